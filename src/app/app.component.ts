@@ -23,8 +23,8 @@ import {
 } from './constants/pictures';
 import { UserDataService } from './services/data/user-data.service';
 import { EventsService } from './services/screen/events.service';
-import { LoadingService } from './services/screen/loading.service';
 import { NotificationsService } from './services/screen/notifications.service';
+import { PageDialogsService } from './services/screen/page-dialogs.service';
 import { PagesService } from './services/screen/pages.service';
 import { Stores } from './services/screen/stores';
 import { AuthService } from './services/session/auth.service';
@@ -92,7 +92,7 @@ export class AppComponent {
   private readonly auth = inject(AuthService);
   private readonly leaving = inject(SignOutService);
   private readonly stores = inject(Stores);
-  private readonly loading = inject(LoadingService);
+  private readonly dialogs = inject(PageDialogsService);
   private readonly shown = inject(PagesService);
 
   private readonly platform = inject(Platform);
@@ -198,7 +198,7 @@ export class AppComponent {
   private closeDialogsWithPage(): void {
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (!(event instanceof NavigationStart) || event.navigationTrigger !== 'popstate') return;
-      void this.notifications.closeWithPage(this.loading.end, !!this.stores.inSaving.size);
+      void this.dialogs.closeWithPage();
       void this.menus.close();
       // Leave the current field, which saves its text while its page is still open. Error messages can then
       // name the page.

@@ -148,7 +148,7 @@ export abstract class RecordStore<T extends StoredRecord> {
       this.endReadsUpTo(saved);
       // Keep records that are being saved, and new ones that the org doesn't have yet.
       const unfinished = this.records.filter(
-        (one) => isLocalId(one.Id) || this.stores.inSaving.has(one),
+        (one) => isLocalId(one.Id) || this.stores.isBeingSaved(one),
       );
       const kept = new Map([...unfinished, ...saved].map((one) => [one.Id, one]));
       this.records = rows.map((row) => {

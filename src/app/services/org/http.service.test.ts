@@ -167,7 +167,8 @@ describe('HttpService', () => {
   it.each([
     ['updating a record', true, () => http.updateRecord('Event/00U', {})],
     ['creating records', true, () => http.createRecords('Event', [])],
-    ['sending a form of a visit', true, () => http.postApexRest('postCheck', {})],
+    ['calling a new service with POST', true, () => http.postApexRest('guardarAlgo', {})],
+    ['deleting a route', true, () => http.getApexRest('deleteRutasPdv/?id=1')],
     [
       'adding a note',
       true,
@@ -181,11 +182,11 @@ describe('HttpService', () => {
     ['running a query', false, () => http.postApexRest('verTodo', [])],
     ['describing an object', false, () => http.getObjectFields('Event')],
   ])('%s counts as a save in progress: %s', async (_, isChange, send) => {
-    const { inSaving } = TestBed.inject(Stores);
+    const stores = TestBed.inject(Stores);
     const answer = send().catch(() => undefined);
-    expect(inSaving.size).toBe(isChange ? 1 : 0);
+    expect(stores.isSaving).toBe(isChange);
     await answer;
-    expect(inSaving.size).toBe(0);
+    expect(stores.isSaving).toBe(false);
   });
 
   it('parses a response once, and distinguishes an empty body from a missing one', () => {

@@ -283,21 +283,20 @@ export class HttpService {
     return send();
   }
 
-  private async send(
-    method: HttpRequest['method'],
-    url: string,
-    body?: object,
-  ): Promise<HttpAnswer> {
+  private send(method: HttpRequest['method'], url: string, body?: object): Promise<HttpAnswer> {
+    const send = () => this.request({ method, url, body });
+    return isChange(method, url) ? this.stores.whileSaving(send) : send();
+  }
+
+  private async request(request: HttpRequest): Promise<HttpAnswer> {
     if (this.pages.isSignedOut) throw new Error('The user who started this has signed out');
     const { token } = this;
     const headers = { Authorization: `Bearer ${token}` };
-    const patience = isQuery.test(url) ? queryPatience : undefined;
+    const patience = isQuery.test(request.url) ? queryPatience : undefined;
     const asked = Date.now();
-    const change = isChange.test(url) ? { url } : undefined;
-    if (change) this.stores.inSaving.add(change);
     try {
       const answer = await this.unlessLocked(() =>
-        this.http.request({ method, url, headers, body, patience }),
+        this.http.request({ ...request, headers, patience }),
       );
       const org = Date.parse(answer.date ?? '');
       if (org) this.heard = { org, asked, answered: Date.now() };
@@ -305,11 +304,6 @@ export class HttpService {
     } catch (error) {
       if (isSessionOver(error) && token === this.token) this.events.event.next('sessionOver');
       throw error;
-    } finally {
-      if (change) {
-        this.stores.inSaving.delete(change);
-        this.stores.saves++;
-      }
     }
   }
 }
@@ -329,12 +323,25 @@ const inOneForm = ({ statusCode, ...refusal }: CollectionRefusal): Refusal => ({
 const isReason = ({ statusCode }: CollectionRefusal) =>
   statusCode !== 'ALL_OR_NONE_OPERATION_ROLLED_BACK';
 
-/**
- * URLs of requests that change data. The HTTP method does not tell, because some Apex services change data on
- * GET. Services for notes and comments only return their list if the text is empty.
- */
-const isChange =
-  /\/(apexrest\/(crear(?!.*&texto\w+=&)|delete|File|gestion|post|send)|sobjects\b(?!\/\w+\/describe))/;
+/** Apex services that only read, although they are called with POST. */
+const readingPosts = ['getCampanias', 'home', 'postCalculoReparto', 'postConsultaStock', 'verTodo'];
+
+/** Apex services that change data, although they are called with GET. */
+const changingGets = [
+  'crearComentarioAccount',
+  'crearNoteVisit',
+  'deleteRutasPdv',
+  'sendEmailServ',
+  'sendEmailToOwnerServ',
+];
+
+/** Whether a request changes data. The services for comments and notes only list them if the text is empty. */
+function isChange(method: HttpRequest['method'], url: string): boolean {
+  const service = /\/apexrest\/(\w+)/.exec(url)?.[1] ?? '';
+  return method === 'GET'
+    ? changingGets.includes(service) && !/&texto\w+=&/.test(url)
+    : !readingPosts.includes(service);
+}
 
 const offsetIn = (nextRecordsUrl: string) => parseInt(nextRecordsUrl.split('-').at(-1)!, 10);
 

@@ -116,15 +116,15 @@ describe('Resegmentation of a point of sale', () => {
     });
 
     it('are created only once if two lists follow quickly and a response is lost', async () => {
-      const { inSaving } = TestBed.inject(Stores);
+      const stores = TestBed.inject(Stores);
       await org.answer('POST', { ...lostAnswer, times: 1 });
       const written = [5, 6].map((volume) =>
         service.resegmentarCrearvolumen('sol', [line('p1', volume)]),
       );
       // A sign-out waits for these saves.
-      expect(inSaving.size).toBe(2);
+      expect(stores.isSaving).toBe(true);
       await Promise.all(written);
-      expect(inSaving.size).toBe(0);
+      expect(stores.isSaving).toBe(false);
       expect((await volumes()).slice(4)).toEqual([['sol', 'lata', '2', 6]]);
       expect(org.told).toEqual([]);
     });

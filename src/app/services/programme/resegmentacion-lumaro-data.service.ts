@@ -100,11 +100,12 @@ export class ResegmentacionLumaroDataService {
    * new volume in the org.
    */
   resegmentarCrearvolumen(pdvId: string, lines: ResegmentacionLumaro[]): Promise<void> {
-    const written = this.volumesWritten.then(() => this.crearVolumenes(pdvId, lines));
-    this.volumesWritten = written;
-    // A sign-out waits for this work, so that the next user isn't affected by it.
-    this.stores.inSaving.add(written);
-    return written.finally(() => this.stores.inSaving.delete(written));
+    const previous = this.volumesWritten;
+    this.volumesWritten = this.stores.whileSaving(async () => {
+      await previous;
+      await this.crearVolumenes(pdvId, lines);
+    });
+    return this.volumesWritten;
   }
 
   private async post(

@@ -1,14 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 import { HttpFailure } from '../../device/native-http';
 import { originalOf, type Row } from '../../models/record';
-import { UserDataService } from '../data/user-data.service';
-import { HttpService, isMadeIn, type OrgTime } from '../org/http.service';
+import { HttpService } from '../org/http.service';
 import { NotificationsService } from '../screen/notifications.service';
 import { RefusedFieldsService } from '../screen/refused-fields.service';
 import { Stores } from '../screen/stores';
 import { isLocalId } from '../utils/local-id';
 import { ChangedElsewhere, deletedElsewhere, failedRequest, isRefusal } from '../utils/messages';
-import { soqlText } from '../utils/soql-text';
+import { isSameValue } from '../utils/same-value';
+import { RecordCreationService } from './record-creation.service';
 
 interface Identified {
   Id?: string | null;
@@ -34,31 +34,6 @@ type Place<T extends Identified> = Store<T> | string;
 /** End of the message "Error en la peticion para …", or a callback that shows the screen's own message. */
 export type Task = string | ((failure: unknown) => unknown);
 
-/**
- * Objects that users fill in on a visit or agree with a distributor. The org sets no defaults in them: a
- * field that was sent empty stays empty.
- */
-const writtenByUsers = [
-  'Otros_temas_a_tratar_visita__c',
-  'Plan_operativo_del_mes_visita__c',
-  'Punto_reunion_especifico_visita__c',
-  'Resultado_visita__c',
-  'Seguimiento__c',
-  'Valoracion_visita__c',
-  'Velmo_obj_planDeAccion__c',
-];
-
-/** Objects for which two identical records are always a mistake. */
-const noTwoAlike = [
-  ...writtenByUsers,
-  'Condiciones_comerciales__c',
-  'Contact',
-  'KX_obj_volPotencial__c',
-  'Velmo_obj_Campanias__c',
-  'Velmo_obj_alertas__c',
-  'Velmo_obj_autoevaluaciongcc__c',
-];
-
 /** Fields of each object that are only valid together, such as the start and end of a visit. */
 const belongTogether: Record<string, string[]> = {
   Condiciones_comerciales__c: ['Fecha_inicio__c', 'Fecha_fin__c'],
@@ -76,14 +51,10 @@ export class SavingService {
   private readonly http = inject(HttpService);
   private readonly notifications = inject(NotificationsService);
   private readonly stores = inject(Stores);
-  private readonly users = inject(UserDataService);
+  private readonly creation = inject(RecordCreationService);
   private readonly refusedFields = inject(RefusedFieldsService);
   /** Latest save of each record. The next one waits for it. */
   private readonly latest = new WeakMap<object, Promise<boolean>>();
-  /** Fields of each new record as last sent. Removed if the org rejects the record. */
-  private readonly sent = new WeakMap<object, Row>();
-  /** Time from the first request for a new record to the end of the latest one, on the org's clock. */
-  private readonly sendings = new WeakMap<object, Partial<OrgTime>>();
   /** Fields of each record whose update got no response. Their current values in the org are unknown. */
   private readonly unanswered = new WeakMap<object, Set<string>>();
   /** Fields of each record whose latest change the org has not accepted. */
@@ -107,17 +78,20 @@ export class SavingService {
     const store = this.storeOf(place);
     return this.inTurn(record, async () => {
       const isNew = isLocalId(record.Id);
-      if (!isNew && !this.sent.has(record))
+      if (!isNew && !this.creation.sentFields(record))
         throw new Error(`${record.Id} is in the org: it is to be updated`);
       const accepted = await this.attempt(task, async () => {
         if (isNew) {
-          record.Id =
-            (await this.findSent(place, record))[0] ?? (await this.post(place, record, fields));
-          const removed = this.removeTwins(place, record).catch(console.error);
-          this.stores.twinsRemoved = this.stores.twinsRemoved.then(() => removed);
+          record.Id = await this.creation.create(record, {
+            object: nameOf(place),
+            fields: this.fieldsOf(record, fields),
+            withEmptyFields: !!fields,
+            isKnown: (id) => typeof place !== 'string' && !!place.find(id),
+          });
+          const cleanup = this.creation.deleteDuplicates(record, record.Id);
           // Wait for the removal of duplicates, because a screen without a store now reloads the records from
           // the org.
-          if (typeof place === 'string') await removed;
+          if (typeof place === 'string') await cleanup;
         }
         await this.sendChanges(place, record, fields);
       });
@@ -236,31 +210,6 @@ export class SavingService {
     if (held?.__local__) store.noteRefused(held, this.noteRefused(held, changes, true));
   }
 
-  private async post<T extends Identified>(
-    place: Place<T>,
-    record: T,
-    fields?: (keyof T)[],
-  ): Promise<string> {
-    const sent = this.fieldsOf(record, fields);
-    const sending = this.sendings.get(record) ?? { from: this.http.orgTime?.from };
-    this.sent.set(record, sent);
-    this.sendings.set(record, sending);
-    try {
-      return (await this.http.createRecord(nameOf(place), fields ? sent : filled(sent))).id;
-    } catch (error) {
-      if (isRefusal(error)) {
-        this.sent.delete(record);
-        this.sendings.delete(record);
-      }
-      // The org may have created the record although it reported a server error or its response was lost.
-      const [id] = await this.findSent(place, record).catch(() => []);
-      if (id) return id;
-      throw error;
-    } finally {
-      sending.until = this.http.orgTime?.until;
-    }
-  }
-
   /**
    * Updates fields in the org. If the response is lost, reads them to find out whether the org has the new
    * values.
@@ -279,7 +228,7 @@ export class SavingService {
       for (const name of names) unanswered.add(name);
       const row = await this.http.getRecord(object, id, names).catch(() => undefined);
       const changes = Object.entries(fields);
-      if (!row || changes.some(([name, value]) => plain(row[name]) !== plain(value))) throw error;
+      if (!row || changes.some(([name, value]) => !isSameValue(row[name], value))) throw error;
     }
     for (const name of names) unanswered.delete(name);
   }
@@ -297,12 +246,11 @@ export class SavingService {
   ): Promise<void> {
     const names = (belongTogether[object] ?? []) as (keyof T & string)[];
     const unanswered = this.unanswered.get(record);
-    if (!names.some((name) => name in changes && plain(changes[name]) !== plain(before[name])))
-      return;
+    if (!names.some((name) => name in changes && !isSameValue(changes[name], before[name]))) return;
     const row = await this.http.getRecord<T>(object, orgIdOf(record), names);
     // The org may already have the user's value if the response to an earlier update was lost.
     const isKnown = (name: keyof T & string) =>
-      !!unanswered?.has(name) || plain(row?.[name]) === plain(before[name]);
+      !!unanswered?.has(name) || isSameValue(row?.[name], before[name]);
     if (!row || names.every(isKnown)) return;
     throw new ChangedElsewhere(
       'Otra persona ha cambiado las fechas mientras tanto. Ahora se muestran las actuales: revíselas y guarde de nuevo.',
@@ -358,72 +306,20 @@ export class SavingService {
     return !!(await this.http.getRecord(object, id, ['Id']).catch(() => true));
   }
 
-  /** Returns the org's ID of a new record that was created although the response was lost. */
-  private async findSent<T extends Identified>(place: Place<T>, record: T): Promise<string[]> {
-    const sent = this.sent.get(record);
-    return sent ? this.findAlike(place, sent, this.sendings.get(record)?.from) : [];
-  }
-
-  /**
-   * Returns the IDs of the org's records that match what was sent. Most objects have no key that the
-   * application sets. Without a key, a record matches if the same user has created it in the given period, if
-   * it has the same values, and if it is not in the store.
-   */
-  private async findAlike<T extends Identified>(
-    place: Place<T>,
-    sent: Row,
-    from = -Infinity,
-    until = Infinity,
-  ): Promise<string[]> {
-    const isWhole = writtenByUsers.includes(nameOf(place));
-    const expected = Object.entries(isWhole ? sent : filled(sent));
-    const key = sent['Velmo_fld_idVelmo__c'];
-    const isOwn = `CreatedById = ${soqlText(this.users.userId)}`;
-    const condition = key
-      ? `Velmo_fld_idVelmo__c = ${soqlText(key as string)} AND ${isOwn}`
-      : `${isOwn} ORDER BY CreatedDate DESC LIMIT 200`;
-    const names = new Set(['Id', 'CreatedDate', ...expected.map(([name]) => name)]);
-    const rows = await this.http.getAll<Row & { Id: string; CreatedDate: string }>(
-      `SELECT ${[...names].join(', ')} FROM ${nameOf(place)} WHERE ${condition}`,
-    );
-    const isSent = (row: Row) =>
-      expected.every(([name, value]) => plain(row[name]) === plain(value));
-    return rows
-      .filter(
-        (row) => key || (!isKnown(place, row.Id) && isMadeIn({ from, until }, row) && isSent(row)),
-      )
-      .map(({ Id }) => Id);
-  }
-
-  /**
-   * Deletes duplicates of a new record. When a connection breaks, the browser repeats the request by itself,
-   * and the org may have accepted it each time. Duplicates without a key are recognized by their content and
-   * creation time, and only deleted for objects in which identical records are always a mistake. Records that
-   * the user has created on another tablet stay.
-   */
-  private async removeTwins<T extends Identified>(place: Place<T>, record: T): Promise<void> {
-    const sent = this.sent.get(record)!;
-    const { from, until } = this.sendings.get(record) ?? {};
-    const hasKey = !!sent['Velmo_fld_idVelmo__c'];
-    if (!hasKey && !(noTwoAlike.includes(nameOf(place)) && from && until)) return;
-    for (const Id of await this.findAlike(place, sent, from, until))
-      if (Id !== record.Id && !isKnown(place, Id)) await this.http.deleteRecord(nameOf(place), Id);
-  }
-
   /** Sends what has changed since the record was last sent. */
   private async sendChanges<T extends Identified>(
     place: Place<T>,
     record: T,
     fields?: (keyof T)[],
   ): Promise<void> {
-    const before = this.sent.get(record)!;
+    const before = this.creation.sentFields(record)!;
     // Include the fields that were sent before, because one that is now empty may be missing in `fields`.
     const names = fields && [...(Object.keys(before) as (keyof T)[]), ...fields];
     const now = this.fieldsOf(record, names);
     const changes = Object.entries(now).filter(([name, value]) => value !== before[name]);
     if (!changes.length) return;
     await this.patch(nameOf(place), record, Object.fromEntries(changes));
-    this.sent.set(record, now);
+    this.creation.noteSent(record, now);
   }
 
   private fieldsOf<T extends Identified>(record: T, names?: (keyof T)[]): Row {
@@ -446,12 +342,8 @@ export class SavingService {
    */
   private inTurn(record: Identified, save: () => Promise<boolean>): Promise<boolean> {
     const before = this.latest.get(record) ?? Promise.resolve();
-    const turn = before.then(save, save);
+    const turn = this.stores.whileSaving(() => before.then(save, save), record);
     this.latest.set(record, turn);
-    const { inSaving } = this.stores;
-    inSaving.add(record);
-    const end = () => this.latest.get(record) === turn && inSaving.delete(record);
-    void turn.then(end, end);
     return turn;
   }
 
@@ -478,9 +370,6 @@ const nameOf = <T extends Identified>(place: Place<T>) =>
 /** Whether the org has no record with this ID, or the user has no access to it. */
 const isUnknown = (error: unknown) => error instanceof HttpFailure && error.status === 404;
 
-const isKnown = <T extends Identified>(place: Place<T>, id: string) =>
-  typeof place !== 'string' && !!place.find(id);
-
 function orgIdOf({ Id }: Identified): string {
   if (isLocalId(Id)) throw new Error('The org does not have the record yet');
   return Id!;
@@ -493,7 +382,7 @@ function changesOf<T extends object>(
   unanswered: ReadonlySet<string>,
 ): Partial<T> {
   const isChanged = (name: string) =>
-    unanswered.has(name) || plain(fields[name as keyof T]) !== plain(before[name as keyof T]);
+    unanswered.has(name) || !isSameValue(fields[name as keyof T], before[name as keyof T]);
   // The org moves the end of a visit together with its start, unless both are sent.
   const isMoved = 'StartDateTime' in fields && isChanged('StartDateTime');
   return Object.fromEntries(
@@ -501,18 +390,4 @@ function changesOf<T extends object>(
       ([name]) => isChanged(name) || (isMoved && name === 'EndDateTime'),
     ),
   ) as Partial<T>;
-}
-
-/** Removes fields without a value, because the org has its own defaults and fills in some fields itself. */
-const filled = (fields: Row) =>
-  Object.fromEntries(
-    Object.entries(fields).filter(
-      ([, value]) => value !== undefined && value !== '' && typeof value !== 'object',
-    ),
-  );
-
-/** Normalizes a value for comparisons, because the org trims texts and writes times in another format. */
-function plain(value: unknown): string {
-  const text = String(value ?? '').trim();
-  return /^\d{4}-\d\d-\d\dT/.test(text) ? `${Date.parse(text)}` : text;
 }

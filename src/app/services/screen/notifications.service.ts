@@ -7,6 +7,7 @@ import {
   ToastController,
 } from '@ionic/angular';
 import type { PicklistEntry } from '../../models/picklist';
+import { nameSubject } from './page-dialogs.service';
 import { PagesService } from './pages.service';
 import { RefusedFieldsService } from './refused-fields.service';
 
@@ -40,8 +41,6 @@ export class NotificationsService {
   private readonly refusedFields = inject(RefusedFieldsService);
   /** Alerts, modals and popovers that are just opening, so that a double tap opens them only once. */
   private readonly opening = new Set<unknown>();
-  /** Modals with unsaved input. Search fields don't count. */
-  private readonly written = new WeakSet<HTMLElement>();
   /** Latest toast with each message. */
   private readonly said = new Map<string, HTMLIonToastElement>();
   /** Current toast about work in progress, such as "Borrando...". */
@@ -182,10 +181,6 @@ export class NotificationsService {
         backdropDismiss,
       });
       if (subject) modal.addEventListener('willPresent', () => nameSubject(modal, subject));
-      modal.addEventListener('input', ({ target }) => {
-        if (!(target as HTMLElement).closest('[role=search], [type=search]'))
-          this.written.add(modal);
-      });
       return modal;
     });
     const answer = (await modal?.onDidDismiss<ResultOf<Modal>>())?.data;
@@ -221,43 +216,6 @@ export class NotificationsService {
       return popover;
     });
     return (await dismissal)?.data;
-  }
-
-  /** Closes all dialogs and toasts, so that the next user does not see them. */
-  async closeAll(): Promise<void> {
-    await this.close(overlays());
-    await Promise.all([...document.querySelectorAll('ion-toast')].map((toast) => toast.dismiss()));
-  }
-
-  /**
-   * Closes the dialogs of a page that the user leaves. A form with unsaved input, or one that is being saved,
-   * is only hidden until `end` resolves. Then it appears again with its input, unless the save has closed it.
-   */
-  async closeWithPage(end: Promise<unknown> | undefined, isSaving: boolean): Promise<void> {
-    const open = overlays().filter(({ classList }) => !classList.contains(outOfSight));
-    const form = open.findLast(
-      (one) => this.written.has(one) || (end && isSaving && one.tagName === 'ION-MODAL'),
-    );
-    if (form) void this.setAside(form, end);
-    await this.close(open.filter((overlay) => overlay !== form));
-  }
-
-  /**
-   * Closes dialogs one after another, starting with the topmost. If they closed at the same time, the page
-   * would stay hidden from screen readers.
-   */
-  private async close(open: HTMLIonModalElement[]): Promise<void> {
-    for (const overlay of open.reverse()) await overlay.dismiss();
-  }
-
-  private async setAside(form: HTMLIonModalElement, end?: Promise<unknown>): Promise<void> {
-    const page = this.pages.onShow;
-    const closed = form.onDidDismiss();
-    form.classList.add(outOfSight);
-    await end;
-    await Promise.race([closed, new Promise((resolve) => setTimeout(resolve, 500))]);
-    form.classList.remove(outOfSight);
-    nameSubject(form, this.pages.subjectOf(page));
   }
 
   /**
@@ -308,22 +266,6 @@ export class NotificationsService {
 /** Limits for a toast, because nobody can read more in a few seconds. */
 const maxToastLength = 300;
 const maxToastLines = 6;
-
-/** CSS class that Ionic gives to hidden dialogs. */
-const outOfSight = 'overlay-hidden';
-
-const overlays = () => [
-  ...document.querySelectorAll<HTMLIonModalElement>('ion-modal, ion-popover, ion-alert'),
-];
-
-/**
- * Shows in the header of a dialog which visit, account or page it is about. Keeps the first name if the user
- * goes to other pages.
- */
-function nameSubject(modal: HTMLElement, subject: string): void {
-  const name = modal.querySelector('.subject');
-  if (!name?.textContent) name?.replaceChildren(subject);
-}
 
 /** Replaces the `<br>` tags of some services with line breaks. Other tags are shown as plain text. */
 const inLines = (message: string) => message.replace(/<br\s*\/?>/gi, '\n');

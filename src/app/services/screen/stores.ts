@@ -27,34 +27,41 @@ export class Stores {
   signOuts = 0;
   /** Whether the user has signed out and nobody has signed in since. */
   isSignedOut = false;
-  /**
-   * Saves in progress: records, and requests that change data. Refreshing a store does not overwrite these
-   * records.
-   */
-  readonly inSaving = new Set<object>();
-  /** Number of completed requests that change data. A download that overlaps with one of them is repeated. */
+  /** Number of completed saves. A download that overlaps with one of them is repeated. */
   saves = 0;
   /** End of the latest removal of duplicates of new records. Refreshing a store waits for it. */
   twinsRemoved: Promise<unknown> = Promise.resolve();
 
   private readonly stores: Store[] = [];
+  /** Records that are being saved, or the save itself if it is not about a single record. */
+  private readonly savesInProgress: object[] = [];
+
+  get isSaving(): boolean {
+    return this.savesInProgress.length > 0;
+  }
+
+  isBeingSaved(record: object): boolean {
+    return this.savesInProgress.includes(record);
+  }
 
   /** Waits until all saves have ended, but at most one minute, the longest time for a single save. */
   async saved(): Promise<void> {
     const end = Date.now() + 60_000;
-    while (this.inSaving.size && Date.now() < end)
+    while (this.isSaving && Date.now() < end)
       await new Promise((resolve) => setTimeout(resolve, 100));
   }
 
   /**
-   * Runs a save that has several steps. The sign-out waits for all of them, even for those that only read.
+   * Runs a save. The sign-out waits for all of its steps, even for those that only read. Meanwhile, refreshing a
+   * store does not overwrite `record`.
    */
-  async whileSaving<T>(save: () => Promise<T>): Promise<T> {
-    this.inSaving.add(save);
+  async whileSaving<T>(save: () => Promise<T>, record: object = save): Promise<T> {
+    this.savesInProgress.push(record);
     try {
       return await save();
     } finally {
-      this.inSaving.delete(save);
+      this.savesInProgress.splice(this.savesInProgress.indexOf(record), 1);
+      this.saves++;
     }
   }
 

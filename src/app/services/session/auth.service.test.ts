@@ -32,7 +32,7 @@ describe('AuthService', () => {
         { provide: NativeHttp, useValue: { request, clearCookies } },
         { provide: NavController, useValue: { navigateRoot } },
         { provide: NativeStore, useValue: native },
-        { provide: NotificationsService, useValue: { showToast, closeAll: vi.fn() } },
+        { provide: NotificationsService, useValue: { showToast } },
         {
           provide: LoadingService,
           useValue: { during: (_message: string, work: () => unknown) => work() },

@@ -10,6 +10,7 @@ import { HttpService } from '../org/http.service';
 import { EventsService } from '../screen/events.service';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
+import { PageDialogsService } from '../screen/page-dialogs.service';
 import { Stores } from '../screen/stores';
 import { DatabaseService } from './database.service';
 import { SalesforceService } from './salesforce.service';
@@ -36,6 +37,7 @@ export class AuthService {
   private readonly database = inject(DatabaseService);
   private readonly downloads = inject(DownloadsService);
   private readonly events = inject(EventsService);
+  private readonly dialogs = inject(PageDialogsService);
   private readonly notifications = inject(NotificationsService);
   private readonly loading = inject(LoadingService);
   private readonly nativeStore = inject(NativeStore);
@@ -94,7 +96,7 @@ export class AuthService {
     }
     this.stores.signOuts++;
     this.stores.isSignedOut = true;
-    await this.notifications.closeAll();
+    await this.dialogs.closeAll();
     this.oAuthResponse = undefined;
     this.signedIn = false;
     this.events.event.next('hideMenu');

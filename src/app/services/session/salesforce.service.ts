@@ -101,7 +101,7 @@ export class SalesforceService {
     const first = await this.http.get(queryOf(download, this.users.userId));
     const further = await this.http.getFurtherRecords(first);
     if (user !== this.stores.user) return undefined;
-    if (saves !== this.stores.saves || this.stores.inSaving.size) {
+    if (saves !== this.stores.saves || this.stores.isSaving) {
       // The user may have saved something during the download, for example when a failed one is repeated.
       // Download again, because the response may not contain the change.
       await this.stores.saved();

@@ -17,7 +17,7 @@ export class SignOutService {
   private readonly translate = inject(TranslateService);
 
   get wouldLose(): boolean {
-    return !!this.synchronization.getPendingRecords().length || !!this.stores.inSaving.size;
+    return !!this.synchronization.getPendingRecords().length || this.stores.isSaving;
   }
 
   /**
@@ -25,7 +25,7 @@ export class SignOutService {
    * asks if unsaved work would be lost, because the user can't have tapped by mistake.
    */
   async signOut({ isSure = false } = {}): Promise<boolean> {
-    if (this.stores.inSaving.size)
+    if (this.stores.isSaving)
       await this.loading.during('Guardando cambios…', () => this.stores.saved());
     const confirmed = this.wouldLose
       ? await this.notifications.confirmLoss(

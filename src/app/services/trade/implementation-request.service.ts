@@ -104,7 +104,6 @@ export class ImplementationRequestService {
     const messages = await this.loading
       .during('Enviando…', () => this.send(items))
       .finally(() => {
-        this.stores.inSaving.delete(items);
         this.sending.set(undefined);
         this.held.noteChanged();
       });
@@ -132,15 +131,18 @@ export class ImplementationRequestService {
     }
   }
 
+  private async send(items: ImplementacionFrostel[]): Promise<Message[]> {
+    // The service order contains a contact and the medal of the point of sale.
+    if (!(await this.downloads.need('contacts', 'segmentacion'))) return [];
+    return this.stores.whileSaving(() => this.sendInSteps(items));
+  }
+
   /**
    * Sends a request in several steps, and returns the messages for the user. Each step only does what is
    * still missing, so after a failure the next attempt continues there.
    */
-  private async send(items: ImplementacionFrostel[]): Promise<Message[]> {
+  private async sendInSteps(items: ImplementacionFrostel[]): Promise<Message[]> {
     const account = this.accountOf(items);
-    // The service order contains a contact and the medal of the point of sale.
-    if (!(await this.downloads.need('contacts', 'segmentacion'))) return [];
-    this.stores.inSaving.add(items);
     const distributor = await this.findDistributor(account);
     if (!distributor) return [];
     const sheets = items.filter(isOpen);

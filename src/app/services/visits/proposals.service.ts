@@ -29,7 +29,9 @@ export class ProposalsService {
     const key = `${this.stores.user} ${store.apiName} ${visit}`;
     let gift = this.gifts.get(key);
     if (!gift) {
-      gift = this.send(store, visit, proposals, key).finally(() => this.gifts.delete(key));
+      gift = this.stores
+        .whileSaving(() => this.send(store, visit, proposals, key))
+        .finally(() => this.gifts.delete(key));
       this.gifts.set(key, gift);
     }
     return gift;
@@ -41,38 +43,33 @@ export class ProposalsService {
     proposals: Partial<T>[],
     key: string,
   ): Promise<void> {
-    const { inSaving, user } = this.stores;
+    const { user } = this.stores;
     const fields = Object.keys(this.http.cleanObj(store.create()));
     const read = () =>
       this.http.getAll<Created>(
         `SELECT ${[...new Set([...fields, 'CreatedById', 'CreatedDate'])].join(', ')} FROM ${store.apiName} WHERE Name = ${soqlText(visit)} ORDER BY Id`,
       );
-    inSaving.add(proposals);
-    try {
-      // A colleague may have opened the visit since the sign-in, which creates the records.
-      let held = await read();
-      if (!held.length) {
-        const sending = this.sendings.get(key) ?? { from: this.http.orgTime?.from };
-        this.sendings.set(key, sending);
-        const created = this.http.createRecords(
-          store.apiName,
-          proposals.map((fields) => ({ ...fields, Name: visit })),
-        );
-        const failure = await created.then(
-          () => undefined,
-          (error: unknown) => error,
-        );
-        sending.until = this.http.orgTime?.until;
-        // If only the response was lost, the org has the records.
-        held = await read();
-        if (!held.length) throw failure ?? new Error('The org does not have the records');
-      }
-      if (held.length > proposals.length)
-        held = await this.withoutTwins(store.apiName, held, this.sendings.get(key));
-      if (user === this.stores.user) store.append(held);
-    } finally {
-      inSaving.delete(proposals);
+    // A colleague may have opened the visit since the sign-in, which creates the records.
+    let held = await read();
+    if (!held.length) {
+      const sending = this.sendings.get(key) ?? { from: this.http.orgTime?.from };
+      this.sendings.set(key, sending);
+      const created = this.http.createRecords(
+        store.apiName,
+        proposals.map((fields) => ({ ...fields, Name: visit })),
+      );
+      const failure = await created.then(
+        () => undefined,
+        (error: unknown) => error,
+      );
+      sending.until = this.http.orgTime?.until;
+      // If only the response was lost, the org has the records.
+      held = await read();
+      if (!held.length) throw failure ?? new Error('The org does not have the records');
     }
+    if (held.length > proposals.length)
+      held = await this.withoutTwins(store.apiName, held, this.sendings.get(key));
+    if (user === this.stores.user) store.append(held);
   }
 
   /**

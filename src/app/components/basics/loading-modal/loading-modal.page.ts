@@ -26,7 +26,7 @@ export class LoadingModalPage extends OverlayDirective {
   private readonly notifications = inject(NotificationsService);
   private readonly alerts = inject(AlertController);
   private readonly stores = inject(Stores);
-  protected readonly isSaving = this.stores.inSaving.size > 0;
+  protected readonly isSaving = this.stores.isSaving;
   protected readonly isPending = this.leaving.wouldLose;
   /** Alert that asks the user to wait or to sign in again. */
   private delay?: Promise<HTMLIonAlertElement | undefined>;
@@ -55,7 +55,7 @@ export class LoadingModalPage extends OverlayDirective {
   }
 
   private async closeWhenSaved(): Promise<void> {
-    while (this.stores.inSaving.size) await this.stores.saved();
+    while (this.stores.isSaving) await this.stores.saved();
     await (await this.delay)?.dismiss();
     await this.close();
   }

@@ -106,18 +106,18 @@ export class WiderPerimeterService {
     const { id, desarrollo, frente } = account;
     if (this.changing.has(id) || !this.webview.isOnline()) return false;
     this.changing.add(id);
-    const { inSaving } = this.stores;
-    inSaving.add(account);
     Object.assign(account, change);
-    await this.notifications.showToast('Modificando...');
-    if (!(await this.write(id, change))) {
+    const isAccepted = await this.stores.whileSaving(async () => {
+      await this.notifications.showToast('Modificando...');
+      return this.write(id, change);
+    });
+    if (!isAccepted) {
       this.changing.delete(id);
-      inSaving.delete(account);
       Object.assign(account, { desarrollo, frente });
       return false;
     }
     this.allCuentas = this.allCuentas.filter((other) => other.id !== id);
-    void this.stampRelated(id).then(() => inSaving.delete(account));
+    void this.stores.whileSaving(() => this.stampRelated(id));
     const place = await this.addToOwn(id);
     this.changing.delete(id);
     void this.notifications.showToast(`La modificación fue exitosa. ${place}`);

@@ -264,9 +264,9 @@ describe('Support request form', () => {
     tap(screen, 'Enviar');
     form.destroy();
     // A sign-out waits for the request.
-    expect(TestBed.inject(Stores).inSaving.size).toBe(1);
+    expect(TestBed.inject(Stores).isSaving).toBe(true);
     await vi.waitFor(() => expect(refreshCases.value).toBe(true));
-    expect(TestBed.inject(Stores).inSaving.size).toBe(0);
+    expect(TestBed.inject(Stores).isSaving).toBe(false);
     expect(org.told).toEqual([]);
   });
 

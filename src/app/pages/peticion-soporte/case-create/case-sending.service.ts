@@ -33,7 +33,7 @@ export class CaseSendingService {
   private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
-  private readonly inSaving = inject(Stores).inSaving;
+  private readonly stores = inject(Stores);
 
   /**
    * Requests in progress. If the user reopens the form and sends the same draft again, they wait for the same
@@ -45,10 +45,12 @@ export class CaseSendingService {
    * Sends the draft of a group. Returns whether the org has it. If not, the user has been told and can try
    * again.
    */
-  async send(group: string): Promise<boolean> {
+  send(group: string): Promise<boolean> {
+    return this.stores.whileSaving(() => this.sendDraft(group));
+  }
+
+  private async sendDraft(group: string): Promise<boolean> {
     const request = this.begun.of(group);
-    // Make a sign-out wait for the pauses, too.
-    this.inSaving.add(request);
     try {
       const held = await this.loading.during('Subiendo ...', () => {
         const sending = this.sendings.get(request) ?? this.deliver(group, request);
@@ -73,7 +75,6 @@ export class CaseSendingService {
       return false;
     } finally {
       this.sendings.delete(request);
-      this.inSaving.delete(request);
     }
   }
 

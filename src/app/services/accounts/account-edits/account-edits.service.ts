@@ -37,7 +37,7 @@ export class AccountEditsService {
   private readonly http = inject(HttpService);
   private readonly notifications = inject(NotificationsService);
   private readonly dates = inject(DateUtilsService);
-  private readonly inSaving = inject(Stores).inSaving;
+  private readonly stores = inject(Stores);
   /** Changes that are being sent. */
   private readonly changes = signal<Change[]>([]);
   /** Texts that the org doesn't have yet. */
@@ -64,25 +64,28 @@ export class AccountEditsService {
 
     const change: Change = { account, field, value: signal(value) };
     this.changes.update((changes) => [...changes, change]);
-    // Register the change before the delay, so that a sign-out waits for it.
-    this.inSaving.add(change);
+    const accepted = await this.stores.whileSaving(() => this.send(change));
+    this.changes.update((changes) => changes.filter((other) => other !== change));
+    if (!accepted) return;
+    this.typed.forget(account.Id, { [field]: change.value() });
+    await this.notifications.showToast(
+      field === virtualVisit
+        ? 'Visita virtual guardada correctamente'
+        : 'Datos guardados correctamente',
+    );
+  }
+
+  /** Sends a change after the delay, again and again until the latest value is sent. Returns whether it is accepted. */
+  private async send(change: Change): Promise<boolean> {
     let sent: Account[Field];
     let accepted: boolean;
     do {
       await new Promise((resume) => setTimeout(resume, secondTap));
       accepted = await this.isAllowed(change);
       sent = change.value();
-      accepted &&= await this.save(account, field, sent, true);
+      accepted &&= await this.save(change.account, change.field, sent, true);
     } while (sent !== change.value());
-    this.inSaving.delete(change);
-    this.changes.update((changes) => changes.filter((other) => other !== change));
-    if (!accepted) return;
-    this.typed.forget(account.Id, { [field]: sent });
-    await this.notifications.showToast(
-      field === virtualVisit
-        ? 'Visita virtual guardada correctamente'
-        : 'Datos guardados correctamente',
-    );
+    return accepted;
   }
 
   /**

@@ -31,16 +31,14 @@ export class SalesImportService {
    */
   start(pdv: string, report: InformeVentas[]): void {
     const before = this.running.get(pdv) ?? Promise.resolve();
-    const end = before.then(async () => {
+    const end = this.stores.whileSaving(async () => {
+      await before;
       const failure = await this.volcadoDeDatos(pdv, report);
       if (failure) void this.notifications.showToast(failure);
       return !failure;
     });
     this.running.set(pdv, end);
-    // The sign-out waits for the import, so that it can't continue for the next user.
-    this.stores.inSaving.add(end);
     void end.then(() => {
-      this.stores.inSaving.delete(end);
       if (this.running.get(pdv) === end) this.running.delete(pdv);
     });
   }

@@ -1,0 +1,166 @@
+import { inject, Injectable } from '@angular/core';
+import type { Row } from '../../models/record';
+import { UserDataService } from '../data/user-data.service';
+import { HttpService, isMadeIn, type OrgTime } from '../org/http.service';
+import { Stores } from '../screen/stores';
+import { isRefusal } from '../utils/messages';
+import { isSameValue } from '../utils/same-value';
+import { soqlText } from '../utils/soql-text';
+
+/**
+ * Objects that users fill in on a visit or agree with a distributor. The org sets no defaults in them: a
+ * field that was sent empty stays empty.
+ */
+const writtenByUsers = [
+  'Otros_temas_a_tratar_visita__c',
+  'Plan_operativo_del_mes_visita__c',
+  'Punto_reunion_especifico_visita__c',
+  'Resultado_visita__c',
+  'Seguimiento__c',
+  'Valoracion_visita__c',
+  'Velmo_obj_planDeAccion__c',
+];
+
+/**
+ * Objects for which two identical records are always a mistake. Duplicates of other objects are only deleted if
+ * they have the key `Velmo_fld_idVelmo__c`.
+ */
+const objectsWithoutDuplicates = [
+  ...writtenByUsers,
+  'Condiciones_comerciales__c',
+  'Contact',
+  'KX_obj_volPotencial__c',
+  'Velmo_obj_Campanias__c',
+  'Velmo_obj_alertas__c',
+  'Velmo_obj_autoevaluaciongcc__c',
+];
+
+/** New record, as the org gets it. */
+export interface NewRecord {
+  /** Name of its object in the org. */
+  object: string;
+  fields: Row;
+  /** Whether to send empty fields too. Otherwise, the org fills them in. */
+  withEmptyFields: boolean;
+  /** Whether the tablet has the record with this ID, so that it can't be the new one. */
+  isKnown: (id: string) => boolean;
+}
+
+interface Attempt extends NewRecord {
+  /** Time from the first request to the end of the latest one, on the org's clock. */
+  period: Partial<OrgTime>;
+}
+
+/**
+ * Creates records in the org, each only once. If a response is lost, looks for the record in the org before it is
+ * sent again.
+ */
+@Injectable({ providedIn: 'root' })
+export class RecordCreationService {
+  private readonly http = inject(HttpService);
+  private readonly stores = inject(Stores);
+  private readonly users = inject(UserDataService);
+  /** Latest attempt to create each record. Removed if the org rejects the record. */
+  private readonly attempts = new WeakMap<object, Attempt>();
+
+  /** Fields of a record as last sent. Undefined if the org has not got it from this tablet. */
+  sentFields(record: object): Row | undefined {
+    return this.attempts.get(record)?.fields;
+  }
+
+  noteSent(record: object, fields: Row): void {
+    this.attempts.get(record)!.fields = fields;
+  }
+
+  /** Creates the record and returns its ID. For a retry, pass the same `record`. */
+  async create(record: object, sent: NewRecord): Promise<string> {
+    return (await this.findCreated(record)) ?? (await this.send(record, sent));
+  }
+
+  private async send(record: object, sent: NewRecord): Promise<string> {
+    const period = this.attempts.get(record)?.period ?? { from: this.http.orgTime?.from };
+    this.attempts.set(record, { ...sent, period });
+    const fields = sent.withEmptyFields ? sent.fields : filled(sent.fields);
+    try {
+      return (await this.http.createRecord(sent.object, fields)).id;
+    } catch (error) {
+      if (isRefusal(error)) this.attempts.delete(record);
+      // The org may have created the record although it reported a server error or its response was lost.
+      const id = await this.findCreated(record).catch(() => undefined);
+      if (id) return id;
+      throw error;
+    } finally {
+      period.until = this.http.orgTime?.until;
+    }
+  }
+
+  /** Returns the ID of a record that the org has created although the response was lost. */
+  private async findCreated(record: object): Promise<string | undefined> {
+    const attempt = this.attempts.get(record);
+    if (!attempt) return undefined;
+    const [id] = await this.findMatches(attempt, { from: attempt.period.from });
+    return id;
+  }
+
+  /**
+   * Deletes duplicates of a new record. When a connection breaks, the browser repeats the request by itself,
+   * and the org may have accepted it each time. Duplicates without a key are recognized by their content and
+   * creation time, and only deleted for objects in which identical records are always a mistake. Records that
+   * the user has created on another tablet stay.
+   */
+  deleteDuplicates(record: object, ownId: string): Promise<void> {
+    const deletion = this.findDuplicates(record, ownId)
+      .then(async ([object, ids]) => {
+        for (const id of ids) await this.http.deleteRecord(object, id);
+      })
+      .catch(console.error);
+    this.stores.twinsRemoved = this.stores.twinsRemoved.then(() => deletion);
+    return deletion;
+  }
+
+  private async findDuplicates(record: object, ownId: string): Promise<[string, string[]]> {
+    const attempt = this.attempts.get(record)!;
+    const { object, fields, isKnown, period } = attempt;
+    const isRecognizable =
+      !!fields['Velmo_fld_idVelmo__c'] ||
+      (objectsWithoutDuplicates.includes(object) && period.from && period.until);
+    const matches = isRecognizable ? await this.findMatches(attempt, period) : [];
+    return [object, matches.filter((id) => id !== ownId && !isKnown(id))];
+  }
+
+  /**
+   * Returns the IDs of the org's records that match what was sent. Most objects have no key that the
+   * application sets. Without a key, a record matches if the same user has created it in the given period, if
+   * it has the same values, and if it is not in the store.
+   */
+  private async findMatches(
+    { object, fields, isKnown }: NewRecord,
+    { from = -Infinity, until = Infinity }: Partial<OrgTime>,
+  ): Promise<string[]> {
+    const expected = Object.entries(writtenByUsers.includes(object) ? fields : filled(fields));
+    const key = fields['Velmo_fld_idVelmo__c'];
+    const isOwn = `CreatedById = ${soqlText(this.users.userId)}`;
+    const condition = key
+      ? `Velmo_fld_idVelmo__c = ${soqlText(key as string)} AND ${isOwn}`
+      : `${isOwn} ORDER BY CreatedDate DESC LIMIT 200`;
+    const names = new Set(['Id', 'CreatedDate', ...expected.map(([name]) => name)]);
+    const rows = await this.http.getAll<Row & { Id: string; CreatedDate: string }>(
+      `SELECT ${[...names].join(', ')} FROM ${object} WHERE ${condition}`,
+    );
+    const hasSameValues = (row: Row) =>
+      expected.every(([name, value]) => isSameValue(row[name], value));
+    return rows
+      .filter(
+        (row) => key || (!isKnown(row.Id) && isMadeIn({ from, until }, row) && hasSameValues(row)),
+      )
+      .map(({ Id }) => Id);
+  }
+}
+
+/** Removes fields without a value, because the org has its own defaults and fills in some fields itself. */
+const filled = (fields: Row) =>
+  Object.fromEntries(
+    Object.entries(fields).filter(
+      ([, value]) => value !== undefined && value !== '' && typeof value !== 'object',
+    ),
+  );

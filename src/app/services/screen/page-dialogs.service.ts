@@ -1,0 +1,77 @@
+import { inject, Injectable } from '@angular/core';
+import { LoadingService } from './loading.service';
+import { PagesService } from './pages.service';
+import { Stores } from './stores';
+
+/** CSS class that Ionic gives to hidden dialogs. */
+const hiddenClass = 'overlay-hidden';
+
+/** Closes dialogs whose page the user leaves, but keeps a form with unsaved input. */
+@Injectable({ providedIn: 'root' })
+export class PageDialogsService {
+  private readonly loading = inject(LoadingService);
+  private readonly pages = inject(PagesService);
+  private readonly stores = inject(Stores);
+  /** Modals with unsaved input. Search fields don't count. */
+  private readonly edited = new WeakSet<HTMLElement>();
+
+  constructor() {
+    document.addEventListener('input', ({ target }) => {
+      const field = target as HTMLElement;
+      const modal = field.closest('ion-modal');
+      if (modal && !field.closest('[role=search], [type=search]')) this.edited.add(modal);
+    });
+  }
+
+  /** Closes all dialogs and toasts, so that the next user does not see them. */
+  async closeAll(): Promise<void> {
+    await closeOneByOne(openDialogs());
+    await Promise.all([...document.querySelectorAll('ion-toast')].map((toast) => toast.dismiss()));
+  }
+
+  /**
+   * Closes the dialogs of a page that the user leaves. A form with unsaved input, or one that is being saved,
+   * is only hidden until the loading indicator of the page ends. Then it appears again with its input, unless
+   * the save has closed it.
+   */
+  async closeWithPage(): Promise<void> {
+    const { end } = this.loading;
+    const open = openDialogs().filter(({ classList }) => !classList.contains(hiddenClass));
+    const form = open.findLast(
+      (one) => this.edited.has(one) || (end && this.stores.isSaving && one.tagName === 'ION-MODAL'),
+    );
+    if (form) void this.hideUntil(end, form);
+    await closeOneByOne(open.filter((dialog) => dialog !== form));
+  }
+
+  private async hideUntil(end: Promise<void> | undefined, form: HTMLIonModalElement) {
+    const page = this.pages.onShow;
+    const closed = form.onDidDismiss();
+    form.classList.add(hiddenClass);
+    await end;
+    await Promise.race([closed, new Promise((resolve) => setTimeout(resolve, 500))]);
+    form.classList.remove(hiddenClass);
+    nameSubject(form, this.pages.subjectOf(page));
+  }
+}
+
+/**
+ * Shows in the header of a dialog which visit, account or page it is about. Keeps the first name if the user
+ * goes to other pages.
+ */
+export function nameSubject(modal: HTMLElement, subject: string): void {
+  const name = modal.querySelector('.subject');
+  if (!name?.textContent) name?.replaceChildren(subject);
+}
+
+const openDialogs = () => [
+  ...document.querySelectorAll<HTMLIonModalElement>('ion-modal, ion-popover, ion-alert'),
+];
+
+/**
+ * Closes dialogs one after another, starting with the topmost. If they closed at the same time, the page would
+ * stay hidden from screen readers.
+ */
+async function closeOneByOne(dialogs: HTMLIonModalElement[]): Promise<void> {
+  for (const dialog of dialogs.reverse()) await dialog.dismiss();
+}
