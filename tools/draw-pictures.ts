@@ -3,7 +3,7 @@
  * application uses a picture that this file doesn't draw.
  */
 import { chromium, type Page } from '@playwright/test';
-import { readFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { writeFile } from 'node:fs/promises';
 import { fileURLToPath } from 'node:url';
 import { format, resolveConfig } from 'prettier';
@@ -164,12 +164,14 @@ const modules = new URL('../node_modules/', import.meta.url);
 const assets = new URL('../src/assets/', import.meta.url);
 const svg = (icon: string) =>
   readFileSync(new URL(`ionicons/dist/svg/${icon}.svg`, modules), 'utf8');
-const font = readFileSync(
-  new URL('@fontsource/open-sans/files/open-sans-latin-700-normal.woff2', modules),
-).toString('base64');
+const fontFace = (family: string, weight: number) => {
+  const file = `@fontsource/open-sans/files/open-sans-latin-${weight}-normal.woff2`;
+  const font = readFileSync(new URL(file, modules)).toString('base64');
+  return `@font-face { font-family: ${family}; src: url(data:font/woff2;base64,${font}) }`;
+};
 
 const style = `<style>
-  @font-face { font-family: Sans; src: url(data:font/woff2;base64,${font}) }
+  ${fontFace('Sans', 700)}
   * { margin: 0; box-sizing: border-box }
   #picture { display: grid; place-items: center; align-content: center; font: 700 16px Sans }
   svg { fill: currentColor; display: block }
@@ -191,9 +193,17 @@ async function draw(
     type: path.endsWith('jpeg') ? 'jpeg' : 'png',
     omitBackground: true,
   });
-  await writeFile(new URL(path, assets), picture);
+  await writeIfChanged(new URL(path, assets), picture);
   drawn.add(`./assets/${path}`);
 }
+
+/** Writes a file unless it stays the same. The dates in a PDF don't count. */
+async function writeIfChanged(file: URL, content: Buffer): Promise<void> {
+  const before = existsSync(file) ? withoutDates(readFileSync(file)) : undefined;
+  if (withoutDates(content) !== before) await writeFile(file, content);
+}
+
+const withoutDates = (file: Buffer) => file.toString('latin1').replace(/\(D:\d{14}[^)]*\)/g, '');
 
 const sized = (icon: string, size: number) => `<div style="width:${size}px">${svg(icon)}</div>`;
 /** Returns Velmo's emblem, a cloud with a glass of beer in it. */
@@ -292,13 +302,15 @@ export const pictures: Record<string, string> = ${JSON.stringify(drawn)}`;
 await drawForOrg('catalogue-pictures', 'the documents of the catalogue', drawings);
 await drawForOrg('brand-pictures', 'the brands in their packs', brandDrawings);
 
-await page.setContent(`<style>body{font:14px/1.6 sans-serif;margin:20mm;color:${ink}}h1{color:${green}}
+await page.setContent(`${style}<style>${fontFace('Text', 400)}
+  body{font:14px/1.6 Text;margin:20mm;color:${ink}}h1,th{font-family:Sans}h1{color:${green};margin-bottom:16px}
   table{width:100%;border-collapse:collapse}td,th{text-align:left;padding:6px;border-bottom:1px solid #e2e6e3}</style>
   <h1>Surtido de territorios</h1><table><tr><th>Canal</th><th>Barril</th><th>Botella</th></tr>
   <tr><td>Bar</td><td>Korvane Clásica</td><td>Vedra Sin</td></tr>
   <tr><td>Cafetería</td><td>Korvane Clásica</td><td>Korvane Tostada</td></tr>
   <tr><td>Restaurante</td><td>Vedra Mayor</td><td>Lumbre</td></tr></table>`);
-await page.pdf({ path: new URL(pictures.pdfTest.slice('./assets/'.length), assets).pathname });
+await page.evaluate(() => document.fonts.ready);
+await writeIfChanged(new URL(pictures.pdfTest.slice('./assets/'.length), assets), await page.pdf());
 drawn.add(pictures.pdfTest);
 await browser.close();
 
