@@ -2,16 +2,16 @@ import type { Page } from '@playwright/test';
 import type { OrgClient } from '../org/client';
 import { demoUsers } from '../org/data/organisation';
 import {
-  day,
+  dayCell,
   dragByFinger,
   dragByMouse,
-  instant,
-  items,
+  toOrgTime,
+  agendaItems,
   openNextWeek,
-  slot,
-  top,
+  slotPoint,
+  grabPoint,
 } from './calendar';
-import { accept, expect, signIn, tapper, test } from './fixtures';
+import { accept, expect, signIn, createTimedTap, test } from './fixtures';
 
 // Turn on animations, because some of these tests tap during page transitions.
 test.use({ animated: true });
@@ -28,16 +28,16 @@ for (const [how, drag] of Object.entries({ mouse: dragByMouse, finger: dragByFin
   test(`Agenda: a card that is dragged by ${how} becomes a visit`, async ({ page, org }) => {
     await openAgenda(page);
     const card = page.locator('.card-to-drag').nth(2);
-    await drag(page, await top(card), await slot(page, 1, '09:10'));
+    await drag(page, await grabPoint(card), await slotPoint(page, 1, '09:10'));
     await page.getByText('Añadir visita').click();
     await expect(page.getByText('La visita se ha creado correctamente')).toBeVisible();
     expect(await lastVisit(org)).toMatchObject({
       Subject: 'Visita PdV',
-      StartDateTime: await instant(page, 1, '09:10'),
-      EndDateTime: await instant(page, 1, '09:50'),
+      StartDateTime: await toOrgTime(page, 1, '09:10'),
+      EndDateTime: await toOrgTime(page, 1, '09:50'),
       Velmo_fld_visitaCritica__c: true,
     });
-    await expect(items(page, '09:10–09:50')).toHaveCount(1);
+    await expect(agendaItems(page, '09:10–09:50')).toHaveCount(1);
   });
 
 test.describe('Agenda in the time zone of the Canary Islands', () => {
@@ -47,7 +47,7 @@ test.describe('Agenda in the time zone of the Canary Islands', () => {
     await page.clock.install({ time: new Date('2027-03-24T09:00:00Z') });
     await openAgenda(page);
     const card = page.locator('.card-to-drag').nth(2);
-    await dragByMouse(page, await top(card), await slot(page, 0, '23:40'));
+    await dragByMouse(page, await grabPoint(card), await slotPoint(page, 0, '23:40'));
     await page.getByText('Añadir visita').click();
     await expect(page.getByText('La visita se ha creado correctamente')).toBeVisible();
     expect(await lastVisit(org)).toMatchObject({
@@ -63,14 +63,14 @@ test('Agenda: a card that is dropped in the month view becomes a visit at 9:00',
 }) => {
   await openAgenda(page);
   await page.getByText('Mes', { exact: true }).click();
-  await day(page, 1).scrollIntoViewIfNeeded();
+  await dayCell(page, 1).scrollIntoViewIfNeeded();
   const card = page.locator('.card-to-drag').nth(2);
-  await dragByMouse(page, await top(card), await top(day(page, 1)));
+  await dragByMouse(page, await grabPoint(card), await grabPoint(dayCell(page, 1)));
   await page.getByText('Añadir visita').click();
   await expect(page.getByText('La visita se ha creado correctamente')).toBeVisible();
   expect(await lastVisit(org)).toMatchObject({
-    StartDateTime: await instant(page, 1, '09:00'),
-    EndDateTime: await instant(page, 1, '09:40'),
+    StartDateTime: await toOrgTime(page, 1, '09:00'),
+    EndDateTime: await toOrgTime(page, 1, '09:40'),
   });
 });
 
@@ -81,15 +81,15 @@ test('Agenda: cards of distributors become visits, and an outing with a distribu
   await openAgenda(page);
   await page.getByText('Ver Distribuidor').click();
   const cards = page.locator('.card-to-drag');
-  await dragByMouse(page, await top(cards.nth(0)), await slot(page, 1, '09:10'));
+  await dragByMouse(page, await grabPoint(cards.nth(0)), await slotPoint(page, 1, '09:10'));
   await expect(page.getByText('La visita se ha creado correctamente')).toBeVisible();
   await page.getByText('Aceptar', { exact: true }).click();
-  await expect(items(page, '09:10–10:10')).toHaveCount(1);
+  await expect(agendaItems(page, '09:10–10:10')).toHaveCount(1);
   await expect(cards).toHaveCount(3);
 
   const outing = cards.filter({ hasText: 'SALIDA ACOMPAÑAMIENTO' });
   const before = await page.locator('.total b').innerText();
-  await dragByMouse(page, await top(outing), await slot(page, 2, '09:10'));
+  await dragByMouse(page, await grabPoint(outing), await slotPoint(page, 2, '09:10'));
   const picker = page.locator('app-add-distribuidor-modal');
   await picker.getByLabel('Seleciona Distribuidor').click();
   await page.getByRole('option').nth(4).click();
@@ -113,26 +113,26 @@ test('Agenda: a dropped card disappears from the calendar if no visit is created
   const visits = (await org.records('Event')).length;
   const drop = async () => {
     const card = page.locator('.card-to-drag').nth(2);
-    await dragByMouse(page, await top(card), await slot(page, 1, '09:10'));
+    await dragByMouse(page, await grabPoint(card), await slotPoint(page, 1, '09:10'));
   };
   await drop();
-  await expect(items(page, '09:10')).toHaveCount(1);
+  await expect(agendaItems(page, '09:10')).toHaveCount(1);
   await page.locator('custom-popover').getByRole('button', { name: 'Cerrar' }).click();
-  await expect(items(page, '09:10')).toHaveCount(0);
+  await expect(agendaItems(page, '09:10')).toHaveCount(0);
 
   await org.steer({ answers: [{ match: 'sobjects/Event', status: 400 }] });
   await drop();
   await page.getByText('Añadir visita').click();
   await expect(page.getByText('Algo ha salido mal')).toBeVisible();
   await page.getByText('Aceptar', { exact: true }).click();
-  await expect(items(page, '09:10')).toHaveCount(0);
+  await expect(agendaItems(page, '09:10')).toHaveCount(0);
 
   await page.context().setOffline(true);
   await drop();
   await page.getByText('Añadir visita').click();
   await expect(page.getByText('Debes tener conexión para poder crear')).toBeVisible();
   await page.getByText('Aceptar', { exact: true }).click();
-  await expect(items(page, '09:10')).toHaveCount(0);
+  await expect(agendaItems(page, '09:10')).toHaveCount(0);
   expect(await org.records('Event')).toHaveLength(visits);
 });
 
@@ -141,35 +141,35 @@ test('Agenda: visits can be moved and resized, and return to their place if the 
   org,
 }) => {
   await openAgenda(page);
-  const visit = items(page, 'Visita PdV').first();
+  const visit = agendaItems(page, 'Visita PdV').first();
   const title = await visit.locator('b').innerText();
-  const named = items(page, title);
+  const named = agendaItems(page, title);
   const expectAt = async (hours: string) => {
-    await expect(items(page, `${hours} ${title}`)).toHaveCount(1);
+    await expect(agendaItems(page, `${hours} ${title}`)).toHaveCount(1);
     await expect(named).toHaveCount(1);
   };
-  await dragByMouse(page, await top(visit), await slot(page, 0, '09:10'));
+  await dragByMouse(page, await grabPoint(visit), await slotPoint(page, 0, '09:10'));
   await expectAt('09:10–09:50');
   await expect
     .poll(async () => (await org.requests()).at(-1)!.body)
     .toEqual({
-      StartDateTime: (await instant(page, 0, '09:10')).replace('+0000', 'Z'),
-      EndDateTime: (await instant(page, 0, '09:50')).replace('+0000', 'Z'),
+      StartDateTime: (await toOrgTime(page, 0, '09:10')).replace('+0000', 'Z'),
+      EndDateTime: (await toOrgTime(page, 0, '09:50')).replace('+0000', 'Z'),
     });
 
   await org.steer({ answers: [{ match: 'sobjects/Event', status: 400 }] });
-  await dragByMouse(page, await top(named), await slot(page, 4, '09:10'));
+  await dragByMouse(page, await grabPoint(named), await slotPoint(page, 4, '09:10'));
   await expect(page.getByText('Error al modificar la visita')).toBeVisible();
-  const { x: tuesday } = await slot(page, 1, '09:10');
-  await expect.poll(async () => (await top(named)).x).toBeLessThan(tuesday);
+  const { x: tuesday } = await slotPoint(page, 1, '09:10');
+  await expect.poll(async () => (await grabPoint(named)).x).toBeLessThan(tuesday);
 
   await org.steer({ answers: [] });
   // A long press selects the visit, which then has a grip at its end.
-  const start = await top(named);
+  const start = await grabPoint(named);
   await dragByFinger(page, start, start);
   const grip = page.locator('.agenda-grip');
   await expect(grip).toHaveCount(1);
-  await dragByFinger(page, await top(grip), await slot(page, 0, '10:00'));
+  await dragByFinger(page, await grabPoint(grip), await slotPoint(page, 0, '10:00'));
   await expectAt('09:10–10:10');
 
   await named.click({ timeout: 5000 });
@@ -181,16 +181,20 @@ test('Agenda: visits can be moved and resized, and return to their place if the 
 
 test("Agenda: a visit that a colleague has finished can't be moved", async ({ page, org }) => {
   await openAgenda(page);
-  const visit = items(page, 'Visita PdV').first();
+  const visit = agendaItems(page, 'Visita PdV').first();
   const text = await visit.innerText();
   await org.steer({ changes: { Event: { Velmo_fld_estado__c: '3' } } });
-  await org.forgetRequests();
-  await dragByMouse(page, await top(visit), await slot(page, 4, '09:10'));
+  await org.clearRequests();
+  await dragByMouse(page, await grabPoint(visit), await slotPoint(page, 4, '09:10'));
   await accept(page, 'Esta actividad ya se había finalizado. Se queda como estaba.');
-  await expect(items(page, text)).toHaveCount(1);
+  await expect(agendaItems(page, text)).toHaveCount(1);
   // The agenda now knows that the visit is finished, and doesn't let the user drag it.
-  await dragByMouse(page, await top(items(page, text)), await slot(page, 4, '09:10'));
-  await expect(items(page, '09:10')).toHaveCount(0);
+  await dragByMouse(
+    page,
+    await grabPoint(agendaItems(page, text)),
+    await slotPoint(page, 4, '09:10'),
+  );
+  await expect(agendaItems(page, '09:10')).toHaveCount(0);
   expect((await org.requests()).filter(({ method }) => method === 'PATCH')).toEqual([]);
 });
 
@@ -207,14 +211,14 @@ test('Agenda: a card that is dropped on two tablets becomes only one visit', asy
   const [first, second] = tablets;
   const drop = async (page: Page) => {
     const card = page.locator('.card-to-drag').first();
-    await dragByMouse(page, await top(card), await slot(page, 1, '09:10'));
+    await dragByMouse(page, await grabPoint(card), await slotPoint(page, 1, '09:10'));
   };
   const total = await second.locator('.total b').innerText();
   await drop(first);
   await accept(first, 'La visita se ha creado correctamente');
   await drop(second);
   await accept(second, 'Esta visita ya está planificada para el');
-  await expect(items(second, '09:10')).toHaveCount(0);
+  await expect(agendaItems(second, '09:10')).toHaveCount(0);
   await expect(second.locator('.total b')).toHaveText(`${Number(total) - 1}`);
   expect(await org.records('Event')).toHaveLength(visits + 1);
 });
@@ -224,11 +228,11 @@ test('Agenda: a moved visit keeps its new time until the org responds, even if t
   org,
 }) => {
   await openAgenda(page);
-  const visit = items(page, 'Visita PdV').first();
+  const visit = agendaItems(page, 'Visita PdV').first();
   const title = await visit.locator('b').innerText();
-  const moved = items(page, `09:10–09:50 ${title}`);
+  const moved = agendaItems(page, `09:10–09:50 ${title}`);
   await org.steer({ answers: [{ match: 'PATCH', delay: 8000, status: 400 }] });
-  await dragByMouse(page, await top(visit), await slot(page, 0, '09:10'));
+  await dragByMouse(page, await grabPoint(visit), await slotPoint(page, 0, '09:10'));
   await expect(moved).toHaveCount(1);
   await page.getByRole('button', { name: 'Mis cuentas' }).click();
   await expect(page.locator('page-schedule')).toHaveCount(0);
@@ -246,7 +250,7 @@ test('Agenda: a slow tap opens the visit even if the agenda refreshes meanwhile'
   await page.getByText('Gestión de rutas').click();
   await page.locator('page-activity-rutas').getByLabel('Volver').click();
   await expect(page.locator('page-activity-rutas')).toHaveCount(0);
-  const { x, y } = await top(items(page, 'Visita PdV').first());
+  const { x, y } = await grabPoint(agendaItems(page, 'Visita PdV').first());
   await page.mouse.move(x, y);
   await page.mouse.down();
   await page.waitForTimeout(700);
@@ -268,8 +272,8 @@ test('Agenda: the error message about a moved visit names the agenda on other pa
   await org.steer({ answers: [{ match: 'PATCH', delay: 2000, status: 400 }] });
   await dragByMouse(
     page,
-    await top(items(page, 'Visita PdV').first()),
-    await slot(page, 0, '09:10'),
+    await grabPoint(agendaItems(page, 'Visita PdV').first()),
+    await slotPoint(page, 0, '09:10'),
   );
   await page.getByRole('button', { name: 'Mis cuentas' }).click();
   await expect(page.locator('ion-toast')).toContainText('Agenda');
@@ -283,8 +287,8 @@ test('Agenda: a double tap on an empty hour plans an activity there', async ({ p
   await page.getByRole('button', { name: 'Agenda' }).click();
   // Wait for the end of the page transition, because the test taps at a fixed point.
   await page.waitForTimeout(600);
-  const point = await slot(page, 2, '08:20');
-  const tapAt = await tapper(page, point);
+  const point = await slotPoint(page, 2, '08:20');
+  const tapAt = await createTimedTap(page, point);
   await tapAt(0);
   await tapAt(0.3);
   await expect(page.locator('ion-modal')).toHaveCount(0);
@@ -293,8 +297,8 @@ test('Agenda: a double tap on an empty hour plans an activity there', async ({ p
   await page.getByText('Oficina', { exact: true }).click();
   await expect(page.getByLabel('Hora inicio')).toHaveText('08:20');
   await page.getByText('Crear nueva actividad').click();
-  await expect(items(page, '08:20–09:20 Oficina')).toHaveCount(1);
-  expect(await lastVisit(org)).toMatchObject({ StartDateTime: await instant(page, 2, '08:20') });
+  await expect(agendaItems(page, '08:20–09:20 Oficina')).toHaveCount(1);
+  expect(await lastVisit(org)).toMatchObject({ StartDateTime: await toOrgTime(page, 2, '08:20') });
   // The new activity is saved, and not pending.
   await changes.click();
   await expect(page.getByText('No hay registros pendientes')).toBeVisible();
@@ -381,8 +385,8 @@ test('Agenda: visits and alerts that could not be downloaded are reported, and o
   await agenda.getByText('Volver a intentarlo').last().click();
   await expect(agenda.locator('.total b')).toHaveText(/[1-9]/);
   await agenda.getByText('Volver a intentarlo').click();
-  await expect(items(page, 'Visita PdV').first()).toBeVisible();
+  await expect(agendaItems(page, 'Visita PdV').first()).toBeVisible();
   const card = page.locator('.card-to-drag').nth(2);
-  await dragByMouse(page, await top(card), await slot(page, 4, '09:10'));
+  await dragByMouse(page, await grabPoint(card), await slotPoint(page, 4, '09:10'));
   await expect(page.getByText('Añadir visita')).toBeVisible();
 });

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { dragByMouse, openNextWeek, slot, top } from './calendar';
+import { dragByMouse, openNextWeek, slotPoint, grabPoint } from './calendar';
 import { expect, go, signIn, test } from './fixtures';
 import { ana, luis, marta } from './saves/save';
 
@@ -96,7 +96,7 @@ test('Alerts: an alert that became a visit in the agenda is shown as done, and t
   const reminder = page.locator('.card-to-drag').filter({ hasText: first }).first();
   await page.getByRole('button', { name: 'Siguiente', exact: true }).click();
   await expect(reminder).toBeVisible();
-  await dragByMouse(page, await top(reminder), await slot(page, 1, '09:10'));
+  await dragByMouse(page, await grabPoint(reminder), await slotPoint(page, 1, '09:10'));
   await page.getByText('Añadir visita').click();
   await expect(page.getByText('La visita se ha creado correctamente')).toBeVisible();
   await page.goBack();

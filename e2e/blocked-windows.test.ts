@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { findChromium } from '../tools/chromium.mjs';
 import { expect, signIn, test } from './fixtures';
-import { begin, openSupport } from './saves/outside-tickets';
+import { startSupportRequest, openSupport } from './saves/outside-tickets';
 import { ana, count } from './saves/save';
 
 /**
@@ -16,7 +16,7 @@ test.use({
 });
 const late = 6000;
 
-const opened = async (page: Page, tap: () => Promise<void>) => {
+const popupOpenedBy = async (page: Page, tap: () => Promise<void>) => {
   const [popup] = await Promise.all([page.waitForEvent('popup'), tap()]);
   return popup;
 };
@@ -40,12 +40,12 @@ test('Support: if the response for an external ticket is late, another tap opens
   await openSupport(page);
   const before = await count('Case')(org);
   await org.steer({ answers: [{ match: 'FileToCase', delay: late }] });
-  await begin(page, 'Peticiones QDK');
+  await startSupportRequest(page, 'Peticiones QDK');
   await wait(page);
   await answer(page, 'Cancelar');
 
   // The ticket exists already, so its window opens immediately.
-  const popup = await opened(page, () => begin(page, 'Peticiones QDK'));
+  const popup = await popupOpenedBy(page, () => startSupportRequest(page, 'Peticiones QDK'));
   expect(popup.url()).toContain('crearTicketQDK');
   expect(await count('Case')(org)).toBe(before + 1);
 });
@@ -56,7 +56,7 @@ test('Links: a link with a slow server opens after another tap', async ({ page, 
   await org.steer({ answers: [{ match: '/links/workflow', delay: late, times: 1 }] });
   await page.getByRole('button', { name: 'WORKFLOW' }).click();
   await wait(page);
-  const popup = await opened(page, () => answer(page, 'Abrir'));
+  const popup = await popupOpenedBy(page, () => answer(page, 'Abrir'));
   expect(popup.url()).toContain('workflow');
   await expect(question(page)).toHaveCount(0);
 });

@@ -7,7 +7,7 @@ import { expect, fingerOn, go, type Point } from './fixtures';
  */
 export async function openNextWeek(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Agenda', exact: true }).click();
-  const isShown = await day(page, 0).evaluate(
+  const isShown = await dayCell(page, 0).evaluate(
     ({ dataset }) => new Date(`${dataset['date']}T00:00`) > new Date(),
   );
   if (!isShown) await page.getByRole('button', { name: 'Semana siguiente' }).click();
@@ -16,20 +16,20 @@ export async function openNextWeek(page: Page): Promise<void> {
 }
 
 /** Returns the column of a weekday, from 0 for Monday to 4 for Friday. */
-export const day = (page: Page, weekday: number) =>
+export const dayCell = (page: Page, weekday: number) =>
   page.locator('[role=gridcell][data-date]').nth(weekday);
 
 /** Returns the middle of the ten-minute slot that starts at a time such as "08:30". */
-export async function slot(page: Page, weekday: number, hour: string) {
+export async function slotPoint(page: Page, weekday: number, hour: string) {
   const line = page.locator(`[data-time="${hour}:00"]`).last();
   await line.scrollIntoViewIfNeeded();
-  const column = (await day(page, weekday).boundingBox())!;
+  const column = (await dayCell(page, weekday).boundingBox())!;
   const { y, height } = (await line.boundingBox())!;
   return { x: column.x + column.width / 2, y: y + height / 2 };
 }
 
 /** Returns the point at which tests grab an element to drag it. On a visit, that is its first slot. */
-export const top = async (element: Locator) => {
+export const grabPoint = async (element: Locator) => {
   let box: Awaited<ReturnType<Locator['boundingBox']>> = null;
   // The element has no box while the calendar redraws it.
   await expect.poll(async () => (box = await element.boundingBox())).not.toBeNull();
@@ -59,19 +59,19 @@ export async function dragByFinger(page: Page, from: Point, to: Point): Promise<
 }
 
 /** Converts a weekday and an hour on the tablet's clock to a time in the org's format. */
-export const instant = (page: Page, weekday: number, hour: string) =>
-  day(page, weekday).evaluate(
+export const toOrgTime = (page: Page, weekday: number, hour: string) =>
+  dayCell(page, weekday).evaluate(
     ({ dataset }, hour) =>
       new Date(`${dataset['date']}T${hour}`).toISOString().replace('Z', '+0000'),
     hour,
   );
-export const items = (page: Page, text: string) =>
+export const agendaItems = (page: Page, text: string) =>
   page.locator('.agenda-item').filter({ hasText: text });
 
 /** Opens the first of the user's visits with this name in the next week. */
 export async function openVisit(page: Page, name = 'Visita PdV'): Promise<void> {
   await openNextWeek(page);
-  await items(page, name).first().click();
+  await agendaItems(page, name).first().click();
   await expect(page.locator('page-activity-details')).toBeVisible();
 }
 

@@ -10,7 +10,7 @@ const names = (page: Page) =>
  * Returns the folder and level of each request that the catalogue has sent to the org. Long folders need one
  * request for each page.
  */
-const asked = async (org: OrgClient) =>
+const catalogueRequests = async (org: OrgClient) =>
   (await org.requests()).flatMap(
     ({ url }) =>
       url
@@ -33,7 +33,7 @@ const open = async (page: Page, ...folders: string[]) => {
   }
 };
 /** Returns the address that a tap opens outside the application. */
-const opened = async (page: Page, tap: () => Promise<void>) => {
+const urlOpenedBy = async (page: Page, tap: () => Promise<void>) => {
   const [popup] = await Promise.all([page.waitForEvent('popup'), tap()]);
   const address = decodeURIComponent(popup.url()).split('/links/')[1];
   await popup.close();
@@ -47,7 +47,7 @@ test('Catalogue: opens nested folders, and downloads each only once', async ({ p
   await button(page, 'Resto de Cataluña').click();
   await open(page, 'Costa Brava', 'Cadaqués y Roses', 'Verano + terrazas');
   await expect(tiles(page)).toHaveText(['Carta de barril', 'Carta 0,0 %']);
-  expect(await opened(page, () => button(page, 'Carta 0,0 %').click())).toBe('Carta 0,0 %');
+  expect(await urlOpenedBy(page, () => button(page, 'Carta 0,0 %').click())).toBe('Carta 0,0 %');
   const walk = [
     'info 0',
     'Cartas por zona 2',
@@ -57,7 +57,7 @@ test('Catalogue: opens nested folders, and downloads each only once', async ({ p
     'Cadaqués y Roses 7',
     'Verano + terrazas 8',
   ];
-  expect(await asked(org)).toEqual(walk);
+  expect(await catalogueRequests(org)).toEqual(walk);
 
   for (const folder of ['Cadaqués y Roses', 'Costa Brava', 'Resto de Cataluna', 'Nordeste']) {
     await button(page, 'Volver').click();
@@ -68,7 +68,7 @@ test('Catalogue: opens nested folders, and downloads each only once', async ({ p
   await button(page, 'Volver').click();
   await expect(button(page, 'Volver')).toHaveCount(0);
   await open(page, 'Cartas por zona', 'Nordeste');
-  expect(await asked(org)).toEqual(walk);
+  expect(await catalogueRequests(org)).toEqual(walk);
   await page.getByRole('tab', { name: 'Reporting Horeca' }).click();
   await expect(tiles(page)).toHaveText(['Ventas del mes', 'Visitas']);
 
@@ -166,11 +166,11 @@ test('Links: lists the active links, and opens each with the sign-in or paramete
     'Salesforce Velmo',
   ]);
   const tap = (name: string) => () => button(page, name).click();
-  await org.forgetRequests();
-  expect(await opened(page, tap('SOPORTE'))).toBe('sfdcInstance');
-  expect(await opened(page, tap('TAP FORGE'))).toBe('tapforge');
-  expect(await opened(page, tap('WORKFLOW'))).toBe('workflow');
-  expect(await opened(page, tap('SOS MOVILIDAD'))).toBe('sosMovilidad?app=ZOLK');
+  await org.clearRequests();
+  expect(await urlOpenedBy(page, tap('SOPORTE'))).toBe('sfdcInstance');
+  expect(await urlOpenedBy(page, tap('TAP FORGE'))).toBe('tapforge');
+  expect(await urlOpenedBy(page, tap('WORKFLOW'))).toBe('workflow');
+  expect(await urlOpenedBy(page, tap('SOS MOVILIDAD'))).toBe('sosMovilidad?app=ZOLK');
   const checked = (await org.requests()).filter(({ headers }) => headers['authorization']);
   expect(checked.map(({ url }) => url)).toEqual(['/links/workflow', '/links/sosMovilidad']);
 
@@ -181,7 +181,7 @@ test('Links: lists the active links, and opens each with the sign-in or paramete
   const outlet = (await org.records('Account')).find((account) => account['KX_fld_nif__c'])!;
   await tap('SOPORTE SFDC')();
   const pick = () => page.locator('ion-modal').getByText(String(outlet['Name'])).click();
-  expect(await opened(page, pick)).toBe(`sfdcCases?AccountId=${outlet['Id']}`);
+  expect(await urlOpenedBy(page, pick)).toBe(`sfdcCases?AccountId=${outlet['Id']}`);
 
   await context.setOffline(true);
   await tap('APP TESSARO')();
@@ -203,7 +203,7 @@ test('Links: shows a loading indicator for slow links, and opens only web addres
   expect(context.pages()).toHaveLength(1);
 
   await org.steer({ answers: [{ match: '/links/workflow', delay: 2000 }] });
-  const address = opened(page, () => button(page, 'WORKFLOW').click());
+  const address = urlOpenedBy(page, () => button(page, 'WORKFLOW').click());
   await expect(page.locator('ion-loading')).toContainText('Abriendo enlace');
   expect(await address).toBe('workflow');
   await expect(page.locator('ion-loading')).toHaveCount(0);

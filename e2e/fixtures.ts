@@ -72,12 +72,12 @@ export const test = base.extend<Fixtures, { server: OrgServer }>({
     await Promise.all(tablets.map((tablet) => tablet.close()));
   },
   page: async ({ page }, use) => {
-    const refused: string[] = [];
+    const cspErrors: string[] = [];
     page.on('console', (message) => {
-      if (message.text().includes('Content Security Policy')) refused.push(message.text());
+      if (message.text().includes('Content Security Policy')) cspErrors.push(message.text());
     });
     await use(page);
-    expect(refused).toEqual([]);
+    expect(cspErrors).toEqual([]);
   },
 });
 
@@ -109,7 +109,7 @@ export const tapBack = (page: Page) =>
   });
 
 /** Waits until the page is redrawn after a tap. A user would wait too, but a test is faster. */
-export const drawn = (page: Page) =>
+export const waitForRedraw = (page: Page) =>
   page.evaluate(
     () => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))),
   );
@@ -122,7 +122,11 @@ export async function choose(page: Page, field: string | RegExp, option: string)
 }
 
 /** Selects several options in the dialog that a field opens. */
-export async function tick(page: Page, field: string, ...options: string[]): Promise<void> {
+export async function selectOptions(
+  page: Page,
+  field: string,
+  ...options: string[]
+): Promise<void> {
   const list = page.locator('ion-alert');
   await page.getByLabel(field).click();
   for (const option of options) await list.getByText(option).click();
@@ -177,7 +181,7 @@ export async function fingerOn(page: Page) {
  * Returns a function that taps at the point. Its argument is the timestamp of the tap, in seconds from now.
  * The application measures the time between two taps by these timestamps, even if the machine is slow.
  */
-export async function tapper(page: Page, point: Point) {
+export async function createTimedTap(page: Page, point: Point) {
   const touch = await fingerOn(page);
   const start = Date.now() / 1000;
   return async (seconds: number) => {

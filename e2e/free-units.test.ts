@@ -28,5 +28,5 @@ test('Free units: a sign-out waits for a save that has not sent its data yet', a
   await expect(page.getByText('Guardando cambios…')).toBeVisible();
   // The data is saved, so the question has no warning about unsaved work.
   await expect(page.getByText('¿Estás seguro que deseas volver al login?')).toBeVisible();
-  expect(await freeUnits[0].held(org)).toBe(1);
+  expect(await freeUnits[0].countRecords(org)).toBe(1);
 });

@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { addDays, set, setISODay } from 'date-fns';
 import { demoUsers } from '../org/data/organisation';
 import type { Row } from '../org/records';
-import { choose, expect, pickTime, signIn, tapper, test } from './fixtures';
+import { choose, expect, pickTime, signIn, createTimedTap, test } from './fixtures';
 
 const [ana, luis, marta] = demoUsers;
 const cards = (page: Page) => page.locator('app-account-card');
@@ -461,7 +461,7 @@ test.describe('Home page with animations', () => {
     await close.tap({ trial: true });
     const { x, y } = (await close.boundingBox())!;
     // The second tap hits the account behind the dialog.
-    const tapAt = await tapper(page, { x: x + 20, y: y + 20 });
+    const tapAt = await createTimedTap(page, { x: x + 20, y: y + 20 });
     await tapAt(0);
     await page.waitForTimeout(250);
     await tapAt(0.3);

@@ -21,7 +21,7 @@ export const sheetRow = (page: Page, sheet: string) =>
  * Requests a quantity of a sheet's material, with one sticker and two complements for each unit. Also checks
  * the message about a wrong number of complements.
  */
-export async function share(page: Page, sheet: string, quota: number): Promise<void> {
+export async function requestMaterial(page: Page, sheet: string, quota: number): Promise<void> {
   const row = sheetRow(page, sheet);
   const complements = page.locator('page-implementacion-details');
   await row.getByLabel('CUPO SOLICITADO').fill(`${quota}`);

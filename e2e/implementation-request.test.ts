@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { accept, expect, signIn, test } from './fixtures';
-import { chooseSheets, share, sheetRow } from './implementation-page';
+import { chooseSheets, requestMaterial, sheetRow } from './implementation-page';
 import { ana, openOutlet } from './saves/save';
 
 // Turn on animations, because some of these tests tap during page transitions.
@@ -35,11 +35,11 @@ test('Material request: checks required fields, quotas, complements and stock', 
   await ask('Fiestas', '3');
   await expect(row('Fiestas')).toContainText('Superado cupo disponible: 2');
 
-  await share(page, 'Terraza', 4);
+  await requestMaterial(page, 'Terraza', 4);
   await expect(row('Terraza')).toContainText('Copa Korvane7');
   await send.click();
   await accept(page, 'Fiestas del barrio: Superado cupo disponible: 2');
-  await share(page, 'Fiestas', 2);
+  await requestMaterial(page, 'Fiestas', 2);
   await request.getByRole('button', { name: 'Consulta de stock' }).click();
   await accept(page, 'stock disponible');
 
@@ -65,7 +65,7 @@ test('Material request: a retry after a rejected service order creates no second
   await signIn(page, ana.username, ana.password);
   await openOutlet(page);
   await chooseSheets(page, ['Terraza de verano', 'Noche Vedra']);
-  await share(page, 'Terraza', 2);
+  await requestMaterial(page, 'Terraza', 2);
   await sheetRow(page, 'Noche').getByLabel('CUPO SOLICITADO').fill('1');
 
   const send = page.getByRole('button', { name: 'Enviar' });

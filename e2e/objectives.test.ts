@@ -31,7 +31,7 @@ test('Objectives panel: saves new objectives, and a retry sends only the rejecte
   await panel(page).getByText('Surtido', { exact: true }).click();
   for (const name of ['Recuperar un grifo', 'Surtido de barril'])
     await panel(page).getByText(name).click();
-  await org.forgetRequests();
+  await org.clearRequests();
   await org.steer({
     answers: [{ match: `POST /services/data/v53.0/${objective}`, ...refusal, times: 1 }],
   });

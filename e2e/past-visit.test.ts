@@ -1,7 +1,7 @@
 import { set, setISODay } from 'date-fns';
 import { demoUsers } from '../org/data/organisation';
 import { openPastVisit } from './calendar';
-import { expect, pickTime, signIn, test, tick } from './fixtures';
+import { expect, pickTime, signIn, test, selectOptions } from './fixtures';
 import { closeVisit } from './saves/save';
 
 const [ana, luis] = demoUsers;
@@ -19,9 +19,9 @@ test('Visit history: finishing a meeting saves the selected results, and makes t
   await expect(question).toContainText('Debe añadir un resultado');
   await question.getByText('Aceptar').click();
   await expect(question).toHaveCount(0);
-  await tick(page, 'Objetivos', 'Acordar la ruta del mes');
-  await tick(page, 'Resultados', 'Planes revisados', 'Ruta acordada');
-  await org.forgetRequests();
+  await selectOptions(page, 'Objetivos', 'Acordar la ruta del mes');
+  await selectOptions(page, 'Resultados', 'Planes revisados', 'Ruta acordada');
+  await org.clearRequests();
   await closeVisit(page, 'Finalizar');
 
   await expect(page.getByLabel('Estado')).toHaveValue('Cerrada');

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { demoUsers } from '../org/data/organisation';
-import { drawn, expect, signIn, test } from './fixtures';
+import { waitForRedraw, expect, signIn, test } from './fixtures';
 
 const [ana, luis, marta] = demoUsers;
 const band = (page: Page) => page.locator('app-recurrence-carousel');
@@ -65,7 +65,7 @@ test('Recurring visits: cancelling them sends only the changed fields', async ({
   await remove(page).first().click();
   await page.getByLabel('Seleccionar justificación').click();
   await option(page, 'Cierre definitivo').click();
-  await org.forgetRequests();
+  await org.clearRequests();
   await page.locator('eliminar-recurrencia-modal').getByText('Eliminar', { exact: true }).click();
   await expect(page.getByText('La visita se ha eliminado correctamente')).toBeVisible();
   await page.getByText('Aceptar', { exact: true }).click();
@@ -106,7 +106,7 @@ test('Recurring visits: promoters see the clients that they have not visited, pa
     await band(page).getByRole('button', { name: 'Filtrar' }).click();
     const form = page.locator('app-recurrence-search-modal');
     await form.getByText('Limpiar Filtro').click();
-    await drawn(page);
+    await waitForRedraw(page);
     await form.getByLabel('Localidad').fill(town);
     await form.getByText('Filtrar', { exact: true }).click();
     await expect(form).toHaveCount(0);

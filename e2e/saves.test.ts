@@ -7,16 +7,16 @@ import { actionPlans } from './saves/action-plans';
 import { alerts } from './saves/alerts';
 import { dates } from './saves/dates';
 import { exceptions } from './saves/exceptions';
-import { expenseSharing } from './saves/expense-sharing';
+import { expenseSharing } from './saves/expense-distribution';
 import { expenses } from './saves/expenses';
 import { freeUnits } from './saves/free-units';
 import { implementationRequests } from './saves/implementation-request';
-import { outsideTickets } from './saves/outside-tickets';
+import { externalTickets } from './saves/outside-tickets';
 import { pastVisits } from './saves/past-visits';
 import { picos } from './saves/picos';
 import { policies } from './saves/policy';
 import { resegmentations } from './saves/resegmentation';
-import { letColleagueWork } from './saves/save';
+import { applyColleagueChanges } from './saves/save';
 import { segmenters } from './saves/segmenters';
 import { supportCases } from './saves/support-case';
 import { tradeConditions } from './saves/trade-conditions';
@@ -35,7 +35,7 @@ const saves = [
   ...expenses,
   ...freeUnits,
   ...implementationRequests,
-  ...outsideTickets,
+  ...externalTickets,
   ...pastVisits,
   ...picos,
   ...policies,
@@ -48,14 +48,25 @@ const saves = [
   ...volumes,
 ];
 
-for (const { what, user, prepare, open, save, request, failed, done, held, difference } of saves)
-  test(`${what} takes effect exactly once, despite failed attempts and a lost response`, async ({
+for (const {
+  title,
+  user,
+  prepare,
+  open,
+  save,
+  request,
+  errorMessage,
+  done,
+  countRecords,
+  countChange,
+} of saves)
+  test(`${title} takes effect exactly once, despite failed attempts and a lost response`, async ({
     page,
     org,
   }) => {
     /** Closes the error message, and declines a retry. Doesn't wait until toasts close by themselves. */
     const closeMessage = async () => {
-      const alert = page.locator('ion-alert').filter({ hasText: failed });
+      const alert = page.locator('ion-alert').filter({ hasText: errorMessage });
       if (await alert.count()) await alert.getByRole('button').first().click();
       await page
         .locator('ion-toast')
@@ -64,7 +75,7 @@ for (const { what, user, prepare, open, save, request, failed, done, held, diffe
             toasts.map((toast) => (toast as unknown as { dismiss(): Promise<boolean> }).dismiss()),
           ),
         );
-      await expect(page.getByText(failed)).toHaveCount(0);
+      await expect(page.getByText(errorMessage)).toHaveCount(0);
     };
     await page.clock.setSystemTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
     await prepare?.(org);
@@ -72,8 +83,8 @@ for (const { what, user, prepare, open, save, request, failed, done, held, diffe
     await expect(page.locator('app-account-card').first()).toBeVisible();
     await open(page);
 
-    const undone = await letColleagueWork(org);
-    const before = await held(org);
+    const findOverwrittenFields = await applyColleagueChanges(org);
+    const before = await countRecords(org);
     // The org rejects the request, the connection breaks, and the login page of the bar's Wi-Fi responds
     // instead of the org.
     for (const rule of [
@@ -83,9 +94,9 @@ for (const { what, user, prepare, open, save, request, failed, done, held, diffe
     ]) {
       await org.steer({ answers: [{ match: request, ...rule }] });
       await save(page);
-      await expect(page.getByText(failed)).toBeVisible();
+      await expect(page.getByText(errorMessage)).toBeVisible();
       await closeMessage();
-      expect(await held(org)).toBe(before);
+      expect(await countRecords(org)).toBe(before);
     }
 
     // The org saves the data, but its response is lost. The user may have to save again.
@@ -93,7 +104,7 @@ for (const { what, user, prepare, open, save, request, failed, done, held, diffe
     await save(page);
     if (done) {
       const saved = page.getByText(done);
-      await expect(saved.or(page.getByText(failed)).first()).toBeVisible();
+      await expect(saved.or(page.getByText(errorMessage)).first()).toBeVisible();
       await org.steer({ answers: [] });
       if (!(await saved.count())) {
         await closeMessage();
@@ -101,13 +112,13 @@ for (const { what, user, prepare, open, save, request, failed, done, held, diffe
       }
       await expect(saved).toBeVisible();
     }
-    await expect.poll(() => held(org)).toBe(before + difference);
-    await expect(page.getByText(failed)).toHaveCount(0);
-    expect(await undone()).toEqual([]);
+    await expect.poll(() => countRecords(org)).toBe(before + countChange);
+    await expect(page.getByText(errorMessage)).toHaveCount(0);
+    expect(await findOverwrittenFields()).toEqual([]);
   });
 
-for (const { what, user, open, save, object, moved } of dates)
-  test(`${what} fails if a colleague has changed the dates of the same record`, async ({
+for (const { title, user, open, save, object, colleagueDates } of dates)
+  test(`${title} fails if a colleague has changed the dates of the same record`, async ({
     page,
     org,
   }) => {
@@ -115,8 +126,8 @@ for (const { what, user, open, save, object, moved } of dates)
     await signIn(page, user.username, user.password);
     await expect(page.locator('app-account-card').first()).toBeVisible();
     await open(page);
-    await org.steer({ changes: { [object]: moved } });
+    await org.steer({ changes: { [object]: colleagueDates } });
     await save(page);
     await expect(page.getByText('Otra persona ha cambiado las fechas')).toBeVisible();
-    for (const row of await org.records(object)) expect(row).toMatchObject(moved);
+    for (const row of await org.records(object)) expect(row).toMatchObject(colleagueDates);
   });

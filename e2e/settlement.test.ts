@@ -1,5 +1,5 @@
 import { accept, expect, signIn, test } from './fixtures';
-import { openPart, openSettlement } from './saves/exceptions';
+import { openSettlementTab, openSettlement } from './saves/exceptions';
 import { ana, text } from './saves/save';
 
 test('Settlement page: settles free units, and creates policies from discounts', async ({
@@ -10,7 +10,7 @@ test('Settlement page: settles free units, and creates policies from discounts',
   await openSettlement(page);
 
   const units = page.locator('app-unidades-regaladas');
-  await openPart(page, 'Unidades Regaladas', units);
+  await openSettlementTab(page, 'Unidades Regaladas', units);
   await units.getByLabel('UD 6').first().click();
   const editor = page.locator('ion-modal');
   await editor.locator('input').fill('7');
@@ -33,7 +33,7 @@ test('Settlement page: settles free units, and creates policies from discounts',
   expect(settled[0]).toMatchObject({ Lum_fld_unidades__c: 4 });
 
   const exceptions = page.locator('app-excepciones');
-  await openPart(page, 'Excepciones', exceptions);
+  await openSettlementTab(page, 'Excepciones', exceptions);
   await exceptions.getByRole('checkbox', { name: 'Marcar todas' }).click();
   await org.steer({
     answers: [

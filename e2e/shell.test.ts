@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { demoUsers } from '../org/data/organisation';
-import { dragByMouse, openNextWeek, openVisit, top } from './calendar';
+import { dragByMouse, openNextWeek, openVisit, grabPoint } from './calendar';
 import { accept, expect, go, signIn, test } from './fixtures';
 
 // Turn on animations, because some of these tests tap during page transitions.
@@ -8,7 +8,7 @@ test.use({ animated: true });
 
 const [ana, luis] = demoUsers;
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const marked = (page: Page) => page.locator('.rail [aria-current]');
+const activeMenuEntry = (page: Page) => page.locator('.rail [aria-current]');
 const entries = (page: Page) => page.locator('ion-menu nav button').allInnerTexts();
 
 const refusal = { status: 400, body: [{ message: 'No' }] };
@@ -24,7 +24,7 @@ const moveVisit = async (page: Page) => {
   await openNextWeek(page);
   const visit = page.locator('.agenda-item').first();
   await visit.scrollIntoViewIfNeeded();
-  const start = await top(visit);
+  const start = await grabPoint(visit);
   await dragByMouse(page, start, { x: start.x, y: start.y + 56 });
 };
 
@@ -58,7 +58,7 @@ test('Menus: the icon rail and the side menu open the screens, and the home page
   await page.getByRole('button', { name: 'Sincronizar' }).click();
   await expect(page.getByText('Centro de Sincronización')).toBeVisible();
   await expect(page.getByText('Ana Ruiz')).toBeHidden();
-  await expect(marked(page)).toHaveAccessibleName('Sincronizar');
+  await expect(activeMenuEntry(page)).toHaveAccessibleName('Sincronizar');
 
   await button(page, 'Mis cuentas').click();
   await expect(page.getByText('Centro de Sincronización')).toHaveCount(0);
@@ -72,15 +72,15 @@ test('Menus: the icon rail and the side menu open the screens, and the home page
   expect(await list.evaluate((element) => element.scrollTop)).toBe(300);
 
   await go(page, '/activity-rutas');
-  await expect(marked(page)).toHaveAccessibleName('Agenda');
+  await expect(activeMenuEntry(page)).toHaveAccessibleName('Agenda');
   await page.goBack();
-  await expect(marked(page)).toHaveAccessibleName('Mis cuentas');
+  await expect(activeMenuEntry(page)).toHaveAccessibleName('Mis cuentas');
 
   await page.locator('app-account-card').first().click();
   await button(page, 'Sincronizar').first().click();
-  await expect(marked(page)).toHaveAccessibleName('Sincronizar');
+  await expect(activeMenuEntry(page)).toHaveAccessibleName('Sincronizar');
   await page.goBack();
-  await expect(marked(page)).toHaveAccessibleName('Mis cuentas');
+  await expect(activeMenuEntry(page)).toHaveAccessibleName('Mis cuentas');
 });
 
 test('Back arrow: a double tap goes back only one page', async ({ page, org }) => {
@@ -132,7 +132,7 @@ test('Sign-out: asks for confirmation, and nobody can return to the pages of the
   await expect(page.getByText('Downloading data...')).toBeVisible();
   await page.goBack();
   await expect(page.getByText('Total:')).toBeVisible();
-  await expect(marked(page)).toHaveAccessibleName('Mis cuentas');
+  await expect(activeMenuEntry(page)).toHaveAccessibleName('Mis cuentas');
   expect((await entries(page)).at(-1)?.trim()).toBe('Resumen Gastos Excepcionales');
 });
 
@@ -154,7 +154,7 @@ test('Sign-out: discards rejected text, and neither sends nor shows it afterward
   await button(page, 'Cerrar sesión').click();
   await expect(page.getByText('Tienes registros pendientes de sincronizar')).toBeVisible();
   await org.steer({ answers: [] });
-  await org.forgetRequests();
+  await org.clearRequests();
   await button(page, 'Aceptar').click();
   await expect(page).toHaveURL('/login');
   await expect(page.locator('page-activity-details')).toHaveCount(0);

@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test';
 import { choose, expect, signIn, test } from './fixtures';
-import { begin, openSupport } from './saves/outside-tickets';
+import { startSupportRequest, openSupport } from './saves/outside-tickets';
 import { ana, count } from './saves/save';
 
 const rows = (page: Page) => page.locator('page-torre-control tbody tr');
-const opened = async (page: Page, tap: () => Promise<void>) => {
+const urlOpenedBy = async (page: Page, tap: () => Promise<void>) => {
   const [popup] = await Promise.all([page.waitForEvent('popup'), tap()]);
   const address = popup.url().split('/links/')[1];
   await popup.close();
@@ -23,11 +23,11 @@ test('Support: lists the requests, and opens each in the system that handles it'
   );
   const [first] = await org.records('Case');
   const follow = (row: number) => () => rows(page).nth(row).locator('button').click();
-  expect(await opened(page, follow(0))).toBe(`verDetalleCaso/${first['Id']}`);
-  expect(await opened(page, follow(3))).toBe('ticketsQDK');
+  expect(await urlOpenedBy(page, follow(0))).toBe(`verDetalleCaso/${first['Id']}`);
+  expect(await urlOpenedBy(page, follow(3))).toBe('ticketsQDK');
   await page.getByRole('tab', { name: 'Histórico' }).click();
   await expect(rows(page).last()).toContainText('Enviada a Zuntar');
-  expect(await opened(page, follow(3))).toBe('zuntar');
+  expect(await urlOpenedBy(page, follow(3))).toBe('zuntar');
 });
 
 test('Support: an external ticket is recorded once despite a lost response, and listed after the next refresh', async ({
@@ -38,10 +38,12 @@ test('Support: an external ticket is recorded once despite a lost response, and 
   await openSupport(page);
   const before = await count('Case')(org);
   await org.steer({ answers: [{ match: 'FileToCase', lose: true }] });
-  await begin(page, 'Peticiones QDK');
+  await startSupportRequest(page, 'Peticiones QDK');
   await expect(page.getByText('Ha habido un error')).toBeVisible();
   await org.steer({ answers: [] });
-  expect(await opened(page, () => begin(page, 'Incidencias QDK'))).toBe('crearTicketQDK');
+  expect(await urlOpenedBy(page, () => startSupportRequest(page, 'Incidencias QDK'))).toBe(
+    'crearTicketQDK',
+  );
   const cases = await org.records('Case');
   expect(cases).toHaveLength(before + 1);
   expect(cases.at(-1)).toMatchObject({ Status: '6', Velmo_fld_grupo__c: '1' });
@@ -67,7 +69,7 @@ test('Support: shows that the list is being refreshed until it contains the new 
 }) => {
   await signIn(page, ana.username, ana.password);
   await openSupport(page);
-  await begin(page, 'Redes y tableta');
+  await startSupportRequest(page, 'Redes y tableta');
   await choose(page, 'Sub-Grupo 1', 'Sin conexión');
   await page.getByLabel('ASUNTO').fill('Sin red');
   await page.getByLabel('Descripción').fill('Desde ayer');

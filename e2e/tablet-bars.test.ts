@@ -6,7 +6,7 @@ import { expect, signIn, test } from './fixtures';
 const bars = { top: 32, right: 48, bottom: 56, left: 24 };
 
 /** Returns the names of all controls that lie under the tablet's system bars. */
-const underBars = (page: Page) =>
+const controlsUnderBars = (page: Page) =>
   page.evaluate(({ top, right, bottom, left }) => {
     const controls =
       'a, button, input, textarea, ion-button, ion-checkbox, ion-toggle, .agenda-item';
@@ -24,7 +24,7 @@ const underBars = (page: Page) =>
 test("Layout: no control lies under the tablet's system bars", async ({ page }) => {
   const session = await page.context().newCDPSession(page);
   await session.send('Emulation.setSafeAreaInsetsOverride', { insets: bars });
-  const free = () => expect.poll(() => underBars(page)).toEqual([]);
+  const free = () => expect.poll(() => controlsUnderBars(page)).toEqual([]);
   const tap = (text: string) => page.getByText(text, { exact: true }).first().click();
 
   const [{ username, password }] = demoUsers;

@@ -59,22 +59,24 @@ test('Two tablets: changing a comment updates the right one, even if the other t
   expect(texts.slice(-2)).toEqual(['Llamar%20el%20martes', 'Cierra%20los%20lunes']);
 });
 
-for (const { what, open, save, held } of [...actionPlans, ...tradeConditions, ...volumes].filter(
-  ({ request }) => request.startsWith('POST'),
-))
-  test(`${what} on two tablets creates two records, even if they are identical`, async ({
+for (const { title, open, save, countRecords } of [
+  ...actionPlans,
+  ...tradeConditions,
+  ...volumes,
+].filter(({ request }) => request.startsWith('POST')))
+  test(`${title} on two tablets creates two records, even if they are identical`, async ({
     takeTablet,
     org,
   }) => {
-    const before = await held(org);
+    const before = await countRecords(org);
     const tablets = await signInOnTwo(takeTablet);
     for (const page of tablets) await open(page);
     for (const [others, page] of tablets.entries()) {
       await save(page);
-      await expect.poll(() => held(org)).toBe(before + others + 1);
+      await expect.poll(() => countRecords(org)).toBe(before + others + 1);
       // Wait until the save has deleted possible duplicates. Users with two tablets are never as fast as this
       // test.
       await page.waitForTimeout(3000);
     }
-    expect(await held(org)).toBe(before + 2);
+    expect(await countRecords(org)).toBe(before + 2);
   });

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { demoUsers } from '../org/data/organisation';
-import { items, openNextWeek, openVisit } from './calendar';
+import { agendaItems, openNextWeek, openVisit } from './calendar';
 import { choose, expect, saveForm, signIn, test } from './fixtures';
 
 const [ana, luis] = demoUsers;
@@ -16,7 +16,7 @@ async function add(page: Page, button: string, field: string, text: string): Pro
 }
 
 /** Input on one tab of a visit, and what the tab shows after it was saved. */
-interface Writing {
+interface TabInput {
   user: (typeof demoUsers)[number];
   visit: string;
   tab?: string;
@@ -27,7 +27,7 @@ interface Writing {
   fields?: Record<string, string>;
 }
 
-const writings: Writing[] = [
+const tabInputs: TabInput[] = [
   {
     user: ana,
     visit: 'Visita PdV',
@@ -116,12 +116,12 @@ const writings: Writing[] = [
   },
 ];
 
-async function open(page: Page, { visit, tab }: Writing): Promise<void> {
-  await items(page, visit).first().click();
+async function open(page: Page, { visit, tab }: TabInput): Promise<void> {
+  await agendaItems(page, visit).first().click();
   if (tab) await page.locator('app-account-tabs').getByText(tab).click();
 }
 
-async function readAll(page: Page, own: Writing[]): Promise<void> {
+async function readAll(page: Page, own: TabInput[]): Promise<void> {
   for (const writing of own) {
     await open(page, writing);
     for (const written of writing.texts ?? [])
@@ -136,7 +136,7 @@ for (const user of [ana, luis])
   test(`Visits of a ${user.profile} user: saved input is shown exactly once, also after the next sign-in`, async ({
     page,
   }) => {
-    const own = writings.filter((writing) => writing.user === user);
+    const own = tabInputs.filter((writing) => writing.user === user);
     await signIn(page, user.username, user.password);
     await openNextWeek(page);
     for (const writing of own) {
@@ -157,7 +157,7 @@ for (const user of [ana, luis])
  * Place where the visits show the records of each object, and their name in the message about a failed
  * download.
  */
-const unread: Record<string, [visit: string, tab: string, text: string]> = {
+const tabsByObject: Record<string, [visit: string, tab: string, text: string]> = {
   Velmo_obj_objetivos__c: ['Visita PdV', 'Actividad', 'los objetivos'],
   Otros_temas_a_tratar_visita__c: ['Despacho', 'Actividad', 'los otros temas de las visitas'],
   Resultado_visita__c: ['Despacho', 'Resultado', 'los resultados de las visitas'],
@@ -187,13 +187,16 @@ test('Visits: tabs whose records could not be downloaded say so, and offer a ret
   page,
   org,
 }) => {
-  const answers = Object.keys(unread).map((object) => ({ match: `FROM ${object}`, status: 500 }));
+  const answers = Object.keys(tabsByObject).map((object) => ({
+    match: `FROM ${object}`,
+    status: 500,
+  }));
   await org.steer({ answers });
   await signIn(page, luis.username, luis.password);
   await openNextWeek(page);
   const tab = page.locator('page-activity-details');
-  for (const [visit, title, text] of Object.values(unread)) {
-    await items(page, visit).first().click();
+  for (const [visit, title, text] of Object.values(tabsByObject)) {
+    await agendaItems(page, visit).first().click();
     const strip = tab.locator('app-account-tabs');
     await strip.getByText(title, { exact: true }).click();
     await expect(tab.locator('app-unread')).toContainText(`No se han podido descargar ${text}.`);

@@ -1,7 +1,7 @@
 import { differenceInCalendarISOWeeks, format, set, setISODay } from 'date-fns';
 import type { OrgClient } from '../org/client';
 import { demoUsers } from '../org/data/organisation';
-import { items, openNextWeek, openVisit } from './calendar';
+import { agendaItems, openNextWeek, openVisit } from './calendar';
 import { choose, expect, go, signIn, test } from './fixtures';
 import { visit as saves } from './saves/visit';
 
@@ -94,7 +94,7 @@ test('Finishing a visit: the user is told what is missing, and the org closes th
   const finish = page.getByRole('button', { name: 'Finalizar' });
   const accept = () => page.locator('ion-alert').getByText('Aceptar').click();
   for (const [at, message] of obstacles.entries()) {
-    await items(page, `Parada ${at}`).click();
+    await agendaItems(page, `Parada ${at}`).click();
     await finish.click();
     await expect(page.getByText(message)).toBeVisible();
     // The first message is a toast, which closes by itself.
@@ -118,8 +118,8 @@ test('Finishing a visit: the user is told what is missing, and the org closes th
 
   // The agenda shows the finished visit in a paler colour than planned ones.
   await expect(page).toHaveURL('/agenda');
-  await expect(items(page, 'Parada 0')).toHaveClass(/dark/);
-  await expect(items(page, 'Parada 7')).not.toHaveClass(/dark/);
+  await expect(agendaItems(page, 'Parada 0')).toHaveClass(/dark/);
+  await expect(agendaItems(page, 'Parada 7')).not.toHaveClass(/dark/);
 
   const visits = (await org.records('Event')).filter(({ Id }) => ids.includes(Id));
   expect(visits.map((visit) => visit['Velmo_fld_estado__c']).sort()).toEqual([
@@ -238,7 +238,7 @@ test('Visit page: opens with its first tab, but going back to it shows the tab t
     await expect(page).toHaveURL('/agenda');
   };
   await leaveForAgenda();
-  await items(page, account).click();
+  await agendaItems(page, account).click();
   await expect(page).toHaveURL(address);
   await expect(history).toHaveAttribute('aria-selected', 'false');
 
@@ -274,15 +274,17 @@ test('Finishing a meeting: unsaved answers are saved before the meeting is close
 });
 
 /** Names of the saves to test. Each of them belongs to a different part of the page. */
-const written = [
+const testedSaves = [
   'Changing the description of a visit',
   'Adding a result to an objective',
   'Changing the result of an objective',
   'Adding a result to a visit of type "Despacho"',
   'Changing a note of a visit',
 ];
-for (const { what, user, open, save, held } of saves.filter(({ what }) => written.includes(what)))
-  test(`${what} fails if a colleague has deleted the visit, and the user returns to the agenda`, async ({
+for (const { title, user, open, save, countRecords } of saves.filter(({ title: what }) =>
+  testedSaves.includes(what),
+))
+  test(`${title} fails if a colleague has deleted the visit, and the user returns to the agenda`, async ({
     page,
     org,
   }) => {
@@ -292,12 +294,12 @@ for (const { what, user, open, save, held } of saves.filter(({ what }) => writte
     const [, id] = /id=(\w+)/.exec(page.url())!;
     const others = (await org.records('Event')).filter(({ Id }) => Id !== id);
     await org.steer({ records: { Event: others } });
-    const before = await held(org);
+    const before = await countRecords(org);
     await save(page);
     await expect(page.getByText(/ya no existe/i)).toHaveCount(1);
     await expect(page).toHaveURL('/agenda');
     await expect(page.locator('ion-modal')).toHaveCount(0);
-    expect(await held(org)).toBe(before);
+    expect(await countRecords(org)).toBe(before);
     await go(page, '/sincro');
     await expect(page.getByText('No hay registros pendientes de sincronizar')).toBeVisible();
   });

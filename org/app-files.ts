@@ -16,7 +16,7 @@ const contentTypes: Record<string, string> = {
 };
 
 /** Content of files with a hash in their name. Their content never changes, so each is read only once. */
-const known = new Map<string, Buffer>();
+const fileCache = new Map<string, Buffer>();
 
 /** Sends a file of the built application. Paths without a file extension are pages and get `index.html`. */
 export async function sendAppFile(
@@ -27,17 +27,17 @@ export async function sendAppFile(
   // Remove parameters, because they may contain dots. The leading slash keeps ".." inside the folder.
   const name = normalize(`/${decode(path.split(';')[0])}`);
   const file = join(folder, extname(name) ? name : 'index.html');
-  const content = known.get(file) ?? (await readFile(file).catch(() => null));
+  const content = fileCache.get(file) ?? (await readFile(file).catch(() => null));
   if (!content) {
     response.writeHead(404).end();
     return;
   }
-  const named = /-[A-Z0-9]{8}\.\w+$/.test(file);
-  if (named) known.set(file, content);
+  const hasHash = /-[A-Z0-9]{8}\.\w+$/.test(file);
+  if (hasHash) fileCache.set(file, content);
   response.writeHead(200, {
     'Content-Type': contentTypes[extname(file)] ?? 'application/octet-stream',
     'Content-Length': content.length,
-    'Cache-Control': named ? 'max-age=31536000, immutable' : 'no-cache',
+    'Cache-Control': hasHash ? 'max-age=31536000, immutable' : 'no-cache',
   });
   response.end(content);
 }

@@ -17,10 +17,10 @@ export class OrgClient {
 
   constructor(private readonly server: OrgServer) {}
 
-  async steer(wish: Steering): Promise<void> {
+  async steer(settings: Steering): Promise<void> {
     const response = await fetch(`${this.server.origin}/_org`, {
       method: 'PATCH',
-      body: JSON.stringify(wish),
+      body: JSON.stringify(settings),
     });
     if (response.status !== 204) throw new Error(await response.text());
   }
@@ -29,7 +29,7 @@ export class OrgClient {
     return (await fetch(`${this.server.origin}/_org/requests`)).json();
   }
 
-  async forgetRequests(): Promise<void> {
+  async clearRequests(): Promise<void> {
     await fetch(`${this.server.origin}/_org/requests`, { method: 'DELETE' });
   }
 

@@ -2,7 +2,7 @@ import { OrgError } from './errors';
 import { runQuery, type Result } from './soql/query';
 import type { Records } from './records';
 
-const kept = 500;
+const maxResults = 500;
 const fullPage = 2000;
 
 /**
@@ -20,7 +20,7 @@ export class Cursors {
 
     const locator = `01g${(++this.last).toString().padStart(12, '0')}AAA`;
     this.results.set(locator, { result, size });
-    if (this.results.size > kept) this.results.delete(this.results.keys().next().value!);
+    if (this.results.size > maxResults) this.results.delete(this.results.keys().next().value!);
     return page(result, locator, 0, size);
   }
 

@@ -22,7 +22,7 @@ export function describe(records: Records, type: ObjectType): object {
       active: choice.active,
       defaultValue: choice.defaultValue,
       label: choice.label,
-      validFor: validFor(choice, controlling(records, type, field)),
+      validFor: validFor(choice, controllingEntries(records, type, field)),
       value: choice.value,
     })),
   }));
@@ -30,7 +30,11 @@ export function describe(records: Records, type: ObjectType): object {
 }
 
 /** Returns the entries of the controlling picklist, or undefined if the field isn't dependent. */
-function controlling(records: Records, type: ObjectType, field: Field): Choice[] | undefined {
+function controllingEntries(
+  records: Records,
+  type: ObjectType,
+  field: Field,
+): Choice[] | undefined {
   if (!field.controller) return undefined;
   const [name, object] = field.controller.split('.').reverse();
   const owner = object ? records.type(object) : type;

@@ -27,7 +27,7 @@ const decimals = [4, 2, 2];
  * Converts each discount of a policy line from its own unit to the others. The price comes from the discount
  * matrix. Amounts that depend on an unknown price become null.
  */
-export function workOutDiscounts(line: Row, matrix: Row[]): void {
+export function convertDiscounts(line: Row, matrix: Row[]): void {
   const price = matrix.find(
     (row) =>
       row['Lum_fld_producto__c'] === line['Lum_fld_productoKX__c'] &&
@@ -42,8 +42,8 @@ export function workOutDiscounts(line: Row, matrix: Row[]): void {
     const amount = Number(line[amounts[own]]);
     amounts.forEach((field, at) => {
       if (at === own) return;
-      const worth = Number(((amount / rates[own]) * rates[at]).toFixed(decimals[at]));
-      line[field] = amount ? (Number.isFinite(worth) ? worth : null) : 0;
+      const converted = Number(((amount / rates[own]) * rates[at]).toFixed(decimals[at]));
+      line[field] = amount ? (Number.isFinite(converted) ? converted : null) : 0;
     });
   }
 }

@@ -7,7 +7,7 @@ import type { Row } from './records';
  * without spaces and with underscores for slashes. The response is encoded as JSON twice.
  */
 export function locateDocument(org: Org, field: string, name: string | null): string {
-  const { fields } = org.records.typeOrRefuse('KX_obj_segmentacion__c');
+  const { fields } = org.records.typeOrThrow('KX_obj_segmentacion__c');
   const known = fields
     .get(field.toLowerCase())
     ?.choices?.some(({ value }) => value.replaceAll(' ', '').replaceAll('/', '_') === name);
@@ -24,7 +24,7 @@ export function locateDocument(org: Org, field: string, name: string | null): st
 /** Returns a document, if the header has a valid access token. */
 export function documentPage({ users }: Org, request: Request): Answer {
   try {
-    users.bearer(authorizationOf(request));
+    users.userIdOfToken(authorizationOf(request));
   } catch {
     return { status: 401 };
   }
@@ -38,7 +38,7 @@ export const reportFileOf = (visit: Row) => `068${String(visit['Id']).slice(3)}`
 /** Returns the report of a visit. Needs no token, because the browser that opens the report has none. */
 export function reportPage({ records }: Org, { queryText }: Request): Answer {
   const file = new URLSearchParams(queryText).get('file');
-  const visits = records.rows(records.typeOrRefuse('Event'));
+  const visits = records.rows(records.typeOrThrow('Event'));
   return visits.some((visit) => reportFileOf(visit) === file)
     ? { status: 200, type: 'application/pdf', body: pdf('Informe de la visita') }
     : { status: 404 };
@@ -56,12 +56,12 @@ function pdf(title: string): Buffer {
     '<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica /Encoding /WinAnsiEncoding >>',
   ];
   let file = '%PDF-1.4\n';
-  let places = '0000000000 65535 f \n';
+  let offsets = '0000000000 65535 f \n';
   objects.forEach((object, at) => {
-    places += `${String(file.length).padStart(10, '0')} 00000 n \n`;
+    offsets += `${String(file.length).padStart(10, '0')} 00000 n \n`;
     file += `${at + 1} 0 obj\n${object}\nendobj\n`;
   });
   const size = objects.length + 1;
   const end = `trailer\n<< /Size ${size} /Root 1 0 R >>\nstartxref\n${file.length}\n%%EOF\n`;
-  return Buffer.from(`${file}xref\n0 ${size}\n${places}${end}`, 'latin1');
+  return Buffer.from(`${file}xref\n0 ${size}\n${offsets}${end}`, 'latin1');
 }

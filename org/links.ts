@@ -6,7 +6,7 @@ import type { Users } from './users';
  * identified by name and password, not by the org's token.
  */
 export function linkPage(users: Users, request: Request): Answer {
-  const known = users.basic(authorizationOf(request));
+  const known = users.isValidLogin(authorizationOf(request));
   const title = escape(decode(request.path.split('/').at(-1) ?? ''));
   const parameters = [...new URLSearchParams(request.queryText)].map(
     ([name, value]) => `<li>${escape(name)}: <b>${escape(value)}</b></li>`,

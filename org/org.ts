@@ -26,7 +26,7 @@ export class Org {
     if (request.path === '/services/oauth2/token')
       return this.users.signIn(new URLSearchParams(request.bodyText));
     try {
-      return this.rest(request, this.users.bearer(authorizationOf(request)));
+      return this.rest(request, this.users.userIdOfToken(authorizationOf(request)));
     } catch (error) {
       if (error instanceof OrgError) return { status: error.status, body: error.body };
       throw error;

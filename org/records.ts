@@ -1,4 +1,4 @@
-import { workOutDiscounts } from './discounts';
+import { convertDiscounts } from './discounts';
 import { notFound, OrgError } from './errors';
 import { objectTypes } from './schema';
 import { addField, addressFields, type Field, type ObjectType } from './schema/define';
@@ -32,14 +32,14 @@ export class Records {
     return this.types.get(name.toLowerCase());
   }
 
-  typeOrRefuse(name: string): ObjectType {
+  typeOrThrow(name: string): ObjectType {
     const type = this.type(name);
     if (!type) throw new OrgError(400, 'INVALID_TYPE', `sObject type '${name}' is not supported.`);
     return type;
   }
 
   /** Returns an object's type. Creates it if the org doesn't have it, because tests can add objects. */
-  typeOrNew(name: string): ObjectType {
+  typeOrCreate(name: string): ObjectType {
     return (
       this.type(name) ??
       this.addType({
@@ -65,7 +65,7 @@ export class Records {
   put(type: ObjectType, row: Row): void {
     gatherAddress(row);
     if (type.name === 'Lum_obj_politicacomercial__c')
-      workOutDiscounts(row, this.rows(this.typeOrRefuse('Lum_obj_matrizdescuento__c')));
+      convertDiscounts(row, this.rows(this.typeOrThrow('Lum_obj_matrizdescuento__c')));
     this.table(type).set(row['Id'] as string, row);
   }
 

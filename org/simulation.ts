@@ -95,15 +95,15 @@ export class Simulation {
     }
   }
 
-  private change(wish: Steering): void {
-    if (wish.data) {
-      this.servers = new Servers(wish.data, this.origin);
+  private change(settings: Steering): void {
+    if (settings.data) {
+      this.servers = new Servers(settings.data, this.origin);
       this.rules = new Rules();
       this.log = [];
     }
-    steer(this.servers.org, wish);
-    if (wish.revokeTradeTokens) this.servers.trade.revokeTokens();
-    if (wish.answers) this.rules = new Rules(wish.answers);
+    steer(this.servers.org, settings);
+    if (settings.revokeTradeTokens) this.servers.trade.revokeTokens();
+    if (settings.answers) this.rules = new Rules(settings.answers);
   }
 }
 

@@ -9,7 +9,7 @@ import {
   type Kind,
   type ObjectType,
 } from './schema/define';
-import { stored } from './writes';
+import { toStoredValue } from './writes';
 
 /** Changes that a test or a demonstration can make to the simulated org. */
 export interface Steering {
@@ -28,12 +28,12 @@ export interface Steering {
   revokeTradeTokens?: boolean;
 }
 
-export function steer(org: Org, wish: Steering): void {
-  if (wish.records) replaceRecords(org, wish.records);
-  for (const [object, fields] of Object.entries(wish.changes ?? {}))
+export function steer(org: Org, settings: Steering): void {
+  if (settings.records) replaceRecords(org, settings.records);
+  for (const [object, fields] of Object.entries(settings.changes ?? {}))
     changeRecords(org, object, fields);
-  for (const [object, fields] of Object.entries(wish.picklists ?? {})) {
-    const type = org.records.typeOrNew(object);
+  for (const [object, fields] of Object.entries(settings.picklists ?? {})) {
+    const type = org.records.typeOrCreate(object);
     for (const [name, entries] of Object.entries(fields)) {
       const field = type.fields.get(name.toLowerCase()) ?? addField(type, name, 'text');
       field.choices = entries.map((entry) => ({
@@ -42,11 +42,11 @@ export function steer(org: Org, wish: Steering): void {
       }));
     }
   }
-  for (const [object, size] of Object.entries(wish.pageSize ?? {}))
-    org.pageSizes.set(org.records.typeOrNew(object).name, size);
-  for (const [object, names] of Object.entries(wish.hidden ?? {}))
-    for (const name of names) org.records.typeOrRefuse(object).fields.delete(name.toLowerCase());
-  if (wish.revokeTokens) org.users.revokeTokens();
+  for (const [object, size] of Object.entries(settings.pageSize ?? {}))
+    org.pageSizes.set(org.records.typeOrCreate(object).name, size);
+  for (const [object, names] of Object.entries(settings.hidden ?? {}))
+    for (const name of names) org.records.typeOrThrow(object).fields.delete(name.toLowerCase());
+  if (settings.revokeTokens) org.users.revokeTokens();
 }
 
 /** Returns all rows of an object, with all fields or only the named ones. Passwords aren't in the rows. */
@@ -61,30 +61,30 @@ export function allRecords(org: Org, object: string, names = ''): Row[] | undefi
 }
 
 function changeRecords(org: Org, object: string, fields: Record<string, unknown>): void {
-  const type = org.records.typeOrRefuse(object);
+  const type = org.records.typeOrThrow(object);
   const values = Object.entries(fields).map(([name, value]) => {
     const field = type.fields.get(name.toLowerCase())!;
-    return [field.name, stored(field, value)];
+    return [field.name, toStoredValue(field, value)];
   });
   for (const row of org.records.rows(type))
     org.records.put(type, { ...row, ...(Object.fromEntries(values) as Row) });
 }
 
 function replaceRecords(org: Org, objects: NonNullable<Steering['records']>): void {
-  const named: { type: ObjectType; row: Row; lookup: Field; parent: Row }[] = [];
+  const unresolvedLookups: { type: ObjectType; row: Row; lookup: Field; parent: Row }[] = [];
   for (const [object, given] of Object.entries(objects)) {
-    const type = org.records.typeOrNew(object);
+    const type = org.records.typeOrCreate(object);
     const rows = given.map((fields) => {
       const row: Row = { Id: org.records.newId(type) };
       for (const [name, value] of Object.entries(fields)) {
         if (name === 'attributes' || name === 'password') continue;
         const lookup = type.fields.get(lookupOf(name).toLowerCase());
         if (lookup?.refersTo && isRecord(value)) {
-          named.push({ type, row, lookup, parent: value });
+          unresolvedLookups.push({ type, row, lookup, parent: value });
           continue;
         }
         const field = type.fields.get(name.toLowerCase()) ?? addField(type, name, kindOf(value));
-        row[field.name] = stored(field, value);
+        row[field.name] = toStoredValue(field, value);
       }
       if (typeof fields['password'] === 'string')
         org.users.setPassword(row['Id'] as string, fields['password']);
@@ -93,11 +93,11 @@ function replaceRecords(org: Org, objects: NonNullable<Steering['records']>): vo
     org.records.replace(type, rows);
   }
 
-  for (const { type, row, lookup, parent } of named) {
+  for (const { type, row, lookup, parent } of unresolvedLookups) {
     const wanted = Object.entries(parent).filter(([name]) => name !== 'attributes');
     if (lookup.refersTo === 'RecordType') wanted.push(['SobjectType', type.name]);
     const found = org.records
-      .rows(org.records.typeOrRefuse(lookup.refersTo!))
+      .rows(org.records.typeOrThrow(lookup.refersTo!))
       .find((candidate) => wanted.every(([name, value]) => candidate[name] === value));
     if (!found) throw new Error(`No ${lookup.refersTo} with ${JSON.stringify(parent)}`);
     row[lookup.name] = found['Id'];

@@ -58,10 +58,10 @@ const levels = [
  * Returns the amounts granted, spent and left. Some budgets are overspent. The amounts are whole, because the
  * application cuts off their decimals and they would no longer add up.
  */
-function budget(...places: number[]) {
-  const chance = places.reduce((sum, place) => sum * 31 + place, 7);
-  const asignado = 500 + (chance % 90) * 125;
-  const gastado = Math.round(asignado * (0.35 + (chance % 8) / 10));
+function budget(...seeds: number[]) {
+  const hash = seeds.reduce((sum, place) => sum * 31 + place, 7);
+  const asignado = 500 + (hash % 90) * 125;
+  const gastado = Math.round(asignado * (0.35 + (hash % 8) / 10));
   return { asignado, gastado, disponible: asignado - gastado };
 }
 

@@ -40,9 +40,9 @@ export class TradeService {
       case 'GET AccionesSolicitudes':
         return this.plans(query);
       case 'GET Solicitudes/PeticionSolicitudNueva':
-        return this.begin(query);
+        return this.createRequest(query);
       case 'GET Solicitudes/PeticionSolicitudConsulta':
-        return this.look(query);
+        return this.checkRequest(query);
       default:
         return refuse(404, 'No existe');
     }
@@ -101,7 +101,7 @@ export class TradeService {
       ['anio', query.get('anio')],
       ['estado', query.get('estado') === '1' ? 'Abierta' : null],
     ];
-    return this.held()
+    return this.storedRequests()
       .filter((row) => filters.every(([field, value]) => !value || String(row[field]) === value))
       .map((row) => ({
         idSolicitud: row['idSolicitud'],
@@ -118,7 +118,7 @@ export class TradeService {
   }
 
   /** Creates a draft of a request. The user completes it on the service's own pages. */
-  private begin(query: URLSearchParams): Answer {
+  private createRequest(query: URLSearchParams): Answer {
     const [gestor, jefatura, ph1] = ['gcIdent', 'gcJefatura', 'codPh1'].map((name) =>
       query.get(name),
     );
@@ -132,8 +132,8 @@ export class TradeService {
     if (!plan || !type) return answered(0, 'El tipo de acción no existe.');
     if (type.blocked) return answered(0, type.blocked);
 
-    const begun = { gestor, ph1, tipoAccionId, subEstado: 'Borrador' };
-    this.hold(begun, {
+    const draft = { gestor, ph1, tipoAccionId, subEstado: 'Borrador' };
+    this.storeRequest(draft, {
       jefatura,
       nombrePdv: customer['Name'],
       categoria: plan.name,
@@ -145,30 +145,30 @@ export class TradeService {
   }
 
   /** Stores the draft of a request, unless the same one exists already. */
-  private hold(begun: Row, details: Row): void {
-    const held = this.held();
+  private storeRequest(draft: Row, details: Row): void {
+    const held = this.storedRequests();
     const isHeld = held.some((row) =>
-      Object.entries(begun).every(([field, value]) => row[field] === value),
+      Object.entries(draft).every(([field, value]) => row[field] === value),
     );
     if (isHeld) return;
-    const table = this.org.records.typeOrRefuse(requests);
+    const table = this.org.records.typeOrThrow(requests);
     this.org.records.put(table, {
       Id: this.org.records.newId(table),
       idSolicitud: Math.max(500, ...held.map(({ idSolicitud }) => Number(idSolicitud))) + 1,
       anio: new Date().getFullYear(),
-      ...begun,
+      ...draft,
       ...details,
     });
   }
 
-  private look(query: URLSearchParams): Answer {
+  private checkRequest(query: URLSearchParams): Answer {
     const wanted = Number(query.get('idSolicitud'));
-    const isHeld = this.held().some(({ idSolicitud }) => idSolicitud === wanted);
+    const isHeld = this.storedRequests().some(({ idSolicitud }) => idSolicitud === wanted);
     return isHeld ? answered(1) : answered(0, 'La solicitud no existe.');
   }
 
-  private held(): Row[] {
-    return this.org.records.rows(this.org.records.typeOrRefuse(requests));
+  private storedRequests(): Row[] {
+    return this.org.records.rows(this.org.records.typeOrThrow(requests));
   }
 
   private customer(ph1: string | null): Row | undefined {

@@ -50,14 +50,14 @@ export class Users {
   }
 
   /** Returns the ID of the user whose token is in the header. */
-  bearer(authorization: string): string {
+  userIdOfToken(authorization: string): string {
     const userId = this.tokens.get(authorization.replace(/^Bearer /, ''));
     if (!userId) throw new OrgError(401, 'INVALID_SESSION_ID', 'Session expired or invalid');
     return userId;
   }
 
   /** Whether the header contains the name and password of a user. */
-  basic(authorization: string): boolean {
+  isValidLogin(authorization: string): boolean {
     const [, encoded = ''] = /^Basic (.*)$/.exec(authorization) ?? [];
     const [name, ...password] = Buffer.from(encoded, 'base64').toString().split(':');
     return this.find(name, password.join(':')) !== undefined;
@@ -65,7 +65,7 @@ export class Users {
 
   private find(name: string, password: string): Row | undefined {
     return this.records
-      .rows(this.records.typeOrRefuse('User'))
+      .rows(this.records.typeOrThrow('User'))
       .find(
         (user) =>
           String(user['Username']).toLowerCase() === name.toLowerCase() &&

@@ -9,7 +9,7 @@ export class Writes {
   constructor(private readonly records: Records) {}
 
   create(name: string, body: unknown, userId: string): string {
-    const type = this.typeOrMissing(name);
+    const type = this.typeOrNotFound(name);
     const row: Row = {};
     for (const field of type.fields.values()) if (field.kind === 'flag') row[field.name] = false;
     row['Id'] = this.records.newId(type);
@@ -46,14 +46,14 @@ export class Writes {
   }
 
   update(name: string, id: string, body: unknown, userId: string): void {
-    const type = this.typeOrMissing(name);
+    const type = this.typeOrNotFound(name);
     const row = this.records.find(type, id);
     if (!row) throw notFound();
     this.store(type, { ...row, ...fieldsOf(type, body) }, body, userId);
   }
 
   delete(name: string, id: string): void {
-    this.records.remove(this.typeOrMissing(name), id);
+    this.records.remove(this.typeOrNotFound(name), id);
   }
 
   private store(type: ObjectType, row: Row, body: unknown, userId: string): void {
@@ -69,7 +69,7 @@ export class Writes {
    * share the names of record types, but not their IDs.
    */
   private recordTypeOf(type: ObjectType, id: Value): Row | undefined {
-    const recordType = this.records.find(this.records.typeOrRefuse('RecordType'), id);
+    const recordType = this.records.find(this.records.typeOrThrow('RecordType'), id);
     if (recordType?.['SobjectType'] && recordType['SobjectType'] !== type.name)
       throw new OrgError(
         400,
@@ -79,7 +79,7 @@ export class Writes {
     return recordType;
   }
 
-  private typeOrMissing(name: string): ObjectType {
+  private typeOrNotFound(name: string): ObjectType {
     const type = this.records.type(name);
     if (!type) throw notFound();
     return type;
@@ -129,7 +129,7 @@ function fieldsOf(type: ObjectType, body: unknown): Row {
         'JSON_PARSER_ERROR',
         `Cannot deserialize instance of ${typeNames[field.kind]} from VALUE_STRING value  or request may be missing a required field`,
       );
-    row[field.name] = stored(field, value);
+    row[field.name] = toStoredValue(field, value);
     if (field.kind === 'text' && String(row[field.name] ?? '').length > field.length)
       throw new OrgError(
         400,
@@ -142,7 +142,7 @@ function fieldsOf(type: ObjectType, body: unknown): Row {
 }
 
 /** Converts a value to the form in which the org stores it. */
-export function stored(field: Field, value: unknown): Value {
+export function toStoredValue(field: Field, value: unknown): Value {
   if (value === null || value === undefined || value === '')
     return field.kind === 'flag' ? false : null;
   const text = String(value);

@@ -2,11 +2,11 @@ import { enableProdMode } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { AppComponent } from './app/app.component';
 import { appConfig } from './app/app.config';
-import { keepZones } from './app/device/document-listeners';
+import { patchDocumentListeners } from './app/device/document-listeners';
 import { ignoreSecondTaps } from './app/device/second-taps';
 import { environment } from './environments/environment';
 
-keepZones(document);
+patchDocumentListeners(document);
 ignoreSecondTaps(document);
 if (environment.production) enableProdMode();
 bootstrapApplication(AppComponent, appConfig).catch((error) => console.error(error));

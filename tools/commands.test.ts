@@ -23,7 +23,7 @@ function start(program: string, args: string[], env: NodeJS.ProcessEnv = {}) {
 }
 
 /** Starts a server on a free port. */
-async function takePort() {
+async function listenOnFreePort() {
   const server = createServer();
   await new Promise<void>((resolve) => server.listen(0, resolve));
   return { server, port: (server.address() as AddressInfo).port };
@@ -117,7 +117,7 @@ it('npm run android: stops if the existing project is too old', async () => {
 });
 
 it('npm start: prints only one line if the port is taken', async () => {
-  const { port, server } = await takePort();
+  const { port, server } = await listenOnFreePort();
   const velmo = start('node', ['tools/start.mjs'], { PORT: `${port}` });
   expect(await velmo.ended).toBe(1);
   expect(velmo.output()).toMatch(new RegExp(`^Port ${port} is taken\\..*\\n$`));
@@ -127,7 +127,7 @@ it('npm start: prints only one line if the port is taken', async () => {
 it.each(['SIGTERM', 'SIGKILL'] as const)(
   'npm start: leaves no process running if npm is ended with %s',
   async (signal) => {
-    const { port, server } = await takePort();
+    const { port, server } = await listenOnFreePort();
     await new Promise((resolve) => server.close(resolve));
     const velmo = start('npm', ['start'], { PORT: `${port}`, HOME: process.env['HOME'] });
     const answers = () =>

@@ -7,20 +7,20 @@ import { fail, install, readPackage, root, runPackage } from './project.mjs';
 
 const [system] = process.argv.slice(2);
 const project = join(root, system);
-const isMade = existsSync(project);
+const projectExists = existsSync(project);
 
 // Capacitor doesn't update an existing project, and app stores reject what an outdated one builds.
 const [file, currentText] = {
   android: ['variables.gradle', 'targetSdkVersion = 36'],
   ios: ['App/App/AppDelegate.swift', 'SceneDelegate'],
 }[system];
-if (isMade && !read(file).includes(currentText))
+if (projectExists && !read(file).includes(currentText))
   fail(`The project in ${system}/ is too old. Remove that folder and run this command again.`);
 
 await install();
 if (!existsSync(join(root, 'dist/tablet/index.html')))
   fail('Build the application first: npm run build');
-const { code } = await runPackage('@capacitor/cli', [isMade ? 'sync' : 'add', system]);
+const { code } = await runPackage('@capacitor/cli', [projectExists ? 'sync' : 'add', system]);
 if (code) fail(`The project for ${system} could not be made.`);
 
 const { version } = readPackage();
@@ -31,26 +31,26 @@ if (system === 'android') {
   // The tablet scales the icon and the splash screen down, so one size is enough.
   remove('app/src/main/res', /^(mipmap-\w+dpi|drawable-(land|port)-\w+)$/);
   cpSync(join(root, 'tools/android/res'), join(project, 'app/src/main/res'), { recursive: true });
-  set('app/build.gradle', /versionCode .*/, `versionCode ${buildNumber}`);
-  set('app/build.gradle', /versionName .*/, `versionName "${version}"`);
+  replaceText('app/build.gradle', /versionCode .*/, `versionCode ${buildNumber}`);
+  replaceText('app/build.gradle', /versionName .*/, `versionName "${version}"`);
 
   // Keep Android from copying customer data to the user's account or to another tablet.
-  change(
+  replaceOnce(
     'app/src/main/AndroidManifest.xml',
     'android:allowBackup="true"',
     `android:allowBackup="false"
         android:dataExtractionRules="@xml/data_extraction_rules"`,
   );
   // Velmo has only a light theme, also on a tablet in dark mode.
-  change('app/src/main/res/values/styles.xml', 'DayNight.NoActionBar', 'Light.NoActionBar');
-  change(
+  replaceOnce('app/src/main/res/values/styles.xml', 'DayNight.NoActionBar', 'Light.NoActionBar');
+  replaceOnce(
     'app/src/main/res/values/styles.xml',
     '<item name="android:background">@drawable/splash</item>',
     `<item name="windowSplashScreenBackground">#FFFFFF</item>
         <item name="windowSplashScreenAnimatedIcon">@drawable/splash</item>`,
   );
   // Draw the application behind the system bars on every version, as Android 15 and newer always do.
-  change(
+  replaceOnce(
     'app/src/main/java/example/korvane/velmo/MainActivity.java',
     `import com.getcapacitor.BridgeActivity;
 
@@ -72,10 +72,14 @@ public class MainActivity extends BridgeActivity {
   remove('App/App/Assets.xcassets', /^Splash/);
   cpSync(join(root, 'tools/ios'), join(project, 'App/App'), { recursive: true });
   const settings = 'App/App.xcodeproj/project.pbxproj';
-  set(settings, /CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${buildNumber};`);
-  set(settings, /MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`);
+  replaceText(
+    settings,
+    /CURRENT_PROJECT_VERSION = .*;/g,
+    `CURRENT_PROJECT_VERSION = ${buildNumber};`,
+  );
+  replaceText(settings, /MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`);
   // Older versions of iPadOS lack some JavaScript features, and the file access that SQLite needs.
-  set(settings, /IPHONEOS_DEPLOYMENT_TARGET = .*;/g, 'IPHONEOS_DEPLOYMENT_TARGET = 16.4;');
+  replaceText(settings, /IPHONEOS_DEPLOYMENT_TARGET = .*;/g, 'IPHONEOS_DEPLOYMENT_TARGET = 16.4;');
 
   const entries = Object.entries({
     // If these texts are missing, iOS terminates the application when the user attaches a photo or video.
@@ -85,15 +89,16 @@ public class MainActivity extends BridgeActivity {
     UIUserInterfaceStyle: 'Light',
   });
   const texts = entries.map(([key, text]) => `<key>${key}</key>\n\t<string>${text}</string>\n\t`);
-  add('App/App/Info.plist', texts.join(''), '<key>LSRequiresIPhoneOS</key>');
+  insertBefore('App/App/Info.plist', texts.join(''), '<key>LSRequiresIPhoneOS</key>');
   // Show the system's own menus in Spanish, such as the one for attaching a file.
-  change('App/App/Info.plist', '<string>en</string>', '<string>es</string>');
+  replaceOnce('App/App/Info.plist', '<string>en</string>', '<string>es</string>');
   // Remove an entry that makes iOS load the application a second time, invisibly.
   const storyboard = /\s*<key>UISceneStoryboardFile<\/key>\s*<string>Main<\/string>/;
-  if (storyboard.test(read('App/App/Info.plist'))) set('App/App/Info.plist', storyboard, '');
+  if (storyboard.test(read('App/App/Info.plist')))
+    replaceText('App/App/Info.plist', storyboard, '');
 
   // Keep customer data out of the backup in the user's account.
-  add(
+  insertBefore(
     'App/App/AppDelegate.swift',
     `var values = URLResourceValues()
         values.isExcludedFromBackup = true
@@ -110,26 +115,26 @@ public class MainActivity extends BridgeActivity {
   const privacy = 'PrivacyInfo.xcprivacy';
   const copyLine = (line) =>
     line + line.replaceAll('config.xml', privacy).replaceAll('2FAD976', '2FAD977');
-  if (!read(settings).includes(privacy)) set(settings, /^.* config\.xml .*\n/gm, copyLine);
+  if (!read(settings).includes(privacy)) replaceText(settings, /^.* config\.xml .*\n/gm, copyLine);
 }
 
 function read(file) {
   return readFileSync(join(project, file), 'utf8');
 }
 
-function set(file, pattern, after) {
+function replaceText(file, pattern, after) {
   const text = read(file);
   if (text.split(pattern).length < 2) fail(`${join(project, file)} has no ${pattern} to change.`);
   writeFileSync(join(project, file), text.replace(pattern, after));
 }
 
 /** Replaces a text, unless an earlier run of the command has already done so. */
-function change(file, before, after) {
-  if (!read(file).includes(after)) set(file, before, after);
+function replaceOnce(file, before, after) {
+  if (!read(file).includes(after)) replaceText(file, before, after);
 }
 
-function add(file, text, place) {
-  change(file, place, text + place);
+function insertBefore(file, text, place) {
+  replaceOnce(file, place, text + place);
 }
 
 function remove(folder, names) {

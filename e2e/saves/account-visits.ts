@@ -3,7 +3,7 @@ import { ana, count, luis, openOutlet, plannedVisit, type Save } from './save';
 
 export const accountVisits: Save[] = [
   {
-    what: 'Planning a visit to a distributor',
+    title: 'Planning a visit to a distributor',
     user: ana,
     open: async (page) => {
       await page.getByRole('tab', { name: 'Mis distribuidores' }).click();
@@ -17,7 +17,7 @@ export const accountVisits: Save[] = [
     ...plannedVisit,
   },
   {
-    what: 'Answering the self-assessment for a point of sale',
+    title: 'Answering the self-assessment for a point of sale',
     user: luis,
     prepare: (org) => org.steer({ records: { Velmo_obj_autoevaluaciongcc__c: [] } }),
     open: async (page) => {
@@ -29,9 +29,9 @@ export const accountVisits: Save[] = [
     },
     save: (page) => page.getByText('Guardar', { exact: true }).click(),
     request: 'POST /services/data/v53.0/sobjects/Velmo_obj_autoevaluaciongcc__c',
-    failed: 'Error en la peticion para guardar la autoevaluación',
+    errorMessage: 'Error en la peticion para guardar la autoevaluación',
     done: 'Datos guardados correctamente',
-    held: count('Velmo_obj_autoevaluaciongcc__c'),
-    difference: 1,
+    countRecords: count('Velmo_obj_autoevaluaciongcc__c'),
+    countChange: 1,
   },
 ];

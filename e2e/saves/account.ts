@@ -12,18 +12,18 @@ export const openComments = (page: Page) => openData(page, 'Comentarios');
 
 export const account: Save[] = [
   {
-    what: 'Marking an account for closing',
+    title: 'Marking an account for closing',
     user: ana,
     open: (page) => openData(page, 'Contactos'),
     save: (page) => page.getByRole('switch', { name: 'Marcado para baja' }).click(),
     request: 'PATCH',
-    failed: 'Error en la peticion para guardar los datos de la cuenta',
+    errorMessage: 'Error en la peticion para guardar los datos de la cuenta',
     done: 'Datos guardados correctamente',
-    held: countWhere('Account', 'KX_fld_bloqueado__c'),
-    difference: 1,
+    countRecords: countWhere('Account', 'KX_fld_bloqueado__c'),
+    countChange: 1,
   },
   {
-    what: 'Changing the opening hours of an account',
+    title: 'Changing the opening hours of an account',
     user: ana,
     open: (page) => openData(page),
     save: async (page) => {
@@ -31,13 +31,13 @@ export const account: Save[] = [
       await page.getByLabel('Horario').blur();
     },
     request: 'PATCH',
-    failed: 'Error en la peticion para guardar los datos de la cuenta',
+    errorMessage: 'Error en la peticion para guardar los datos de la cuenta',
     done: 'Datos guardados correctamente',
-    held: countWhere('Account', 'KX_fld_horarioApertura__c', 'Solo por la noche'),
-    difference: 1,
+    countRecords: countWhere('Account', 'KX_fld_horarioApertura__c', 'Solo por la noche'),
+    countChange: 1,
   },
   {
-    what: 'Changing the social networks of an account',
+    title: 'Changing the social networks of an account',
     user: ana,
     open: async (page) => {
       await openData(page);
@@ -46,13 +46,13 @@ export const account: Save[] = [
     },
     save: (page) => page.getByRole('button', { name: 'Aceptar' }).click(),
     request: 'PATCH',
-    failed: 'Error al guardar las redes sociales',
+    errorMessage: 'Error al guardar las redes sociales',
     done: 'Las redes sociales se han guardado correctamente',
-    held: countWhere('Account', 'Velmo_fld_twitter__c'),
-    difference: 1,
+    countRecords: countWhere('Account', 'Velmo_fld_twitter__c'),
+    countChange: 1,
   },
   {
-    what: 'Changing the front of a point of sale',
+    title: 'Changing the front of a point of sale',
     user: ana,
     open: (page) => openData(page),
     save: async (page) => {
@@ -61,12 +61,12 @@ export const account: Save[] = [
       await page.getByRole('button', { name: 'Aceptar' }).click();
     },
     request: 'PATCH',
-    failed: 'Algo ha salido mal durante la modificacion del frente',
-    held: countWhere('KX_obj_segmentacion__c', 'Velmo_fld_fechaModificacionFrente__c'),
-    difference: 1,
+    errorMessage: 'Algo ha salido mal durante la modificacion del frente',
+    countRecords: countWhere('KX_obj_segmentacion__c', 'Velmo_fld_fechaModificacionFrente__c'),
+    countChange: 1,
   },
   {
-    what: 'Changing the segmentation of an account',
+    title: 'Changing the segmentation of an account',
     user: ana,
     open: (page) => openData(page, 'Segmentación'),
     save: async (page) => {
@@ -74,12 +74,12 @@ export const account: Save[] = [
       await page.getByRole('option', { selected: false }).click();
     },
     request: 'PATCH',
-    failed: 'Error en la peticion para modificar la segmentación',
-    held: countWhere('KX_obj_segmentacion__c', 'Velmo_fld_fechaModificacionEjecucion__c'),
-    difference: 1,
+    errorMessage: 'Error en la peticion para modificar la segmentación',
+    countRecords: countWhere('KX_obj_segmentacion__c', 'Velmo_fld_fechaModificacionEjecucion__c'),
+    countChange: 1,
   },
   {
-    what: 'Changing the preferred distributor of an account',
+    title: 'Changing the preferred distributor of an account',
     user: ana,
     prepare: async (org) => {
       const relations = await org.records('KX_obj_relPdvDis__c');
@@ -92,12 +92,12 @@ export const account: Save[] = [
     open: (page) => openData(page, 'Distribuidores'),
     save: (page) => page.getByRole('checkbox', { name: 'Preferente' }).first().click(),
     request: 'PATCH',
-    failed: 'No se ha podido completar lo siguiente: guardar el distribuidor preferente',
-    held: countWhere('KX_obj_relPdvDis__c', 'KX_fld_preferente__c'),
-    difference: 1,
+    errorMessage: 'No se ha podido completar lo siguiente: guardar el distribuidor preferente',
+    countRecords: countWhere('KX_obj_relPdvDis__c', 'KX_fld_preferente__c'),
+    countChange: 1,
   },
   {
-    what: 'Deleting a contact',
+    title: 'Deleting a contact',
     user: ana,
     open: (page) => openData(page, 'Contactos'),
     save: async (page) => {
@@ -109,14 +109,14 @@ export const account: Save[] = [
       await page.locator('ion-alert').getByText('Borrar').click();
     },
     request: 'DELETE /services/data/v53.0/sobjects/Contact',
-    failed: 'Error en la peticion para eliminar el contacto',
-    held: count('Contact'),
-    difference: -1,
+    errorMessage: 'Error en la peticion para eliminar el contacto',
+    countRecords: count('Contact'),
+    countChange: -1,
   },
   {
     // New comments aren't tested. The browser repeats their request after a cut connection, and the org can't
     // recognise the duplicate.
-    what: 'Changing a comment on an account',
+    title: 'Changing a comment on an account',
     user: ana,
     prepare: async (org) => {
       const accounts = await org.records('Account');
@@ -130,8 +130,8 @@ export const account: Save[] = [
     },
     save: (page) => page.locator('crear-comentario-modal ion-button').dblclick(),
     request: 'textoComentario=Lunes',
-    failed: 'Algo ha fallado en el servicio para modificar el comentario',
-    held: countWhere('Velmo_obj_comentarioCuenta__c', 'Velmo_fld_texto__c', 'Lunes'),
-    difference: 1,
+    errorMessage: 'Algo ha fallado en el servicio para modificar el comentario',
+    countRecords: countWhere('Velmo_obj_comentarioCuenta__c', 'Velmo_fld_texto__c', 'Lunes'),
+    countChange: 1,
   },
 ];

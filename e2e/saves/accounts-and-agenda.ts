@@ -1,10 +1,10 @@
 import { choose, expect, go, pickTime } from '../fixtures';
-import { dragByMouse, items, openNextWeek, slot, top } from '../calendar';
+import { dragByMouse, agendaItems, openNextWeek, slotPoint, grabPoint } from '../calendar';
 import { ana, count, countWhere, luis, marta, plannedVisit, text, type Save } from './save';
 
 export const accountsAndAgenda: Save[] = [
   {
-    what: 'Planning a visit to a point of sale',
+    title: 'Planning a visit to a point of sale',
     user: marta,
     open: async (page) => {
       const outlet = page.locator('app-account-card').filter({ hasText: 'PDV' }).first();
@@ -16,7 +16,7 @@ export const accountsAndAgenda: Save[] = [
     ...plannedVisit,
   },
   {
-    what: 'Creating a route',
+    title: 'Creating a route',
     user: ana,
     open: async (page) => {
       await go(page, '/activity-rutas');
@@ -35,13 +35,13 @@ export const accountsAndAgenda: Save[] = [
       await ((await form.isVisible()) ? form : text(page, 'Guardar')).click();
     },
     request: 'gestionRutaPdv',
-    failed: 'Error en la petición para crear linea de ruta',
+    errorMessage: 'Error en la petición para crear linea de ruta',
     done: 'La ruta se ha guardado correctamente',
-    held: count('Velmo_obj_ruta__c'),
-    difference: 1,
+    countRecords: count('Velmo_obj_ruta__c'),
+    countChange: 1,
   },
   {
-    what: 'Changing a route',
+    title: 'Changing a route',
     user: ana,
     open: async (page) => {
       await go(page, '/activity-rutas');
@@ -50,13 +50,13 @@ export const accountsAndAgenda: Save[] = [
     },
     save: (page) => text(page, 'Guardar').click(),
     request: 'gestionRutaPdv',
-    failed: 'Error en la petición para crear linea de ruta',
+    errorMessage: 'Error en la petición para crear linea de ruta',
     done: 'La ruta se ha guardado correctamente',
-    held: countWhere('Velmo_obj_ruta__c', 'Velmo_fld_descripcion__c', 'Solo en abril'),
-    difference: 1,
+    countRecords: countWhere('Velmo_obj_ruta__c', 'Velmo_fld_descripcion__c', 'Solo en abril'),
+    countChange: 1,
   },
   {
-    what: 'Deleting a route',
+    title: 'Deleting a route',
     user: ana,
     open: (page) => go(page, '/activity-rutas'),
     save: async (page) => {
@@ -64,35 +64,35 @@ export const accountsAndAgenda: Save[] = [
       await page.locator('ion-alert').getByText('Aceptar').click();
     },
     request: 'deleteRutasPdv',
-    failed: 'Algo ha fallado en el servicio para eliminar la ruta seleccionada',
+    errorMessage: 'Algo ha fallado en el servicio para eliminar la ruta seleccionada',
     done: 'La ruta ha sido eliminada correctamente',
-    held: count('Velmo_obj_ruta__c'),
-    difference: -1,
+    countRecords: count('Velmo_obj_ruta__c'),
+    countChange: -1,
   },
   {
-    what: "Adding an account to a promoter's perimeter",
+    title: "Adding an account to a promoter's perimeter",
     user: marta,
     open: (page) => page.getByRole('tab', { name: 'Ver todo' }).click(),
     save: (page) => page.locator('app-perimeter-card').nth(2).locator('button').click(),
     request: 'PATCH /services/data/v53.0/sobjects/Account',
-    failed: 'Algo ha salido mal durante la modificacion',
+    errorMessage: 'Algo ha salido mal durante la modificacion',
     done: 'La modificación fue exitosa',
-    held: countWhere('Account', 'KX_fld_desarrollo__c'),
-    difference: 1,
+    countRecords: countWhere('Account', 'KX_fld_desarrollo__c'),
+    countChange: 1,
   },
   {
-    what: "Adding an account to a sales manager's perimeter",
+    title: "Adding an account to a sales manager's perimeter",
     user: luis,
     open: (page) => page.getByRole('tab', { name: 'Ver todo' }).click(),
     save: (page) => page.locator('app-perimeter-card').nth(2).getByText('Km Cero').click(),
     request: 'PATCH /services/data/v53.0/sobjects/KX_obj_segmentacion__c',
-    failed: 'Algo ha salido mal durante la modificacion',
+    errorMessage: 'Algo ha salido mal durante la modificacion',
     done: 'La modificación fue exitosa',
-    held: countWhere('KX_obj_segmentacion__c', 'KX_fld_frente__c', 'KM'),
-    difference: 1,
+    countRecords: countWhere('KX_obj_segmentacion__c', 'KX_fld_frente__c', 'KM'),
+    countChange: 1,
   },
   {
-    what: 'Cancelling the recurring visits to a point of sale',
+    title: 'Cancelling the recurring visits to a point of sale',
     user: luis,
     open: async (page) => {
       const carousel = page.locator('app-recurrence-carousel');
@@ -104,13 +104,13 @@ export const accountsAndAgenda: Save[] = [
     save: (page) =>
       page.locator('eliminar-recurrencia-modal').getByText('Eliminar', { exact: true }).click(),
     request: 'PATCH /services/data/v53.0/sobjects/Account',
-    failed: 'Error al eliminar la visita',
+    errorMessage: 'Error al eliminar la visita',
     done: 'La visita se ha eliminado correctamente',
-    held: countWhere('Account', 'Velmo_fld_motivoCierreVisitaRec__c'),
-    difference: 1,
+    countRecords: countWhere('Account', 'Velmo_fld_motivoCierreVisitaRec__c'),
+    countChange: 1,
   },
   {
-    what: 'Deleting a reminder of a visit',
+    title: 'Deleting a reminder of a visit',
     user: ana,
     open: async (page) => {
       await page.getByRole('button', { name: 'Agenda' }).click();
@@ -119,17 +119,17 @@ export const accountsAndAgenda: Save[] = [
     },
     save: (page) => text(page, 'Aceptar').click(),
     request: 'PATCH /services/data/v53.0/sobjects/Velmo_obj_alertas__c',
-    failed: 'Error en la peticion para eliminar la alerta',
+    errorMessage: 'Error en la peticion para eliminar la alerta',
     // Count points of sale, because all alerts of a point of sale are deleted together.
-    held: async (org) => {
+    countRecords: async (org) => {
       const alerts = await org.records('Velmo_obj_alertas__c');
       const removed = alerts.filter((alert) => alert['Velmo_fld_comentarioAlerta__c']);
       return new Set(removed.map((alert) => alert['Velmo_fld_pdv__c'])).size;
     },
-    difference: 1,
+    countChange: 1,
   },
   {
-    what: 'Cancelling the recurring visits to a distributor',
+    title: 'Cancelling the recurring visits to a distributor',
     user: luis,
     open: async (page) => {
       const carousel = page.locator('app-recurrence-carousel');
@@ -141,32 +141,36 @@ export const accountsAndAgenda: Save[] = [
     },
     save: (page) => page.locator('ion-modal').getByText('Eliminar', { exact: true }).click(),
     request: 'PATCH /services/data/v53.0/sobjects/Velmo_obj_recurrenciaVisitas__c',
-    failed: 'Error en la peticion para eliminar la visita',
-    held: countWhere('Velmo_obj_recurrenciaVisitas__c', 'Velmo_fld_comentarioAnulacion__c'),
-    difference: 1,
+    errorMessage: 'Error en la peticion para eliminar la visita',
+    countRecords: countWhere('Velmo_obj_recurrenciaVisitas__c', 'Velmo_fld_comentarioAnulacion__c'),
+    countChange: 1,
   },
   {
-    what: 'Moving a visit in the agenda',
+    title: 'Moving a visit in the agenda',
     user: ana,
     open: openNextWeek,
     save: async (page) =>
-      dragByMouse(page, await top(items(page, 'Visita PdV').first()), await slot(page, 0, '09:10')),
+      dragByMouse(
+        page,
+        await grabPoint(agendaItems(page, 'Visita PdV').first()),
+        await slotPoint(page, 0, '09:10'),
+      ),
     request: 'PATCH /services/data/v53.0/sobjects/Event',
-    failed: 'Error al modificar la visita',
+    errorMessage: 'Error al modificar la visita',
     // No other visit starts at ten past the hour.
-    held: async (org) =>
+    countRecords: async (org) =>
       (await org.records('Event')).filter(({ StartDateTime }) =>
         String(StartDateTime).includes(':10:00'),
       ).length,
-    difference: 1,
+    countChange: 1,
   },
   {
-    what: 'Dropping a card on the agenda',
+    title: 'Dropping a card on the agenda',
     user: ana,
     open: openNextWeek,
     save: async (page) => {
       const card = page.locator('.card-to-drag').nth(2);
-      await dragByMouse(page, await top(card), await slot(page, 1, '09:10'));
+      await dragByMouse(page, await grabPoint(card), await slotPoint(page, 1, '09:10'));
       const add = page.getByText('Añadir visita');
       await add.waitFor();
       // On a busy machine, the tap may miss the dialog while it is still opening, so try again.
@@ -176,9 +180,9 @@ export const accountsAndAgenda: Save[] = [
       }).toPass();
     },
     request: 'POST /services/data/v53.0/sobjects/Event',
-    failed: 'Algo ha salido mal cuando se intentaba crear la visita',
+    errorMessage: 'Algo ha salido mal cuando se intentaba crear la visita',
     done: 'La visita se ha creado correctamente',
-    held: count('Event'),
-    difference: 1,
+    countRecords: count('Event'),
+    countChange: 1,
   },
 ];

@@ -22,7 +22,7 @@ export async function openPlan(page: Page): Promise<void> {
 
 export const actionPlans: Save[] = [
   {
-    what: 'Creating an action plan',
+    title: 'Creating an action plan',
     user: ana,
     open: async (page) => {
       await openPlans(page);
@@ -31,13 +31,13 @@ export const actionPlans: Save[] = [
     },
     save: (page) => text(page, 'Guardar').click(),
     request: `POST /services/data/v53.0/sobjects/${plans}`,
-    failed: 'Error en la peticion para guardar el plan de acción',
+    errorMessage: 'Error en la peticion para guardar el plan de acción',
     done: 'Terraza nueva',
-    held: count(plans),
-    difference: 1,
+    countRecords: count(plans),
+    countChange: 1,
   },
   {
-    what: 'Changing the description of an action plan',
+    title: 'Changing the description of an action plan',
     user: ana,
     open: async (page) => {
       await openPlan(page);
@@ -45,13 +45,13 @@ export const actionPlans: Save[] = [
     },
     save: (page) => text(page, 'Guardar').click(),
     request: 'PATCH',
-    failed: 'Error en la peticion para guardar el plan de acción',
+    errorMessage: 'Error en la peticion para guardar el plan de acción',
     done: 'Terraza nueva',
-    held: countWhere(plans, 'Velmo_fld_descripcion__c', 'Terraza nueva'),
-    difference: 1,
+    countRecords: countWhere(plans, 'Velmo_fld_descripcion__c', 'Terraza nueva'),
+    countChange: 1,
   },
   {
-    what: 'Finishing an action plan',
+    title: 'Finishing an action plan',
     user: ana,
     open: openPlan,
     save: async (page) => {
@@ -59,12 +59,12 @@ export const actionPlans: Save[] = [
       await page.locator('ion-alert').getByText('Aceptar').click();
     },
     request: 'PATCH',
-    failed: 'Error en la peticion para finalizar el plan de acción',
-    held: countWhere(plans, 'Velmo_fld_estado__c', '3'),
-    difference: 1,
+    errorMessage: 'Error en la peticion para finalizar el plan de acción',
+    countRecords: countWhere(plans, 'Velmo_fld_estado__c', '3'),
+    countChange: 1,
   },
   {
-    what: 'Deleting an action plan',
+    title: 'Deleting an action plan',
     user: ana,
     open: openPlan,
     save: async (page) => {
@@ -72,12 +72,12 @@ export const actionPlans: Save[] = [
       await page.locator('ion-alert').getByText('Aceptar').click();
     },
     request: 'DELETE',
-    failed: 'Error en la peticion para anular el plan de acción',
-    held: count(plans),
-    difference: -1,
+    errorMessage: 'Error en la peticion para anular el plan de acción',
+    countRecords: count(plans),
+    countChange: -1,
   },
   {
-    what: 'E-mailing an action plan',
+    title: 'E-mailing an action plan',
     user: ana,
     open: async (page) => {
       await openPlans(page);
@@ -89,13 +89,13 @@ export const actionPlans: Save[] = [
       await text(page, 'Enviar Email').click();
     },
     request: 'PATCH',
-    failed: 'No se ha podido completar lo siguiente: enviar «Subir la numérica en el centro»',
+    errorMessage: 'No se ha podido completar lo siguiente: enviar «Subir la numérica en el centro»',
     done: 'Plan de acción enviado correctamente',
-    held: countWhere(plans, 'Velmo_fld_email__c'),
-    difference: 1,
+    countRecords: countWhere(plans, 'Velmo_fld_email__c'),
+    countChange: 1,
   },
   {
-    what: 'Adding a follow-up to an action plan',
+    title: 'Adding a follow-up to an action plan',
     user: ana,
     open: async (page) => {
       await openPlan(page);
@@ -103,12 +103,12 @@ export const actionPlans: Save[] = [
     },
     save: (page) => page.locator('ion-modal ion-button').click(),
     request: `POST /services/data/v53.0/sobjects/${followUps}`,
-    failed: 'Error en la peticion para guardar el seguimiento',
-    held: count(followUps),
-    difference: 1,
+    errorMessage: 'Error en la peticion para guardar el seguimiento',
+    countRecords: count(followUps),
+    countChange: 1,
   },
   {
-    what: 'Deleting a follow-up of an action plan',
+    title: 'Deleting a follow-up of an action plan',
     user: ana,
     open: openPlan,
     save: (page) =>
@@ -117,8 +117,8 @@ export const actionPlans: Save[] = [
         .first()
         .click(),
     request: 'DELETE',
-    failed: 'Error en la peticion para eliminar el seguimiento',
-    held: count(followUps),
-    difference: -1,
+    errorMessage: 'Error en la peticion para eliminar el seguimiento',
+    countRecords: count(followUps),
+    countChange: -1,
   },
 ];

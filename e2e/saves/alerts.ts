@@ -10,11 +10,11 @@ async function openAlerts(page: Page, category: string, button = ''): Promise<vo
 }
 
 const alertas = 'Velmo_obj_alertas__c';
-const answered: Pick<Save, 'user' | 'request' | 'failed' | 'difference'> = {
+const answered: Pick<Save, 'user' | 'request' | 'errorMessage' | 'countChange'> = {
   user: ana,
   request: `PATCH /services/data/v53.0/sobjects/${alertas}`,
-  failed: 'Ha habido un error',
-  difference: 1,
+  errorMessage: 'Ha habido un error',
+  countChange: 1,
 };
 const saveAnswer = (page: Page) => page.locator('alerta-config-modal').getByText('Guardar').click();
 
@@ -32,42 +32,42 @@ async function postpone(page: Page): Promise<void> {
 export const alerts: Save[] = [
   {
     ...answered,
-    what: 'Answering an alert',
+    title: 'Answering an alert',
     open: async (page) => {
       await openAlerts(page, 'Fidelización', 'No procede visita');
       await choose(page, 'Respuesta', 'En estudio');
       await page.locator('alerta-config-modal').getByLabel('Comentario').fill('Lo estudia');
     },
     save: saveAnswer,
-    held: countWhere(alertas, 'Velmo_fld_comentariosRespuesta__c', 'Lo estudia'),
+    countRecords: countWhere(alertas, 'Velmo_fld_comentariosRespuesta__c', 'Lo estudia'),
   },
   {
     ...answered,
-    what: 'Entering the result of a customer survey',
+    title: 'Entering the result of a customer survey',
     open: async (page) => {
       await openAlerts(page, 'Fidelización', 'Gestionar Alerta');
       await choose(page, 'Resultado', 'Visita al cliente');
     },
     save: saveAnswer,
-    held: countWhere(alertas, 'Velmo_fld_ResultadoNPS__c', 'N2'),
+    countRecords: countWhere(alertas, 'Velmo_fld_ResultadoNPS__c', 'N2'),
   },
   {
     ...answered,
-    what: 'Marking an alert as reviewed',
+    title: 'Marking an alert as reviewed',
     open: (page) => openAlerts(page, 'Equipos de frío'),
     save: (page) => page.getByText('Alerta Revisada', { exact: true }).first().click(),
-    held: countWhere(alertas, 'Velmo_fld_seleccionarRespuesta__c', '41'),
+    countRecords: countWhere(alertas, 'Velmo_fld_seleccionarRespuesta__c', '41'),
   },
   {
     ...answered,
-    what: 'Postponing an alert',
+    title: 'Postponing an alert',
     open: (page) => openAlerts(page, 'Acuerdos económicos'),
     save: postpone,
-    held: countWhere(alertas, 'Velmo_fld_posponerA__c'),
+    countRecords: countWhere(alertas, 'Velmo_fld_posponerA__c'),
   },
   {
     ...answered,
-    what: 'Cancelling the postponement of an alert',
+    title: 'Cancelling the postponement of an alert',
     open: async (page) => {
       await openAlerts(page, 'Acuerdos económicos');
       const isSaved = page.waitForResponse((response) => response.request().method() === 'PATCH');
@@ -75,18 +75,18 @@ export const alerts: Save[] = [
       await isSaved;
     },
     save: (page) => page.getByText('Borrar fecha', { exact: true }).first().click(),
-    held: countWhere(alertas, 'Velmo_fld_posponerA__c'),
-    difference: -1,
+    countRecords: countWhere(alertas, 'Velmo_fld_posponerA__c'),
+    countChange: -1,
   },
   {
     ...plannedVisit,
     user: ana,
-    what: 'Planning a visit from an alert',
+    title: 'Planning a visit from an alert',
     open: fillVisit,
   },
   {
     ...answered,
-    what: 'Closing an alert that is still open after its visit was planned',
+    title: 'Closing an alert that is still open after its visit was planned',
     prepare: (org) => org.steer({ answers: [{ match: answered.request, status: 400 }] }),
     open: async (page) => {
       await fillVisit(page);
@@ -94,7 +94,7 @@ export const alerts: Save[] = [
       await page.locator('ion-alert').getByText('Cancelar').click();
     },
     save: (page) => page.getByText('Cerrar Alerta').click(),
-    failed: 'No se ha podido completar lo siguiente: cerrar las alertas',
-    held: countWhere(alertas, 'Velmo_fld_idVisita__c'),
+    errorMessage: 'No se ha podido completar lo siguiente: cerrar las alertas',
+    countRecords: countWhere(alertas, 'Velmo_fld_idVisita__c'),
   },
 ];

@@ -1,20 +1,20 @@
 import { expect, type Page } from '@playwright/test';
-import { dragByFinger, dragByMouse, openNextWeek, openVisit, top } from '../calendar';
+import { dragByFinger, dragByMouse, openNextWeek, openVisit, grabPoint } from '../calendar';
 import { openPlan } from './action-plans';
 import { ana, text, type Save } from './save';
 import { openConditions } from './trade-conditions';
 import { pickEnd } from './visit';
 
 /** A save of one of two dates that are only valid together, such as the start and end of a visit. */
-export interface DateSave extends Pick<Save, 'what' | 'user' | 'open' | 'save'> {
+export interface DateSave extends Pick<Save, 'title' | 'user' | 'open' | 'save'> {
   object: string;
   /** Dates that a colleague gives the record while the user has the form open. */
-  moved: Record<string, string>;
+  colleagueDates: Record<string, string>;
 }
 
 const movedVisit = {
   object: 'Event',
-  moved: {
+  colleagueDates: {
     StartDateTime: '2030-01-07T09:00:00.000+0000',
     EndDateTime: '2030-01-07T10:00:00.000+0000',
   },
@@ -31,14 +31,14 @@ async function pickOtherDay(page: Page, field: string): Promise<void> {
 
 export const dates: DateSave[] = [
   {
-    what: 'Changing the end of a visit on its page',
+    title: 'Changing the end of a visit on its page',
     user: ana,
     open: (page) => openVisit(page, 'Visita al Distribuidor'),
     save: (page) => pickEnd(page, 13),
     ...movedVisit,
   },
   {
-    what: 'Changing the end of a visit in a dialog',
+    title: 'Changing the end of a visit in a dialog',
     user: ana,
     open: async (page) => {
       await openVisit(page);
@@ -51,32 +51,32 @@ export const dates: DateSave[] = [
     ...movedVisit,
   },
   {
-    what: 'Dragging the end of a visit in the agenda',
+    title: 'Dragging the end of a visit in the agenda',
     user: ana,
     open: openNextWeek,
     save: async (page) => {
-      const start = await top(page.locator('.agenda-item').first());
+      const start = await grabPoint(page.locator('.agenda-item').first());
       await dragByFinger(page, start, start);
       const grip = page.locator('.agenda-grip');
       // The calendar shows two grips until it has noticed that the finger was lifted.
       await expect(grip).toHaveCount(1);
-      const end = await top(grip);
+      const end = await grabPoint(grip);
       await dragByFinger(page, end, { x: end.x, y: end.y + 60 });
     },
     ...movedVisit,
   },
   {
-    what: 'Dragging a visit to another hour',
+    title: 'Dragging a visit to another hour',
     user: ana,
     open: openNextWeek,
     save: async (page) => {
-      const start = await top(page.locator('.agenda-item').first());
+      const start = await grabPoint(page.locator('.agenda-item').first());
       await dragByMouse(page, start, { x: start.x, y: start.y + 60 });
     },
     ...movedVisit,
   },
   {
-    what: 'Changing the last day of an action plan',
+    title: 'Changing the last day of an action plan',
     user: ana,
     open: async (page) => {
       await openPlan(page);
@@ -84,10 +84,10 @@ export const dates: DateSave[] = [
     },
     save: (page) => text(page, 'Guardar').click(),
     object: 'Velmo_obj_planDeAccion__c',
-    moved: { Velmo_fld_inicio__c: '2030-01-07', Velmo_fld_fin__c: '2030-02-07' },
+    colleagueDates: { Velmo_fld_inicio__c: '2030-01-07', Velmo_fld_fin__c: '2030-02-07' },
   },
   {
-    what: 'Changing the last day of a trade condition',
+    title: 'Changing the last day of a trade condition',
     user: ana,
     open: async (page) => {
       await openConditions(page);
@@ -96,6 +96,6 @@ export const dates: DateSave[] = [
     },
     save: (page) => text(page, 'Guardar').click(),
     object: 'Condiciones_comerciales__c',
-    moved: { Fecha_inicio__c: '2030-01-07', Fecha_fin__c: '2030-02-07' },
+    colleagueDates: { Fecha_inicio__c: '2030-01-07', Fecha_fin__c: '2030-02-07' },
   },
 ];

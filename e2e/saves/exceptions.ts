@@ -10,7 +10,7 @@ export async function openSettlement(page: Page): Promise<void> {
 }
 
 /** Opens a tab of the settlement page, and selects a distributor there. */
-export async function openPart(page: Page, name: string, part: Locator): Promise<void> {
+export async function openSettlementTab(page: Page, name: string, part: Locator): Promise<void> {
   const distributor = 'Bebidas Henares';
   await page.getByRole('tab', { name }).click();
   await text(part.locator('header'), 'Distribuidor').click();
@@ -21,7 +21,7 @@ export async function openPart(page: Page, name: string, part: Locator): Promise
 /** Selects a discount on a product for which the point of sale has no policy yet. */
 async function open(page: Page): Promise<void> {
   await openSettlement(page);
-  await openPart(page, 'Excepciones', page.locator('app-excepciones'));
+  await openSettlementTab(page, 'Excepciones', page.locator('app-excepciones'));
   const row = page.getByRole('row').filter({ hasText: 'Lumbre barril 50 L' });
   await row.getByRole('checkbox').first().click();
 }
@@ -29,23 +29,23 @@ async function open(page: Page): Promise<void> {
 const exception = {
   user: ana,
   open,
-  failed: 'Error en la peticion para grabar las politicas',
-  difference: 1,
+  errorMessage: 'Error en la peticion para grabar las politicas',
+  countChange: 1,
 } as const;
 
 export const exceptions: Save[] = [
   {
     ...exception,
-    what: 'Creating a policy from a discount',
+    title: 'Creating a policy from a discount',
     save: (page) => text(page.locator('app-excepciones'), 'Guardar').click(),
     request: 'postPoliticaComercial',
-    held: countPolicies,
+    countRecords: countPolicies,
   },
   {
     ...exception,
-    what: 'Settling a discount',
+    title: 'Settling a discount',
     save: (page) => text(page.locator('app-excepciones'), 'Enviar').click(),
     request: 'PATCH /services/data/v53.0/sobjects/Lum_obj_descuento__c',
-    held: countWhere('Lum_obj_descuento__c', 'Lum_fld_PoliticaCreada__c', true),
+    countRecords: countWhere('Lum_obj_descuento__c', 'Lum_fld_PoliticaCreada__c', true),
   },
 ];

@@ -14,7 +14,7 @@ async function openExpenses(page: Page): Promise<void> {
 
 export const expenses: Save[] = [
   {
-    what: 'Creating an expense',
+    title: 'Creating an expense',
     user: ana,
     open: async (page) => {
       await openExpenses(page);
@@ -33,13 +33,13 @@ export const expenses: Save[] = [
       await closed.or(text(page, 'Creación realizada')).waitFor();
     },
     request: 'postAnadirGastoExcepcional',
-    failed: 'Error en la peticion para crear el gasto',
+    errorMessage: 'Error en la peticion para crear el gasto',
     done: 'El gasto se ha grabado correctamente',
-    held: countWhere(object, 'Lum_fld_importe__c', 150.5),
-    difference: 1,
+    countRecords: countWhere(object, 'Lum_fld_importe__c', 150.5),
+    countChange: 1,
   },
   {
-    what: 'Deleting an expense',
+    title: 'Deleting an expense',
     user: ana,
     open: openExpenses,
     save: async (page) => {
@@ -50,9 +50,9 @@ export const expenses: Save[] = [
       await text(page.locator('ion-modal'), 'Eliminar').click();
     },
     request: 'DELETE',
-    failed: 'No se ha podido borrar',
+    errorMessage: 'No se ha podido borrar',
     done: 'El gasto excepcional se ha borrado correctamente',
-    held: count(object),
-    difference: -1,
+    countRecords: count(object),
+    countChange: -1,
   },
 ];

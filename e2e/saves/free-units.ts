@@ -20,18 +20,18 @@ export async function openFreeUnits(page: Page): Promise<void> {
 
 export const freeUnits: Save[] = [
   {
-    what: 'Changing the number of free units',
+    title: 'Changing the number of free units',
     user: ana,
     open: openFreeUnits,
     save: (page) => text(page.locator('app-unidades-regaladas'), 'Guardar').click(),
     request: 'postGuardarUnidadesRegaladas',
-    failed: /el servicio postGuardarUnidadesRegaladas/i,
+    errorMessage: /el servicio postGuardarUnidadesRegaladas/i,
     done: 'Se ha guardado correctamente',
-    held: countWhere(units, 'Lum_fld_unidades__c', 5),
-    difference: 1,
+    countRecords: countWhere(units, 'Lum_fld_unidades__c', 5),
+    countChange: 1,
   },
   {
-    what: 'Settling free units',
+    title: 'Settling free units',
     user: ana,
     prepare: async (org) => {
       const [first] = await org.records(units);
@@ -40,9 +40,9 @@ export const freeUnits: Save[] = [
     open: openFreeUnits,
     save: (page) => text(page, 'Guardar y liquidar').click(),
     request: 'postEnviarUnidadesRegaladas',
-    failed: /el servicio postEnviarUnidadesRegaladas/i,
+    errorMessage: /el servicio postEnviarUnidadesRegaladas/i,
     done: 'Se ha guardado y liquidado correctamente',
-    held: countWhere(units, 'Lum_fld_liquidada__c', true),
-    difference: 1,
+    countRecords: countWhere(units, 'Lum_fld_liquidada__c', true),
+    countChange: 1,
   },
 ];

@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test';
-import { share } from '../implementation-page';
+import { requestMaterial } from '../implementation-page';
 import { ana, count, countWhere, text, type Save } from './save';
 
 /** Starts a material request with one promotional sheet for "Bar Madroño". */
@@ -25,37 +25,37 @@ async function openNight(page: Page): Promise<void> {
 const request = {
   user: ana,
   save: (page: Page) => text(page, 'Enviar').click(),
-  failed: 'Ha habido un error',
-  difference: 1,
+  errorMessage: 'Ha habido un error',
+  countChange: 1,
 } as const;
 const implementations = 'Velmo_obj_implementacion__c';
 
 export const implementationRequests: Save[] = [
   {
     ...request,
-    what: 'Creating an implementation without a service order',
+    title: 'Creating an implementation without a service order',
     open: async (page) => {
       await openRequest(page, 'Fiestas del barrio');
-      await share(page, 'Fiestas', 2);
+      await requestMaterial(page, 'Fiestas', 2);
     },
     request: 'crearImplementacion ',
     done: 'La implementación se ha creado correctamente',
-    held: count(implementations),
+    countRecords: count(implementations),
   },
   {
     ...request,
-    what: 'Creating an implementation with a service order',
+    title: 'Creating an implementation with a service order',
     open: openNight,
     request: 'crearImplementacionGuardar',
     done: 'Orden creada',
-    held: count(implementations),
+    countRecords: count(implementations),
   },
   {
     ...request,
-    what: 'Creating the service order of an implementation',
+    title: 'Creating the service order of an implementation',
     open: openNight,
     request: 'postAltaOrdenMaterial',
     done: 'Orden creada',
-    held: countWhere(implementations, 'Velmo_fld_codigoODSFrostel__c'),
+    countRecords: countWhere(implementations, 'Velmo_fld_codigoODSFrostel__c'),
   },
 ];

@@ -8,20 +8,20 @@ export async function openSupport(page: Page): Promise<void> {
 }
 
 /** Starts a support request of this group. */
-export async function begin(page: Page, group: string): Promise<void> {
+export async function startSupportRequest(page: Page, group: string): Promise<void> {
   await page.getByText('Nueva Solicitud de Soporte').click();
   await page.locator('modal-soporte').getByText(group, { exact: true }).click();
 }
 
-export const outsideTickets: Save[] = [
+export const externalTickets: Save[] = [
   {
-    what: 'Recording a ticket in an external system',
+    title: 'Recording a ticket in an external system',
     user: ana,
     open: openSupport,
-    save: (page) => begin(page, 'Portal del empleado'),
+    save: (page) => startSupportRequest(page, 'Portal del empleado'),
     request: 'FileToCase',
-    failed: 'Ha habido un error',
-    held: count('Case'),
-    difference: 1,
+    errorMessage: 'Ha habido un error',
+    countRecords: count('Case'),
+    countChange: 1,
   },
 ];

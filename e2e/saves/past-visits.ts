@@ -1,13 +1,13 @@
 import type { Page } from '@playwright/test';
 import type { OrgClient } from '../../org/client';
 import { openPastVisit } from '../calendar';
-import { tick } from '../fixtures';
+import { selectOptions } from '../fixtures';
 import { closeVisit, luis, text, type Save } from './save';
 
 /** Opens a meeting in the visit history, and selects a result. */
 async function chooseResult(page: Page): Promise<void> {
   await openPastVisit(page, 'Reunión de Movilización');
-  await tick(page, 'Resultados', 'Planes revisados');
+  await selectOptions(page, 'Resultados', 'Planes revisados');
 }
 
 const countMeetings = (state: string) => async (org: OrgClient) =>
@@ -17,7 +17,7 @@ const countMeetings = (state: string) => async (org: OrgClient) =>
 
 export const pastVisits: Save[] = [
   {
-    what: 'Changing the result of a meeting in the visit history',
+    title: 'Changing the result of a meeting in the visit history',
     user: luis,
     open: chooseResult,
     // The change is sent when the user leaves the page, here for the account. The page with the notes isn't
@@ -30,18 +30,18 @@ export const pastVisits: Save[] = [
         .click();
     },
     request: 'PATCH /services/data/v53.0/sobjects/Event',
-    failed: 'Error en la peticion para guardar la visita',
-    held: countMeetings('1'),
-    difference: 1,
+    errorMessage: 'Error en la peticion para guardar la visita',
+    countRecords: countMeetings('1'),
+    countChange: 1,
   },
   {
-    what: 'Finishing a meeting in the visit history',
+    title: 'Finishing a meeting in the visit history',
     user: luis,
     open: chooseResult,
     save: (page) => closeVisit(page, 'Finalizar'),
     request: 'PATCH /services/data/v53.0/sobjects/Event',
-    failed: 'Error en la peticion para finalizar la visita',
-    held: countMeetings('3'),
-    difference: 1,
+    errorMessage: 'Error en la peticion para finalizar la visita',
+    countRecords: countMeetings('3'),
+    countChange: 1,
   },
 ];

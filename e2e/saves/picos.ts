@@ -9,7 +9,7 @@ export async function openVisibility(page: Page): Promise<void> {
 
 export const picos: Save[] = [
   {
-    what: 'Changing the brand visibility at a point of sale',
+    title: 'Changing the brand visibility at a point of sale',
     user: ana,
     open: async (page) => {
       await openVisibility(page);
@@ -17,9 +17,9 @@ export const picos: Save[] = [
     },
     save: (page) => page.locator('#grabarVisibilidad').click(),
     request: 'postVisibilidad',
-    failed: 'Error en la peticion para grabar la visibilidad',
+    errorMessage: 'Error en la peticion para grabar la visibilidad',
     done: 'La visibilidad se ha grabado correctamente',
-    held: countWhere('Velmo_obj_visibilidad__c', 'Velmo_fld_activado__c'),
-    difference: 1,
+    countRecords: countWhere('Velmo_obj_visibilidad__c', 'Velmo_fld_activado__c'),
+    countChange: 1,
   },
 ];

@@ -25,21 +25,21 @@ const policy = {
   user: ana,
   open,
   request: 'postPoliticaComercial',
-  failed: 'Error en la peticion para grabar las politicas',
+  errorMessage: 'Error en la peticion para grabar las politicas',
   done: 'Las politicas se han grabado correctamente',
-  held: countPolicies,
-  difference: 1,
+  countRecords: countPolicies,
+  countChange: 1,
 } as const;
 
 export const policies: Save[] = [
   {
     ...policy,
-    what: 'Saving a commercial policy',
+    title: 'Saving a commercial policy',
     save: (page) => text(page, 'Guardar').click(),
   },
   {
     ...policy,
-    what: 'Requesting approval for a commercial policy',
+    title: 'Requesting approval for a commercial policy',
     save: async (page) => {
       await text(page, 'Solicitar condiciones').click();
       await text(page.locator('ion-alert'), 'Si').click();

@@ -23,36 +23,36 @@ const save = (page: Page) => text(page, 'Guardar').click();
 const resegmentation = {
   user: ana,
   open,
-  held: count('Lum_obj_resegmentacion__c'),
-  difference: 1,
+  countRecords: count('Lum_obj_resegmentacion__c'),
+  countChange: 1,
 } as const;
 
 export const resegmentations: Save[] = [
   {
     ...resegmentation,
-    what: 'Saving the expected volumes of a resegmentation',
+    title: 'Saving the expected volumes of a resegmentation',
     save,
     request: 'postGuardarResegmentar',
-    failed: 'Error en la peticion para grabar la resegmentación',
+    errorMessage: 'Error en la peticion para grabar la resegmentación',
     done: 'La resegmentación se ha grabado correctamente',
   },
   {
     ...resegmentation,
-    what: 'Sending a resegmentation',
+    title: 'Sending a resegmentation',
     save: (page) => page.getByRole('button', { name: 'Resegmentar', exact: true }).click(),
     request: 'postEnviarResegmentar',
-    failed: 'Error en la peticion para enviar la resegmentación',
+    errorMessage: 'Error en la peticion para enviar la resegmentación',
     done: 'La resegmentación se ha enviado correctamente',
   },
   {
     ...resegmentation,
-    what: 'Creating the potential volume for a resegmentation',
+    title: 'Creating the potential volume for a resegmentation',
     save: async (page) => {
       await save(page);
       await text(page, 'Aceptar').click();
     },
     request: 'POST /services/data/v53.0/sobjects/KX_obj_volPotencial__c',
-    failed: 'Error en la peticion para guardar los volúmenes potenciales',
-    held: countWhere('KX_obj_volPotencial__c', 'KX_fld_volumen__c', 77.5),
+    errorMessage: 'Error en la peticion para guardar los volúmenes potenciales',
+    countRecords: countWhere('KX_obj_volPotencial__c', 'KX_fld_volumen__c', 77.5),
   },
 ];

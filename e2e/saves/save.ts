@@ -8,7 +8,7 @@ import { demoUsers } from '../../org/data/organisation';
  */
 export interface Save {
   /** Beginning of the test name, such as "Deleting a contact". */
-  what: string;
+  title: string;
   user: (typeof demoUsers)[number];
   /** Prepares the org before the sign-in, for example with records that the demo data lacks. */
   prepare?: (org: OrgClient) => Promise<void>;
@@ -19,17 +19,17 @@ export interface Save {
   /** Text by which the org recognises the request. Part of its method, address or body. */
   request: string;
   /** Message after a failure. */
-  failed: string | RegExp;
+  errorMessage: string | RegExp;
   /** Text that appears after a success, if there is one. */
   done?: string;
   /** Counts the records in the org that show whether the save has taken effect. */
-  held: (org: OrgClient) => Promise<number>;
+  countRecords: (org: OrgClient) => Promise<number>;
   /** Expected change in the number of these records after a successful save. */
-  difference: 1 | -1;
+  countChange: 1 | -1;
 }
 
 /** Fields that a colleague changes during each test, by object. No save in this folder changes them. */
-const colleague: Record<string, Record<string, unknown>> = {
+const colleagueChanges: Record<string, Record<string, unknown>> = {
   Account: { KX_fld_festivoSemanal__c: 'Lunes' },
   Condiciones_comerciales__c: { Condicion_Rappel__c: 'Al trimestre' },
   Contact: { Velmo_fld_telefono5__c: '600 000 000' },
@@ -45,14 +45,14 @@ const colleague: Record<string, Record<string, unknown>> = {
 };
 
 /** Makes the colleague's changes. Returns a function that lists the fields that were overwritten since. */
-export async function letColleagueWork(org: OrgClient): Promise<() => Promise<string[]>> {
-  await org.steer({ changes: colleague });
+export async function applyColleagueChanges(org: OrgClient): Promise<() => Promise<string[]>> {
+  await org.steer({ changes: colleagueChanges });
   const changed = new Set<unknown>();
-  for (const object of Object.keys(colleague))
+  for (const object of Object.keys(colleagueChanges))
     for (const { Id } of await org.records(object, 'Id')) changed.add(Id);
   return async () => {
     const undone: string[] = [];
-    for (const [object, fields] of Object.entries(colleague))
+    for (const [object, fields] of Object.entries(colleagueChanges))
       for (const row of await org.records(object, 'Id', ...Object.keys(fields)))
         for (const [name, value] of Object.entries(fields))
           if (changed.has(row['Id']) && row[name] !== value) undone.push(`${object}.${name}`);
@@ -82,11 +82,11 @@ export const countWhere =
     ).length;
 
 /** Last step of planning a visit, which is the same on every screen. */
-export const plannedVisit: Omit<Save, 'what' | 'user' | 'open'> = {
+export const plannedVisit: Omit<Save, 'title' | 'user' | 'open'> = {
   save: (page) => page.getByText('Crear nueva actividad').click(),
   request: 'POST /services/data/v53.0/sobjects/Event',
-  failed: 'Algo ha salido mal cuando se intentaba crear la visita',
+  errorMessage: 'Algo ha salido mal cuando se intentaba crear la visita',
   done: 'Visita creada correctamente',
-  held: count('Event'),
-  difference: 1,
+  countRecords: count('Event'),
+  countChange: 1,
 };

@@ -3,7 +3,7 @@ import { ana, countWhere, openOutlet, text, type Save } from './save';
 
 export const segmenters: Save[] = [
   {
-    what: 'Changing the profile of a point of sale',
+    title: 'Changing the profile of a point of sale',
     user: ana,
     open: async (page) => {
       await openOutlet(page);
@@ -15,12 +15,12 @@ export const segmenters: Save[] = [
     },
     save: (page) => text(page, 'Guardar').dblclick(),
     request: 'PATCH',
-    failed: 'Error a la hora de subir a SF',
-    held: countWhere('KX_obj_segmentacion__c', 'Velmo_fld_subsegmento__c'),
-    difference: 1,
+    errorMessage: 'Error a la hora de subir a SF',
+    countRecords: countWhere('KX_obj_segmentacion__c', 'Velmo_fld_subsegmento__c'),
+    countChange: 1,
   },
   {
-    what: 'Changing the channel of a point of sale',
+    title: 'Changing the channel of a point of sale',
     user: ana,
     open: openOutlet,
     // Open the form again for each attempt, because it closes before the org responds.
@@ -30,8 +30,8 @@ export const segmenters: Save[] = [
       await text(page, 'Guardar').dblclick();
     },
     request: 'PATCH',
-    failed: 'Error en la peticion para modificar el canal',
-    held: countWhere('KX_obj_segmentacion__c', 'Velmo_fld_canalModificadoPor__c'),
-    difference: 1,
+    errorMessage: 'Error en la peticion para modificar el canal',
+    countRecords: countWhere('KX_obj_segmentacion__c', 'Velmo_fld_canalModificadoPor__c'),
+    countChange: 1,
   },
 ];

@@ -11,7 +11,7 @@ export async function openSupportForm(page: Page, group: string): Promise<void> 
 
 export const supportCases: Save[] = [
   {
-    what: 'Sending a support request',
+    title: 'Sending a support request',
     user: ana,
     open: async (page) => {
       await openSupportForm(page, '2');
@@ -21,8 +21,8 @@ export const supportCases: Save[] = [
     },
     save: (page) => text(page, 'Enviar').click(),
     request: 'FileToCase',
-    failed: 'Error en la llamada al servicio',
-    held: count('Case'),
-    difference: 1,
+    errorMessage: 'Error en la llamada al servicio',
+    countRecords: count('Case'),
+    countChange: 1,
   },
 ];

@@ -27,18 +27,18 @@ async function openNew(page: Page): Promise<void> {
 
 export const tradeConditions: Save[] = [
   {
-    what: 'Creating a trade condition',
+    title: 'Creating a trade condition',
     user: ana,
     open: openNew,
     save: (page) => text(page, 'Guardar').click(),
     request: `POST /services/data/v53.0/sobjects/${conditions}`,
-    failed: 'Error en la peticion para guardar la condición comercial',
+    errorMessage: 'Error en la peticion para guardar la condición comercial',
     done: '0.55',
-    held: count(conditions),
-    difference: 1,
+    countRecords: count(conditions),
+    countChange: 1,
   },
   {
-    what: 'E-mailing a new trade condition',
+    title: 'E-mailing a new trade condition',
     user: ana,
     open: openNew,
     save: async (page) => {
@@ -47,13 +47,13 @@ export const tradeConditions: Save[] = [
       await text(page, 'Enviar').click();
     },
     request: 'PATCH',
-    failed: 'Error en la peticion para enviar la condición comercial',
+    errorMessage: 'Error en la peticion para enviar la condición comercial',
     done: '0.55',
-    held: countWhere(conditions, 'Cc__c'),
-    difference: 1,
+    countRecords: countWhere(conditions, 'Cc__c'),
+    countChange: 1,
   },
   {
-    what: 'Changing a trade condition',
+    title: 'Changing a trade condition',
     user: ana,
     open: async (page) => {
       await openConditions(page);
@@ -62,13 +62,13 @@ export const tradeConditions: Save[] = [
     },
     save: (page) => text(page, 'Guardar').click(),
     request: 'PATCH',
-    failed: 'Error en la peticion para guardar la condición comercial',
+    errorMessage: 'Error en la peticion para guardar la condición comercial',
     done: '0.55',
-    held: countWhere(conditions, 'Descuento_total_euro_litro__c', 0.55),
-    difference: 1,
+    countRecords: countWhere(conditions, 'Descuento_total_euro_litro__c', 0.55),
+    countChange: 1,
   },
   {
-    what: 'E-mailing an existing trade condition',
+    title: 'E-mailing an existing trade condition',
     user: ana,
     open: async (page) => {
       await openConditions(page);
@@ -81,9 +81,9 @@ export const tradeConditions: Save[] = [
       await text(page, 'Enviar Email').click();
     },
     request: 'PATCH',
-    failed: 'No se ha podido completar lo siguiente: enviar las condiciones',
+    errorMessage: 'No se ha podido completar lo siguiente: enviar las condiciones',
     done: 'Condición comercial enviada correctamente',
-    held: countWhere(conditions, 'Cc__c'),
-    difference: 1,
+    countRecords: countWhere(conditions, 'Cc__c'),
+    countChange: 1,
   },
 ];

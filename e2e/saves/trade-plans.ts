@@ -21,13 +21,13 @@ export async function openPlans(page: Page, outlet: string, ph1: string): Promis
 
 export const tradePlans: Save[] = [
   {
-    what: 'Creating a request in the trade-marketing service',
+    title: 'Creating a request in the trade-marketing service',
     user: ana,
     open: (page) => openPlans(page, 'Bar Madroño', 'PH-1000'),
     save: (page) => text(page, 'Nueva Solicitud Rótulos').click(),
     request: 'PeticionSolicitudNueva',
-    failed: 'Ha habido un error',
-    held: count('Tapforge_solicitud'),
-    difference: 1,
+    errorMessage: 'Ha habido un error',
+    countRecords: count('Tapforge_solicitud'),
+    countChange: 1,
   },
 ];

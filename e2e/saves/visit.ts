@@ -59,7 +59,7 @@ const topics = (page: Page) => page.locator('app-other-topics').getByLabel('Come
 
 export const visit: Save[] = [
   {
-    what: 'Adding an objective to a visit',
+    title: 'Adding an objective to a visit',
     user: ana,
     open: async (page) => {
       const panel = page.locator('app-objectives-panel');
@@ -70,12 +70,12 @@ export const visit: Save[] = [
     },
     save: (page) => text(page, 'Guardar').click(),
     request: 'POST /services/data/v53.0/sobjects/Velmo_obj_objetivos__c',
-    failed: 'Error en la peticion para guardar el objetivo',
-    held: count('Velmo_obj_objetivos__c'),
-    difference: 1,
+    errorMessage: 'Error en la peticion para guardar el objetivo',
+    countRecords: count('Velmo_obj_objetivos__c'),
+    countChange: 1,
   },
   {
-    what: 'Changing the comment on an objective',
+    title: 'Changing the comment on an objective',
     user: ana,
     open: async (page) => {
       await openVisit(page);
@@ -84,16 +84,16 @@ export const visit: Save[] = [
     },
     save: (page) => leave(page.getByLabel('Comentario')),
     request: 'PATCH /services/data/v53.0/sobjects/Velmo_obj_objetivos__c',
-    failed: 'Error en la peticion para guardar el comentario',
-    held: countWhere(
+    errorMessage: 'Error en la peticion para guardar el comentario',
+    countRecords: countWhere(
       'Velmo_obj_objetivos__c',
       'Velmo_fld_comentarioObjetivo__c',
       'Antes de las once',
     ),
-    difference: 1,
+    countChange: 1,
   },
   {
-    what: 'Deleting an objective of a visit',
+    title: 'Deleting an objective of a visit',
     user: ana,
     open: openVisit,
     save: async (page) => {
@@ -101,33 +101,33 @@ export const visit: Save[] = [
       await page.locator('ion-alert').getByText('Aceptar').click();
     },
     request: 'DELETE /services/data/v53.0/sobjects/Velmo_obj_objetivos__c',
-    failed: 'Error en la peticion para eliminar el objetivo',
-    held: count('Velmo_obj_objetivos__c'),
-    difference: -1,
+    errorMessage: 'Error en la peticion para eliminar el objetivo',
+    countRecords: count('Velmo_obj_objetivos__c'),
+    countChange: -1,
   },
   {
-    what: 'Finishing a visit',
+    title: 'Finishing a visit',
     user: marta,
     prepare: (org) => org.steer({ records: { Velmo_obj_objetivos__c: [] } }),
     open: (page) => openVisit(page, 'Visita Promotor BH'),
     save: (page) => closeVisit(page, 'Finalizar'),
     request: 'PATCH /services/data/v53.0/sobjects/Event',
-    failed: 'Error en la peticion para finalizar la visita',
-    held: countWhere('Event', 'Velmo_fld_estado__c', '3'),
-    difference: 1,
+    errorMessage: 'Error en la peticion para finalizar la visita',
+    countRecords: countWhere('Event', 'Velmo_fld_estado__c', '3'),
+    countChange: 1,
   },
   {
-    what: 'Annulling a visit',
+    title: 'Annulling a visit',
     user: luis,
     open: openVisit,
     save: (page) => closeVisit(page, 'Anular'),
     request: 'PATCH /services/data/v53.0/sobjects/Event',
-    failed: 'Error en la peticion para anular la visita',
-    held: countWhere('Event', 'Velmo_fld_estado__c', '4'),
-    difference: 1,
+    errorMessage: 'Error en la peticion para anular la visita',
+    countRecords: countWhere('Event', 'Velmo_fld_estado__c', '4'),
+    countChange: 1,
   },
   {
-    what: 'Creating the contact that is missing to finish a visit',
+    title: 'Creating the contact that is missing to finish a visit',
     user: luis,
     prepare: async (org) => {
       const visits = (await org.records('Event')).map(({ Id }) => Id);
@@ -156,12 +156,12 @@ export const visit: Save[] = [
     },
     save: (page) => text(page, 'Guardar').click(),
     request: 'POST /services/data/v53.0/sobjects/Contact',
-    failed: 'Error en la peticion para guardar el contacto',
-    held: count('Contact'),
-    difference: 1,
+    errorMessage: 'Error en la peticion para guardar el contacto',
+    countRecords: count('Contact'),
+    countChange: 1,
   },
   {
-    what: 'Planning the next visit from a visit',
+    title: 'Planning the next visit from a visit',
     user: ana,
     open: async (page) => {
       await openVisit(page);
@@ -172,17 +172,17 @@ export const visit: Save[] = [
     ...plannedVisit,
   },
   {
-    what: 'Adding a result to an objective',
+    title: 'Adding a result to an objective',
     user: ana,
     open: fillInResult,
     save: (page) => page.locator('app-result-form').getByText('Guardar').dblclick(),
     request: 'POST /services/data/v53.0/sobjects/Velmo_obj_resultados__c',
-    failed: 'Error en la peticion para guardar el resultado',
-    held: count('Velmo_obj_resultados__c'),
-    difference: 1,
+    errorMessage: 'Error en la peticion para guardar el resultado',
+    countRecords: count('Velmo_obj_resultados__c'),
+    countChange: 1,
   },
   {
-    what: 'Changing the result of an objective',
+    title: 'Changing the result of an objective',
     user: ana,
     open: async (page) => {
       await fillInResult(page);
@@ -193,12 +193,12 @@ export const visit: Save[] = [
     },
     save: (page) => page.getByText('Modificar').dblclick(),
     request: 'PATCH /services/data/v53.0/sobjects/Velmo_obj_resultados__c',
-    failed: 'Error en la peticion para guardar el resultado',
-    held: countWhere('Velmo_obj_resultados__c', 'Velmo_fld_comentarioResultado__c'),
-    difference: 1,
+    errorMessage: 'Error en la peticion para guardar el resultado',
+    countRecords: countWhere('Velmo_obj_resultados__c', 'Velmo_fld_comentarioResultado__c'),
+    countChange: 1,
   },
   {
-    what: 'Adding a campaign to a visit',
+    title: 'Adding a campaign to a visit',
     user: ana,
     open: async (page) => {
       await openVisit(page);
@@ -206,12 +206,12 @@ export const visit: Save[] = [
     },
     save: (page) => text(campaignsPanel(page), 'Guardar').click(),
     request: 'POST /services/data/v53.0/sobjects/Velmo_obj_Campanias__c',
-    failed: 'Error en la peticion para añadir Terrazas de verano',
-    held: count('Velmo_obj_Campanias__c'),
-    difference: 1,
+    errorMessage: 'Error en la peticion para añadir Terrazas de verano',
+    countRecords: count('Velmo_obj_Campanias__c'),
+    countChange: 1,
   },
   {
-    what: 'Deleting a campaign of a visit',
+    title: 'Deleting a campaign of a visit',
     user: ana,
     open: async (page) => {
       await openVisit(page);
@@ -224,12 +224,12 @@ export const visit: Save[] = [
       await page.locator('ion-alert').getByText('Aceptar').click();
     },
     request: 'DELETE /services/data/v53.0/sobjects/Velmo_obj_Campanias__c',
-    failed: 'Error en la peticion para eliminar la campaña',
-    held: count('Velmo_obj_Campanias__c'),
-    difference: -1,
+    errorMessage: 'Error en la peticion para eliminar la campaña',
+    countRecords: count('Velmo_obj_Campanias__c'),
+    countChange: -1,
   },
   {
-    what: 'Creating an alert about a keg opportunity',
+    title: 'Creating an alert about a keg opportunity',
     user: marta,
     open: async (page) => {
       await openVisit(page, 'Visita Promotor BH');
@@ -238,12 +238,12 @@ export const visit: Save[] = [
     },
     save: (page) => text(page, 'Guardar').click(),
     request: 'POST /services/data/v53.0/sobjects/Velmo_obj_alertas__c',
-    failed: 'Error en la peticion para crear la alerta',
-    held: count('Velmo_obj_alertas__c'),
-    difference: 1,
+    errorMessage: 'Error en la peticion para crear la alerta',
+    countRecords: count('Velmo_obj_alertas__c'),
+    countChange: 1,
   },
   {
-    what: 'Changing the description of a visit',
+    title: 'Changing the description of a visit',
     user: ana,
     open: async (page) => {
       await openVisit(page, 'Visita al Distribuidor');
@@ -251,25 +251,25 @@ export const visit: Save[] = [
     },
     save: (page) => leave(page.getByLabel('Descripción')),
     request: 'PATCH /services/data/v53.0/sobjects/Event',
-    failed: 'Error en la peticion para guardar la visita',
-    held: countWhere('Event', 'Description'),
-    difference: 1,
+    errorMessage: 'Error en la peticion para guardar la visita',
+    countRecords: countWhere('Event', 'Description'),
+    countChange: 1,
   },
   {
-    what: 'Changing the end of a visit on its page',
+    title: 'Changing the end of a visit on its page',
     user: ana,
     open: (page) => openVisit(page, 'Visita al Distribuidor'),
     save: (page) => pickEnd(page, 13),
     request: 'PATCH /services/data/v53.0/sobjects/Event',
-    failed: 'Error en la peticion para guardar la visita',
-    held: async (org) =>
+    errorMessage: 'Error en la peticion para guardar la visita',
+    countRecords: async (org) =>
       (await org.records('Event')).filter(({ EndDateTime }) =>
         String(EndDateTime).includes(':13:00'),
       ).length,
-    difference: 1,
+    countChange: 1,
   },
   {
-    what: 'Adding other topics to a visit',
+    title: 'Adding other topics to a visit',
     user: luis,
     open: async (page) => {
       await openVisit(page, 'Despacho');
@@ -277,12 +277,12 @@ export const visit: Save[] = [
     },
     save: (page) => leave(topics(page)),
     request: 'POST /services/data/v53.0/sobjects/Otros_temas_a_tratar_visita__c',
-    failed: 'Error en la peticion para guardar los otros temas a tratar',
-    held: count('Otros_temas_a_tratar_visita__c'),
-    difference: 1,
+    errorMessage: 'Error en la peticion para guardar los otros temas a tratar',
+    countRecords: count('Otros_temas_a_tratar_visita__c'),
+    countChange: 1,
   },
   {
-    what: 'Adding a result to a visit of type "Despacho"',
+    title: 'Adding a result to a visit of type "Despacho"',
     user: luis,
     open: async (page) => {
       await openVisit(page, 'Despacho');
@@ -292,12 +292,12 @@ export const visit: Save[] = [
     },
     save: (page) => page.locator('app-modal').getByText('Añadir', { exact: true }).click(),
     request: 'POST /services/data/v53.0/sobjects/Resultado_visita__c',
-    failed: 'Error en la peticion para guardar el resultado',
-    held: count('Resultado_visita__c'),
-    difference: 1,
+    errorMessage: 'Error en la peticion para guardar el resultado',
+    countRecords: count('Resultado_visita__c'),
+    countChange: 1,
   },
   {
-    what: 'Rating a discussion point of a team meeting',
+    title: 'Rating a discussion point of a team meeting',
     user: luis,
     open: async (page) => {
       await openVisit(page, 'Reunión de Equipo');
@@ -306,12 +306,12 @@ export const visit: Save[] = [
     },
     save: (page) => choose(page, 'Evaluación Novedades', 'En curso'),
     request: 'PATCH /services/data/v53.0/sobjects/Punto_del_dia_propuesto_visita__c',
-    failed: 'Error en la peticion para guardar los puntos del día',
-    held: countWhere('Punto_del_dia_propuesto_visita__c', 'Evaluacion__c'),
-    difference: 1,
+    errorMessage: 'Error en la peticion para guardar los puntos del día',
+    countRecords: countWhere('Punto_del_dia_propuesto_visita__c', 'Evaluacion__c'),
+    countChange: 1,
   },
   {
-    what: 'Saving the checklist of a meeting',
+    title: 'Saving the checklist of a meeting',
     user: luis,
     open: async (page) => {
       await openVisit(page, 'Reunión de Cierre');
@@ -320,13 +320,13 @@ export const visit: Save[] = [
     },
     save: (page) => text(page, 'Guardar').click(),
     request: 'POST /services/apexrest/postCheck',
-    failed: 'Error en la peticion para guardar los datos',
+    errorMessage: 'Error en la peticion para guardar los datos',
     done: 'Los datos se han guardado correctamente',
-    held: countWhere('Velmo_obj_complementarioVisitas__c', 'Velmo_fld_fluctuaciones__c'),
-    difference: 1,
+    countRecords: countWhere('Velmo_obj_complementarioVisitas__c', 'Velmo_fld_fluctuaciones__c'),
+    countChange: 1,
   },
   {
-    what: "Saving the feedback about a distributor's representative",
+    title: "Saving the feedback about a distributor's representative",
     user: luis,
     open: async (page) => {
       await openVisit(page, 'Salida de Acompañamiento Distribuidor');
@@ -334,13 +334,13 @@ export const visit: Save[] = [
     },
     save: (page) => text(page, 'Guardar').click(),
     request: 'POST /services/apexrest/postFeedback',
-    failed: 'Error en la peticion para guardar los datos',
+    errorMessage: 'Error en la peticion para guardar los datos',
     done: 'Los datos se han guardado correctamente.',
-    held: count('Velmo_obj_complementarioVisitas__c'),
-    difference: 1,
+    countRecords: count('Velmo_obj_complementarioVisitas__c'),
+    countChange: 1,
   },
   {
-    what: 'Changing a note of a visit',
+    title: 'Changing a note of a visit',
     user: ana,
     open: async (page) => {
       await openVisit(page);
@@ -350,12 +350,12 @@ export const visit: Save[] = [
     },
     save: (page) => page.locator('add-notas-modal ion-button').dblclick(),
     request: 'textoNota=Lunes',
-    failed: 'Algo ha fallado en el servicio para modificar nota',
-    held: countWhere('Velmo_obj_notaVisita__c', 'Velmo_fld_texto__c', 'Lunes'),
-    difference: 1,
+    errorMessage: 'Algo ha fallado en el servicio para modificar nota',
+    countRecords: countWhere('Velmo_obj_notaVisita__c', 'Velmo_fld_texto__c', 'Lunes'),
+    countChange: 1,
   },
   {
-    what: 'Choosing the representative whom the user accompanies',
+    title: 'Choosing the representative whom the user accompanies',
     user: luis,
     open: (page) => openVisit(page, 'Salida de Acompañamiento Distribuidor'),
     save: async (page) => {
@@ -364,8 +364,8 @@ export const visit: Save[] = [
       await text(page, 'Aceptar').click();
     },
     request: 'PATCH /services/data/v53.0/sobjects/Event',
-    failed: 'Error en la peticion para guardar la visita',
-    held: countWhere('Event', 'Velmo_fld_preventa__c'),
-    difference: 1,
+    errorMessage: 'Error en la peticion para guardar la visita',
+    countRecords: countWhere('Event', 'Velmo_fld_preventa__c'),
+    countChange: 1,
   },
 ];

@@ -12,7 +12,7 @@ export async function openPotentials(page: Page): Promise<void> {
 
 export const volumes: Save[] = [
   {
-    what: 'Creating a potential volume',
+    title: 'Creating a potential volume',
     user: ana,
     open: async (page) => {
       await openPotentials(page);
@@ -26,13 +26,13 @@ export const volumes: Save[] = [
     },
     save: (page) => page.locator('ion-modal ion-button').click(),
     request: `POST /services/data/v53.0/sobjects/${potentials}`,
-    failed: 'Algo ha salido mal cuando se intentaba crear el volumen potencial',
+    errorMessage: 'Algo ha salido mal cuando se intentaba crear el volumen potencial',
     done: '¡Creado!',
-    held: count(potentials),
-    difference: 1,
+    countRecords: count(potentials),
+    countChange: 1,
   },
   {
-    what: 'Changing a potential volume',
+    title: 'Changing a potential volume',
     user: ana,
     open: async (page) => {
       await openPotentials(page);
@@ -44,13 +44,13 @@ export const volumes: Save[] = [
     },
     save: (page) => page.locator('ion-modal ion-button').click(),
     request: 'PATCH',
-    failed: 'Algo ha salido mal durante la modificacion',
+    errorMessage: 'Algo ha salido mal durante la modificacion',
     done: 'La modificacion fue exitosa',
-    held: countWhere(potentials, 'KX_fld_volumen__c', 77.5),
-    difference: 1,
+    countRecords: countWhere(potentials, 'KX_fld_volumen__c', 77.5),
+    countChange: 1,
   },
   {
-    what: 'Deleting a potential volume',
+    title: 'Deleting a potential volume',
     user: ana,
     open: openPotentials,
     save: (page) =>
@@ -59,8 +59,8 @@ export const volumes: Save[] = [
         .first()
         .click(),
     request: 'DELETE',
-    failed: 'No se ha podido borrar',
-    held: count(potentials),
-    difference: -1,
+    errorMessage: 'No se ha podido borrar',
+    countRecords: count(potentials),
+    countChange: -1,
   },
 ];

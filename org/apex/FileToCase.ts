@@ -46,7 +46,7 @@ export const FileToCase: ApexRoute = ({ org, method, body, userId }) => {
   if (rowsBy(org, 'Case', fields['idVelmo'], idVelmo).length) return { responseCode: '200' };
 
   const numbers = org.records
-    .rows(org.records.typeOrRefuse('Case'))
+    .rows(org.records.typeOrThrow('Case'))
     .map(({ CaseNumber }) => Number(CaseNumber));
   const row = Object.entries(sent).map(([name, value]) => [fields[name], value || null]);
   const ParentId = org.writes.create(

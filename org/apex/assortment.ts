@@ -47,7 +47,7 @@ export const compliance = (sales: ProductSales[], from = 0, count = 2) =>
   percentOf(groupsBought(sales, from, count));
 
 /** Returns the fields of an account that show its compliance with the recommended assortment. */
-export function ratingOf(sales: ProductSales[]): Row {
+export function complianceFields(sales: ProductSales[]): Row {
   const bought = groupsBought(sales);
   const percent = percentOf(bought);
   const colour = percent > limits.limiteSuperiorRojo ? 'Amarillo' : 'Rojo';

@@ -27,7 +27,7 @@ export const crearComentarioAccount: ApexRoute = ({ org, query }) => {
   const isKnown =
     rowOf(org, 'Account', account) && (!Id || changed?.['Velmo_fld_cuenta__c'] === account);
   if (!isKnown) return { codigoRespuesta: 'KO', listadoComentarios: [] };
-  const type = org.records.typeOrRefuse(comments);
+  const type = org.records.typeOrThrow(comments);
   if (sent['Velmo_fld_texto__c'])
     org.records.put(type, { ...changed, ...sent, Id: Id || org.records.newId(type) });
   const listadoComentarios = rowsBy(org, comments, 'Velmo_fld_cuenta__c', account)

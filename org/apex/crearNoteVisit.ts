@@ -14,7 +14,7 @@ export const crearNoteVisit: ApexRoute = ({ org, query }) => {
   const changed = rowOf(org, notes, id);
   const isKnown = rowOf(org, 'Event', visit) && (!id || changed?.['Velmo_fld_visita__c'] === visit);
   if (!isKnown) return { codigoRespuesta: 'KO', listadoNotas: [] };
-  const type = org.records.typeOrRefuse(notes);
+  const type = org.records.typeOrThrow(notes);
   if (id || text)
     org.records.put(type, {
       Id: org.records.newId(type),

@@ -30,7 +30,7 @@ const fieldOf = (name: string) =>
   `Velmo_fld_${name === 'revisarPlanes' ? 'revisarPlanesCurso' : name}__c`;
 
 /** Returns the name of a value in `postFeedback`. Some differ from those in `getDistribuidora`. */
-const takenAs = (name: string) =>
+const requestNameOf = (name: string) =>
   name
     .replace('asesorCliente', 'asesorClientes')
     .replace('surtidoDisponible', 'asegurarSurtidoDisponible')
@@ -64,7 +64,7 @@ export const postFeedback: ApexRoute = ({ org, body }) => {
     Velmo_fld_comercialDistribuidor__c: sent['comercialDistrib'],
     Velmo_fld_fecha__c: sent['fecha'],
     Velmo_fld_comercialDistribuidorTexto__c: sent['comercialDistribuidorTexto'],
-    ...Object.fromEntries(names.map((name) => [fieldOf(name), sent[takenAs(name)]])),
+    ...Object.fromEntries(names.map((name) => [fieldOf(name), sent[requestNameOf(name)]])),
   };
   putLines(org, forms, 'Name', sent['idVisita'], [form]);
   return { codigoRespuesta: '200', mensajeRespuesta: 'OK' };

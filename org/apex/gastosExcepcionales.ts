@@ -16,7 +16,7 @@ export const getGastoExcepcional: ApexRoute = ({ org, query }) => {
   const account = query.get('idAccount');
   if (!rowOf(org, 'Account', account)) return { wpCod: refused('No hay datos de la cuenta') };
   const list = org.records
-    .rows(org.records.typeOrRefuse(expenses))
+    .rows(org.records.typeOrThrow(expenses))
     .filter(({ Lum_fld_pdv__c, Lum_fld_distribuidor__c }) =>
       [Lum_fld_pdv__c, Lum_fld_distribuidor__c].includes(account),
     );

@@ -5,7 +5,7 @@ const pageSize = 8;
 /** Returns one page of a folder in the document catalogue. */
 export const getImagenesAppTessaro: ApexRoute = ({ org, query }) => {
   const nodes = org.records
-    .rows(org.records.typeOrRefuse('Velmo_obj_documento__c'))
+    .rows(org.records.typeOrThrow('Velmo_obj_documento__c'))
     .filter(
       (node) =>
         node['Velmo_fld_padre__c'] === query.get('parent') &&

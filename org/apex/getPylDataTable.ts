@@ -2,7 +2,14 @@ import type { Org } from '../org';
 import type { Row } from '../records';
 import type { ApexRoute } from './route';
 import { rowOf, rowsBy } from './rows';
-import { closedMonth, litres, pricePerLitre, salesOf, shareOut, suppliersOf } from './sales';
+import {
+  closedMonth,
+  litres,
+  pricePerLitre,
+  salesOf,
+  splitAmongDistributors,
+  suppliersOf,
+} from './sales';
 
 /** Lines of the profit and loss table, in euros per hectolitre. "Volumen" is the volume itself. */
 const concepts = {
@@ -28,7 +35,7 @@ const concepts = {
   'Amortización equipos de frío': 7.5,
 };
 /** Profit and loss lines of a point of sale's first distributor, the only one that pays for events. */
-const ofFirst = { ...concepts, 'Eventos BTL': 1.6 };
+const firstDistributorConcepts = { ...concepts, 'Eventos BTL': 1.6 };
 
 /**
  * Returns the profit and loss table of a point of sale, with lines for each of its distributors. Rejects
@@ -40,11 +47,11 @@ export const getPylDataTable: ApexRoute = ({ org, query }) => {
     return { codigoRespuesta: '404', descripError: 'No hay datos de P&L' };
   const suppliers = suppliersOf(org, outlet['Id']);
   const volumes = volumesOf(org, outlet);
-  const shares = volumes.map((volume) => shareOut(volume, suppliers));
+  const shares = volumes.map((volume) => splitAmongDistributors(volume, suppliers));
   const dataRow = suppliers.flatMap((supplier, order) =>
     rowsOf(
       rowOf(org, 'Account', supplier)!,
-      order ? concepts : ofFirst,
+      order ? concepts : firstDistributorConcepts,
       shares.map((share) => share[order] / 100),
     ),
   );
@@ -77,9 +84,10 @@ function rowsOf(distributor: Row, rates: Record<string, number>, hectolitres: nu
   const month = closed.toLocaleDateString('es', { month: 'long' });
   return Object.entries(rates).map(([Concepto, rate], at) => {
     /** Factor for last year's prices. Most were lower than today, but not by the same share. */
-    const before = at ? 0.94 + (at % 5) * 0.02 : 1;
+    const lastYearFactor = at ? 0.94 + (at % 5) * 0.02 : 1;
     const [mesCerrado, mesAA, ytd, ytdAA, tam] = hectolitres.map(
-      (volume, period) => Math.round(1000 * rate * volume * (period % 2 ? before : 1)) / 1000,
+      (volume, period) =>
+        Math.round(1000 * rate * volume * (period % 2 ? lastYearFactor : 1)) / 1000,
     );
     return {
       Concepto,

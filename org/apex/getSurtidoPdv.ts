@@ -1,6 +1,6 @@
 import { pictures } from '../data/brand-pictures';
 import { compliance, groups, groupsBought, limits, litresOfPack } from './assortment';
-import { productSalesOf, yearToDate } from './product-sales';
+import { productSalesOf, closedMonthCount } from './product-sales';
 import type { ApexRoute } from './route';
 import { isOutlet, rowOf } from './rows';
 
@@ -12,7 +12,7 @@ export const getSurtidoPdv: ApexRoute = ({ org, path: [id] }) => {
 
   const sales = productSalesOf(org, account);
   const bought = groupsBought(sales);
-  const month = yearToDate();
+  const month = closedMonthCount();
   const monthsAgo = (months: number) => ((month - months + 11) % 12) + 1;
 
   const lists: Record<'sold' | 'missing', Record<string, object[]>> = { sold: {}, missing: {} };

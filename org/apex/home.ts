@@ -8,7 +8,7 @@ import { litres, salesOf } from './sales';
  * distributors, because they have neither.
  */
 export const home: ApexRoute = ({ org, body }) => {
-  const accounts = org.records.rows(org.records.typeOrRefuse('Account'));
+  const accounts = org.records.rows(org.records.typeOrThrow('Account'));
   const asked = new Set(body as string[]);
   return Object.fromEntries(
     accounts

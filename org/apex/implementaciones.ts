@@ -33,7 +33,7 @@ export const postConsultaStock: ApexRoute = ({ org, body }) => {
 /** Creates an implementation for a promotional sheet that needs no service order. */
 export const crearImplementacion: ApexRoute = (request) => {
   const fields = request.body as Row;
-  const reason = obstacle(
+  const reason = rejectionReason(
     request,
     fields['Velmo_fld_cuenta__c'] as string,
     fields['Velmo_fld_fichaPromocional__c'] as string,
@@ -53,8 +53,9 @@ export const crearImplementacionGuardar: ApexRoute = (request) => {
   const short = shortages(org, pos);
   const answer = { ...short, listaMateriales: [], listaImplementaciones: [] };
   const isWrong =
-    listaFichas.some((sheet) => obstacle(request, idPdv, sheet.idFicha, sheet.cupoSolicitado)) ||
-    pos.some(({ Codigoarticulo }) => !isKnown(org, Codigoarticulo));
+    listaFichas.some((sheet) =>
+      rejectionReason(request, idPdv, sheet.idFicha, sheet.cupoSolicitado),
+    ) || pos.some(({ Codigoarticulo }) => !isKnown(org, Codigoarticulo));
   if (isWrong) return { ...answer, codigoRespuesta: '500' };
   if (short.cantidadStock || short.stockSecundario) return { ...answer, codigoRespuesta: 'KO' };
 
@@ -127,7 +128,7 @@ export const postAltaOrdenMaterial: ApexRoute = ({ org, body, query }) => {
   const field = 'Velmo_fld_codigoODSFrostel__c';
   const Idorden = rows[0]![field] ?? nextCode(org, field, 'ODS-');
   for (const row of rows)
-    org.records.put(org.records.typeOrRefuse(implementations), {
+    org.records.put(org.records.typeOrThrow(implementations), {
       ...row!,
       [field]: Idorden,
       Velmo_fld_mecanicaDeObservaciones__c: query.get('observaciones') || null,
@@ -138,7 +139,7 @@ export const postAltaOrdenMaterial: ApexRoute = ({ org, body, query }) => {
 const refusedOrder = (Descrerror: string) => ({ d: { Descrerror, Idorden: '', Result: '' } });
 
 /** Returns why the user can't request so many units of a sheet, or an empty text if they can. */
-function obstacle(
+function rejectionReason(
   { org, userId }: ApexRequest,
   outlet: string,
   sheet: string,
@@ -161,24 +162,24 @@ function create({ org, userId }: ApexRequest, fields: Row): string {
   const quota = quotaOf(org, userId, fields['Velmo_fld_fichaPromocional__c'] as string)!;
   const units = Number(fields['Velmo_fld_cupoSolicitado__c']);
   const add = (field: string, change: number) => ({ [field]: Number(quota[field]) + change });
-  org.records.put(org.records.typeOrRefuse(quotas), {
+  org.records.put(org.records.typeOrThrow(quotas), {
     ...quota,
     ...add('Velmo_fld_cupoDisponible__c', -units),
     ...add('Velmo_fld_cupoGastado__c', units),
     ...add('Velmo_fld_cupoReservado__c', units),
   });
-  const states = org.records.typeOrRefuse(implementations).fields.get('velmo_fld_estado__c');
-  const begun = {
+  const states = org.records.typeOrThrow(implementations).fields.get('velmo_fld_estado__c');
+  const initialFields = {
     Velmo_fld_estado__c: states!.choices![0].value,
     Velmo_fld_fechaDeCreacion__c: timeText(new Date()),
   };
-  return org.writes.create(implementations, { ...begun, ...fields }, userId);
+  return org.writes.create(implementations, { ...initialFields, ...fields }, userId);
 }
 
 /** Returns the next code: the highest existing number plus one. */
 function nextCode(org: Org, field: string, prefix: string): string {
   const given = org.records
-    .rows(org.records.typeOrRefuse(implementations))
+    .rows(org.records.typeOrThrow(implementations))
     .map((row) => Number(String(row[field] ?? '').slice(prefix.length)));
   return `${prefix}${Math.max(0, ...given) + 1}`;
 }

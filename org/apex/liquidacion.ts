@@ -39,7 +39,7 @@ export const getResumenGastos: ApexRoute = (request) => {
   const yearAgo = new Date(now);
   yearAgo.setFullYear(now.getFullYear() - 1);
   const groups = new Map<string, Row[]>();
-  for (const row of org.records.rows(org.records.typeOrRefuse(expenses))) {
+  for (const row of org.records.rows(org.records.typeOrThrow(expenses))) {
     if (!wanted.includes(row['Lum_fld_distribuidor__c'])) continue;
     const key = `${row['Lum_fld_distribuidor__c']} ${row['Lum_fld_pdv__c']}`;
     groups.set(key, [...(groups.get(key) ?? []), row]);
@@ -69,7 +69,7 @@ export const getUnidadesRegaladas: ApexRoute = (request) => {
   const wanted = distributorsOf(request);
   if (request.path[0] && !wanted.length) return { wpCod: unknown };
   const rows = org.records
-    .rows(org.records.typeOrRefuse(units))
+    .rows(org.records.typeOrThrow(units))
     .filter(
       (row) => !row['Lum_fld_liquidada__c'] && wanted.includes(row['Lum_fld_distribuidor__c']),
     );
@@ -103,7 +103,7 @@ const save =
   (isSettled: boolean): ApexRoute =>
   ({ org, body }) => {
     const { unidadesRegaladas: lines = [] } = body as { unidadesRegaladas?: Units[] };
-    const type = org.records.typeOrRefuse(units);
+    const type = org.records.typeOrThrow(units);
     const changes = lines.map((line) => ({ line, row: org.records.find(type, line.id) }));
     const isRight = changes.every(
       ({ line, row }) =>

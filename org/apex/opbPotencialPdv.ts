@@ -2,7 +2,7 @@ import type { ApexRoute } from './route';
 import { rowsBy } from './rows';
 
 /** Next higher medal for each medal. Gold stays gold. */
-const potential: Record<string, string> = { B: 'P', P: 'O', O: 'O' };
+const nextMedal: Record<string, string> = { B: 'P', P: 'O', O: 'O' };
 
 /**
  * Returns the medal that a point of sale could reach. Rejects points of sale without a segmentation, because
@@ -15,7 +15,7 @@ export const opbPotencialPdv: ApexRoute = ({ org, query }) => {
     'KX_fld_pdv__c',
     query.get('idCuenta'),
   );
-  const opbPdv = potential[segmentation?.['KX_fld_opb__c'] as string];
+  const opbPdv = nextMedal[segmentation?.['KX_fld_opb__c'] as string];
   return opbPdv
     ? { codigoRespuesta: 'OK', opbPdv }
     : { codigoRespuesta: 'KO', mensaje: 'Faltan datos de volumen' };

@@ -1,6 +1,6 @@
 import type { Org } from '../org';
 import type { Row } from '../records';
-import { litresOfLine, yearToDate } from './product-sales';
+import { litresOfLine, closedMonthCount } from './product-sales';
 import { accepted, distributorOf, productOf, programmeDistributors, refused } from './programme';
 import type { ApexRoute } from './route';
 import { rowOf, rowsBy } from './rows';
@@ -31,9 +31,9 @@ function figuresOf(org: Org, row: Row) {
   );
   const net = (litres: number) => Math.round(litres * pricePerLitre * (1 - discount / 100));
   return {
-    volumenYtd: litresOfLine(org, row, 0, yearToDate()),
+    volumenYtd: litresOfLine(org, row, 0, closedMonthCount()),
     ventaNetaEstimada: net(Number(row['Lum_fld_volumenEstimado__c'])),
-    ventaNetaAA: net(litresOfLine(org, row, yearToDate(), 12)),
+    ventaNetaAA: net(litresOfLine(org, row, closedMonthCount(), 12)),
   };
 }
 
@@ -94,6 +94,6 @@ const lineOf = (org: Org, row: Row) => ({
  * `Lum_fld_estado__c`. Excludes lookups.
  */
 const members = ({ records }: Org) =>
-  [...records.typeOrRefuse(policies).fields.values()]
+  [...records.typeOrThrow(policies).fields.values()]
     .filter(({ name, kind }) => name.startsWith('Lum_fld_') && kind !== 'lookup')
     .map(({ name }) => [name.slice('Lum_fld_'.length, -'__c'.length), name]);

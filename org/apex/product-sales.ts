@@ -1,7 +1,7 @@
 import { litresOf } from '../data/programme';
 import type { Row } from '../records';
-import { rowOf, rowsBy, type Held } from './rows';
-import { closedMonth, salesOf, shareOut, split, suppliersOf } from './sales';
+import { rowOf, rowsBy, type HasRecords } from './rows';
+import { closedMonth, salesOf, splitAmongDistributors, split, suppliersOf } from './sales';
 
 /** Sales of one product to a point of sale. */
 export interface ProductSales {
@@ -16,14 +16,14 @@ export interface ProductSales {
 const packs = [['Barril'], ['Botella Hosteleria'], ['Latas', 'Otras Botellas']];
 
 /** Returns the sales of an account by product in the last `count` months. Their sum equals `salesOf`. */
-export function productSalesOf(org: Held, account: Row, count = 24): ProductSales[] {
+export function productSalesOf(org: HasRecords, account: Row, count = 24): ProductSales[] {
   const months = salesOf(org, account)
     .flatMap((year) => year.toReversed())
     .slice(0, count);
   if (!months.length) return [];
   const code = Number(account['KX_fld_id__c']);
   const agreed = agreedProducts(org, account);
-  const all = org.records.rows(org.records.typeOrRefuse('Product2'));
+  const all = org.records.rows(org.records.typeOrThrow('Product2'));
   return packs.flatMap((ofFormat, format) => {
     const products = all.filter(({ KX_fld_jmEnvase__c }) =>
       ofFormat.includes(KX_fld_jmEnvase__c as string),
@@ -35,7 +35,7 @@ export function productSalesOf(org: Held, account: Row, count = 24): ProductSale
         weights.map((weight, at) =>
           at === code % products.length ||
           agreed.has(products[at]['Id']) ||
-          isInRange(code, at, monthsAgo)
+          isBought(code, at, monthsAgo)
             ? weight
             : 0,
         ),
@@ -55,7 +55,7 @@ export function productSalesOf(org: Held, account: Row, count = 24): ProductSale
  * Whether a point of sale buys a product in a month. Some buy few products, others most of them, and the
  * selection changes from time to time.
  */
-const isInRange = (code: number, at: number, monthsAgo: number) =>
+const isBought = (code: number, at: number, monthsAgo: number) =>
   (code * 7 + at * 11 + 5 * Math.floor((monthsAgo + ((code + at) % 12)) / 16)) % 20 <
   1 + ((code * 13) % 11);
 
@@ -63,7 +63,7 @@ const isInRange = (code: number, at: number, monthsAgo: number) =>
  * Returns the IDs of products whose policy line has an approval date. A point of sale always buys them, even
  * after the policy has ended.
  */
-const agreedProducts = (org: Held, { Id }: Row) =>
+const agreedProducts = (org: HasRecords, { Id }: Row) =>
   new Set(
     rowsBy(org, 'Lum_obj_politicacomercial__c', 'Lum_fld_pdv__c', Id)
       .filter(({ Lum_fld_fechaAprobacion__c }) => Lum_fld_fechaAprobacion__c)
@@ -71,13 +71,13 @@ const agreedProducts = (org: Held, { Id }: Row) =>
   );
 
 /** Returns the litres of its product that the distributor of a policy line has sold in the given months. */
-export function litresOfLine(org: Held, line: Row, from: number, count: number): number {
+export function litresOfLine(org: HasRecords, line: Row, from: number, count: number): number {
   const outlet = rowOf(org, 'Account', line['Lum_fld_pdv__c'])!;
   const sale = productSalesOf(org, outlet).find(
     ({ product }) => product['Id'] === line['Lum_fld_productoKX__c'],
   );
   const suppliers = suppliersOf(org, outlet['Id']);
-  const shares = sale ? shareOut(litresIn(sale, from, count), suppliers) : [];
+  const shares = sale ? splitAmongDistributors(litresIn(sale, from, count), suppliers) : [];
   return shares[suppliers.indexOf(line['Lum_fld_distribuidor__c'])] ?? 0;
 }
 
@@ -90,4 +90,4 @@ export const sumOf = (litres: number[]) =>
   litres.reduce((sum, one) => sum + Math.round(10 * one), 0) / 10;
 
 /** Returns how many months of the current year are closed. In January, returns 12 for the previous year. */
-export const yearToDate = () => closedMonth().getMonth() + 1;
+export const closedMonthCount = () => closedMonth().getMonth() + 1;

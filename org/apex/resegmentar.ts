@@ -6,12 +6,12 @@ import { rowOf, rowsBy } from './rows';
 const lines = 'Lum_obj_resegmentacion__c';
 const owner = 'Lum_fld_pdv__c';
 
-const takesPart = (org: Org, outlet: string) =>
+const isInProgramme = (org: Org, outlet: string) =>
   rowOf(org, 'Account', outlet)?.['Lum_fld_incluidoEnLumaro__c'] === true;
-const outsider = refused('El punto de venta no está en el programa');
+const notInProgramme = refused('El punto de venta no está en el programa');
 
 export const getResegmentar: ApexRoute = ({ org, path: [outlet] }) => {
-  if (!takesPart(org, outlet)) return { wpCod: outsider };
+  if (!isInProgramme(org, outlet)) return { wpCod: notInProgramme };
   const list = rowsBy(org, lines, owner, outlet);
   return {
     wpCod: accepted,
@@ -34,7 +34,7 @@ interface Body {
 const replace =
   (sent: boolean): ApexRoute =>
   ({ org, path: [outlet], body }) => {
-    if (!takesPart(org, outlet)) return outsider;
+    if (!isInProgramme(org, outlet)) return notInProgramme;
     const list = (body as Body).lstResegmentar.map(({ id, idProducto, volEstimado }) => ({
       Id: id,
       Lum_fld_producto__c: idProducto,

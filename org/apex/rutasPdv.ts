@@ -32,7 +32,7 @@ export const deleteRutasPdv: ApexRoute = ({ org, query }) => {
   const id = (route || stop)!;
   if (!rowOf(org, object, id)) return refused('El registro no existe');
   if (route) putLines(org, stops, owner, route, []);
-  org.records.remove(org.records.typeOrRefuse(object), id);
+  org.records.remove(org.records.typeOrThrow(object), id);
   return accepted;
 };
 

@@ -1,5 +1,5 @@
 import type { Row, Value } from '../records';
-import { isOutlet, rowsBy, type Held } from './rows';
+import { isOutlet, rowsBy, type HasRecords } from './rows';
 
 /**
  * Sales of a month: kegs, BH (bottles for bars and restaurants) and other bottles. The unit is a tenth of a
@@ -33,14 +33,14 @@ export function closedMonth(): Date {
 }
 
 /** Returns the litres that a point of sale usually buys in a whole year: between 1,500 and 20,000. */
-export const usualYear = ({ KX_fld_id__c }: Row) =>
+export const usualYearlyLitres = ({ KX_fld_id__c }: Row) =>
   1500 + ((45000 + 7919 * (Number(KX_fld_id__c) % 500001)) % 185000) / 10;
 
 /**
  * Returns the monthly sales to an account: the current year first, then the two previous ones. One customer
  * in fifty has only the current year. Distributors have no sales.
  */
-export function salesOf(org: Held, account: Row): MonthSales[][] {
+export function salesOf(org: HasRecords, account: Row): MonthSales[][] {
   if (!isOutlet(org, account)) return [];
   const code = Number(account['KX_fld_id__c']);
   const lastClosed = closedMonth().getMonth();
@@ -51,7 +51,7 @@ export function salesOf(org: Held, account: Row): MonthSales[][] {
     const weights = season.map(
       (weight, month) => weight * (30 + ((code * (month + 3) * (yearsAgo + 5)) % 13)),
     );
-    return split(10 * usualYear(account) * (1 - growth), weights)
+    return split(10 * usualYearlyLitres(account) * (1 - growth), weights)
       .slice(0, yearsAgo ? 12 : lastClosed + 1)
       .map((amount, month) => {
         const [kegs, ...bottles] = formats;
@@ -64,13 +64,13 @@ export function salesOf(org: Held, account: Row): MonthSales[][] {
 }
 
 /** Returns the IDs of the distributors that serve a point of sale. */
-export const suppliersOf = (org: Held, outlet: Value) =>
+export const suppliersOf = (org: HasRecords, outlet: Value) =>
   rowsBy(org, 'KX_obj_relPdvDis__c', 'KX_fld_pdv__c', outlet).map(
     ({ KX_fld_distribuidor__c }) => KX_fld_distribuidor__c,
   );
 
 /** Splits litres among the distributors that sold them. The first one has sold most. */
-export const shareOut = (litres: number, suppliers: Value[]) =>
+export const splitAmongDistributors = (litres: number, suppliers: Value[]) =>
   split(
     10 * litres,
     suppliers.map((_, order) => 1 / (order + 1)),

@@ -24,7 +24,7 @@ export function unitsOf(org: Org, code: string): number {
  */
 export function shortages(org: Org, positions: Position[]) {
   const secondary = org.records
-    .rows(org.records.typeOrRefuse('RecordType'))
+    .rows(org.records.typeOrThrow('RecordType'))
     .find(({ DeveloperName }) => DeveloperName === 'Velmo_rt_secundario')?.['Id'];
   const short = positions.filter(
     ({ Codigoarticulo: code, Cantidad }) => Number(Cantidad) > unitsOf(org, code),

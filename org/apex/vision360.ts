@@ -1,5 +1,5 @@
 import { compliance } from './assortment';
-import { litresIn, productSalesOf, yearToDate, type ProductSales } from './product-sales';
+import { litresIn, productSalesOf, closedMonthCount, type ProductSales } from './product-sales';
 import type { ApexRoute } from './route';
 import { rowOf } from './rows';
 import { closedMonth, litres, salesOf, type MonthSales } from './sales';
@@ -90,7 +90,7 @@ function brands(sales: ProductSales[], isYearBeforeKnown: boolean): object {
         .filter((sale) => litresIn(sale, from, months) > 0)
         .map(({ product }) => product['KX_fld_jmMarcaMarketing__c']),
     ).size;
-  const [month, year] = [1, yearToDate()].map((months) => ({
+  const [month, year] = [1, closedMonthCount()].map((months) => ({
     now: count(0, months),
     difference: isYearBeforeKnown ? count(0, months) - count(12, months) : undefined,
   }));

@@ -24,7 +24,7 @@ function mail(org: Org, visit: Row | undefined, addresses: unknown[]): string {
   const wanted = addresses.filter(Boolean);
   if (!wanted.length)
     return JSON.stringify({ codigoRespuesta: '500', mensajeRespuesta: 'No se ha podido enviar' });
-  const type = org.records.typeOrRefuse('EmailMessage');
+  const type = org.records.typeOrThrow('EmailMessage');
   const ToAddress = wanted.join('; ');
   org.records.put(type, { Id: org.records.newId(type), RelatedToId: visit['Id'], ToAddress });
   return JSON.stringify(done('El informe se ha enviado'));

@@ -1,7 +1,13 @@
 import { notFound } from '../errors';
 import type { Org } from '../org';
 import type { Row } from '../records';
-import { litresIn, productSalesOf, sumOf, yearToDate, type ProductSales } from './product-sales';
+import {
+  litresIn,
+  productSalesOf,
+  sumOf,
+  closedMonthCount,
+  type ProductSales,
+} from './product-sales';
 import type { ApexRoute } from './route';
 import { rowsBy } from './rows';
 import { pricePerLitre } from './sales';
@@ -50,7 +56,7 @@ function general(account: Row, sales: ProductSales[]): object {
     listaWrappers: sales.map((sale) => {
       const { volLMonth, volLMonthAa, porVarMes, volLAno, volLAnoAa, porVarAc } = volumesOf(sale);
       const [dto, eurLGastoCom] = discounts(discount(sale, 1));
-      const [dtoAc, eurLGastoComAc] = discounts(discount(sale, yearToDate()));
+      const [dtoAc, eurLGastoComAc] = discounts(discount(sale, closedMonthCount()));
       return {
         codMat: sale.product['KX_fld_materialCodNum__c'],
         ...namesOf(sale),
@@ -79,7 +85,10 @@ const namesOf = ({ product }: ProductSales) => ({
 
 function volumesOf(sale: ProductSales) {
   const [volLMonth, volLMonthAa] = [litresIn(sale, 0, 1), litresIn(sale, 12, 1)];
-  const [volLAno, volLAnoAa] = [litresIn(sale, 0, yearToDate()), litresIn(sale, 12, yearToDate())];
+  const [volLAno, volLAnoAa] = [
+    litresIn(sale, 0, closedMonthCount()),
+    litresIn(sale, 12, closedMonthCount()),
+  ];
   return {
     volLMonth,
     volLMonthAa,
@@ -95,9 +104,9 @@ function volumesOf(sale: ProductSales) {
 /** Returns the litres of each closed month of this year, and of the same month last year. */
 function byMonth(sales: ProductSales[]): object[] {
   if (!sales.length) return [];
-  return Array.from({ length: yearToDate() }, (_, at) => {
+  return Array.from({ length: closedMonthCount() }, (_, at) => {
     const [now, before] = [0, 12].map((year) =>
-      sumOf(sales.map((sale) => litresIn(sale, year + yearToDate() - 1 - at, 1))),
+      sumOf(sales.map((sale) => litresIn(sale, year + closedMonthCount() - 1 - at, 1))),
     );
     return {
       mes: at + 1,

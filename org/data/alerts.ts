@@ -69,7 +69,7 @@ function rareKinds(seed: Seed): Kind[] {
 }
 
 export function makeAlerts(seed: Seed, people: People, places: Places, size: Territory): void {
-  const every = kinds(seed);
+  const commonKinds = kinds(seed);
   const add = (at: number, kind: Kind, place: Place) => {
     const { type, category, text, notification, details } = kind;
     seed.add('Velmo_obj_alertas__c', {
@@ -91,10 +91,14 @@ export function makeAlerts(seed: Seed, people: People, places: Places, size: Ter
   };
   // Points of sale whose only alert is for a recurring visit. Others have several.
   [5, 10, 20, 25, 35].forEach((place, at) =>
-    add(size.alerts + at, every[0], places.outlets[place]),
+    add(size.alerts + at, commonKinds[0], places.outlets[place]),
   );
   for (let at = 0; at < size.alerts; at++)
-    add(at, every[at % every.length], places.outlets[(Math.floor(at / 2) * 3) % size.outlets]);
+    add(
+      at,
+      commonKinds[at % commonKinds.length],
+      places.outlets[(Math.floor(at / 2) * 3) % size.outlets],
+    );
   // Rare alerts belong to points of sale that already have others.
   rareKinds(seed).forEach((kind, at) => add(size.alerts + 5 + at, kind, places.outlets[at * 3]));
 

@@ -1,6 +1,6 @@
 import { litresOfLine } from '../apex/product-sales';
 import { rowOf } from '../apex/rows';
-import { usualYear } from '../apex/sales';
+import { usualYearlyLitres } from '../apex/sales';
 import type { Row } from '../records';
 import { packs } from '../schema/trade';
 import type { Place, Places } from './outlets';
@@ -9,7 +9,7 @@ import type { Seed } from './seed';
 
 /** Creates the volumes that the Lumaro programme expects a point of sale to buy of each product. */
 export function makeVolumes(seed: Seed, outlet: Place, products: Product[]): void {
-  const size = usualYear(rowOf(seed, 'Account', outlet.id)!) / 6000;
+  const size = usualYearlyLitres(rowOf(seed, 'Account', outlet.id)!) / 6000;
   products.forEach(({ id, litres }, at) =>
     seed.add('Lum_obj_resegmentacion__c', {
       Lum_fld_pdv__c: outlet.id,

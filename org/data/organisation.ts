@@ -128,7 +128,7 @@ export const demoUsers = [
 ] as const;
 
 /** User who can't use Velmo because of their profile, although the org accepts their password. */
-const outsider = {
+const unsupportedUser = {
   profile: 'AM',
   name: 'Pablo Vega',
   username: 'pablo@korvane.example',
@@ -172,8 +172,13 @@ export function makePeople(seed: Seed, users: Users, origin: string): People {
     return id;
   });
   users.setPassword(
-    person(outsider.name, outsider.profile, 'Jefatura Madrid', outsider.username),
-    outsider.password,
+    person(
+      unsupportedUser.name,
+      unsupportedUser.profile,
+      'Jefatura Madrid',
+      unsupportedUser.username,
+    ),
+    unsupportedUser.password,
   );
   const others = colleagues.map((name, at) =>
     person(name, at % 2 ? 'PRO QVR' : 'GCA', 'Gestores Madrid', `gestor${at + 1}@korvane.example`),

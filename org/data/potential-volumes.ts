@@ -1,5 +1,5 @@
 import { rowOf } from '../apex/rows';
-import { usualYear } from '../apex/sales';
+import { usualYearlyLitres } from '../apex/sales';
 import type { Place } from './outlets';
 import type { Competitors, Product } from './programme';
 import type { Seed } from './seed';
@@ -27,7 +27,7 @@ export function makePotentialVolumes(
         KX_fld_volumen__c: litres,
       });
     const product = (place: number) => products[(at + place) % products.length];
-    const litres = usualYear(rowOf(seed, 'Account', outlet.id)!);
+    const litres = usualYearlyLitres(rowOf(seed, 'Account', outlet.id)!);
     add('2', own, 0.2 * litres, [product(0).format]);
     add('1', own, 0.075 * litres, [product(7).format]);
     // Old records have no type.

@@ -1,4 +1,4 @@
-import { ratingOf } from '../apex/assortment';
+import { complianceFields } from '../apex/assortment';
 import { productSalesOf } from '../apex/product-sales';
 import { rowOf } from '../apex/rows';
 import type { Value } from '../records';
@@ -104,7 +104,7 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
   // Store the compliance in the accounts, because calculating it in every query would be slow.
   for (const { id } of places.outlets) {
     const outlet = rowOf(seed, 'Account', id)!;
-    Object.assign(outlet, ratingOf(productSalesOf(seed, outlet, 2)));
+    Object.assign(outlet, complianceFields(productSalesOf(seed, outlet, 2)));
   }
   return products;
 }

@@ -11,7 +11,7 @@ export class Seed {
 
   /** Adds a row and returns its ID. Throws an error if the object doesn't have one of the fields. */
   add(object: string, fields: Row): string {
-    const type = this.records.typeOrRefuse(object);
+    const type = this.records.typeOrThrow(object);
     const row: Row = { Id: this.records.newId(type) };
     for (const [name, value] of Object.entries(fields)) row[fieldName(type, name)] = value;
     for (const { name, kind } of type.fields.values())
@@ -23,13 +23,13 @@ export class Seed {
 
   /** Returns the ID of the first row whose field has the given value. */
   find(object: string, field: string, value: string): string {
-    const rows = this.records.rows(this.records.typeOrRefuse(object));
+    const rows = this.records.rows(this.records.typeOrThrow(object));
     return rows.find((row) => row[field] === value)!['Id'] as string;
   }
 
   recordType(object: string, developerName: string): string {
     const found = this.records
-      .rows(this.records.typeOrRefuse('RecordType'))
+      .rows(this.records.typeOrThrow('RecordType'))
       .find((row) => row['SobjectType'] === object && row['DeveloperName'] === developerName);
     return found!['Id'] as string;
   }

@@ -37,7 +37,7 @@ export function makeTrade(
   places: Places,
   products: Product[],
 ): Implementation[] {
-  const withMore: Implementation[] = [];
+  const withSecondaryMaterials: Implementation[] = [];
   const topics = ['Terraza de verano', 'Barra Lumbre', 'Fiestas del barrio', 'Noche Vedra'];
   topics.forEach((Name, at) => {
     const sheet = seed.add('Velmo_obj_fichaPromocional__c', {
@@ -97,14 +97,14 @@ export function makeTrade(
         Velmo_fld_estadoEntrega__c: ['Planificada', null, 'Entregada', 'En reparto'][one],
         Velmo_fld_fechaRealDeEntrega__c: one === 2 ? seed.day(3) : null,
       });
-      if (hasMore(at)) withMore.push({ id, quota: 1 + one });
+      if (hasSecondaryMaterials(at)) withSecondaryMaterials.push({ id, quota: 1 + one });
     }
   });
 
   makeMoreSheets(seed, people);
   makeTradeRequests(seed, places);
   makeTradeConditions(seed, places);
-  return withMore;
+  return withSecondaryMaterials;
 }
 
 /**
@@ -124,7 +124,7 @@ export function makeRequestedMaterials(seed: Seed, implementations: Implementati
 }
 
 /** Whether a promotional sheet has secondary materials. Every second one does. */
-const hasMore = (at: number) => at % 2 === 0;
+const hasSecondaryMaterials = (at: number) => at % 2 === 0;
 
 /** Creates the main material of a promotional sheet, and its secondary materials if it has any. */
 function makeMaterials(seed: Seed, sheet: string, name: string, at: number): void {
@@ -140,7 +140,7 @@ function makeMaterials(seed: Seed, sheet: string, name: string, at: number): voi
       Velmo_fld_prioridad__c: `${place}`,
     });
   material('Velmo_rt_principal', null, name, 0);
-  if (hasMore(at))
+  if (hasSecondaryMaterials(at))
     secondary.forEach(([kind, text], place) =>
       material('Velmo_rt_secundario', kind, text, 1 + place),
     );

@@ -76,8 +76,9 @@ export function makeVisits(seed: Seed, people: People, places: Places, size: Ter
     makeObjective(seed, toOutlets[at % toOutlets.length], at),
   );
   const closed = made.filter(({ visit }) => visit.closed);
-  const taken = new Set<string>();
-  for (let at = 0; at < size.results; at++) makeResult(seed, closed[at % closed.length], taken);
+  const usedResults = new Set<string>();
+  for (let at = 0; at < size.results; at++)
+    makeResult(seed, closed[at % closed.length], usedResults);
 
   const nextWeek = seed.workday(1, 0);
   makeNotes(
@@ -299,13 +300,15 @@ const done = '181';
 const notPossible = '182';
 
 /**
- * Adds a result to an objective. `taken` has the results of all visits so far, because the application allows
+ * Adds a result to an objective. `usedResults` has the results of all visits so far, because the application allows
  * each result only once per visit.
  */
-function makeResult(seed: Seed, { id, code, visit }: Objective, taken: Set<string>): void {
-  const result = [resultOf[code] ?? done, notPossible].find((one) => !taken.has(visit.id + one));
+function makeResult(seed: Seed, { id, code, visit }: Objective, usedResults: Set<string>): void {
+  const result = [resultOf[code] ?? done, notPossible].find(
+    (one) => !usedResults.has(visit.id + one),
+  );
   if (!result) return;
-  taken.add(visit.id + result);
+  usedResults.add(visit.id + result);
   const boxes = code === '65' || code === '67';
   seed.add('Velmo_obj_resultados__c', {
     Name: visit.id,

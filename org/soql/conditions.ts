@@ -31,24 +31,24 @@ export function testOf(
     }
     return tests;
   };
-  const either = (): Test => {
-    const tests = joined('OR', both);
+  const parseOr = (): Test => {
+    const tests = joined('OR', parseAnd);
     return (row) => tests.some((test) => test(row));
   };
-  const both = (): Test => {
-    const tests = joined('AND', single);
+  const parseAnd = (): Test => {
+    const tests = joined('AND', parseTerm);
     return (row) => tests.every((test) => test(row));
   };
-  const single = (): Test => {
+  const parseTerm = (): Test => {
     const part = parts.shift();
     if (part === 'NOT') {
-      const test = single();
+      const test = parseTerm();
       return (row) => !test(row);
     }
     if (part !== '(') return part as Test;
-    const inner = either();
+    const inner = parseOr();
     parts.shift();
     return inner;
   };
-  return either();
+  return parseOr();
 }

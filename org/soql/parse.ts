@@ -28,14 +28,14 @@ function errorPosition(soql: string, message: string): number {
   const read: RegExpMatchArray[] = [];
   for (const token of soql.matchAll(tokens)) {
     read.push(token);
-    const culprit = stumblesOver(soql.slice(0, token.index + token[0].length));
+    const culprit = unreadableText(soql.slice(0, token.index + token[0].length));
     if (culprit) return read.findLast(([text]) => text === culprit)?.index ?? token.index;
   }
   return soql.length;
 }
 
 /** Returns the text that the parser can't read, or undefined if the query is valid or merely incomplete. */
-function stumblesOver(soql: string): string | undefined {
+function unreadableText(soql: string): string | undefined {
   try {
     parseQuery(soql);
     return undefined;

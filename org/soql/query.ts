@@ -36,7 +36,7 @@ class Evaluation {
   constructor(private readonly records: Records) {}
 
   run(query: Query): Result {
-    const type = this.records.typeOrRefuse(query.sObject ?? '');
+    const type = this.records.typeOrThrow(query.sObject ?? '');
     const test = query.where
       ? testOf(query.where, (condition) => this.condition(type, condition))
       : () => true;
@@ -158,7 +158,7 @@ class Evaluation {
     const path = this.path(type, condition.field);
     const value = (row: Row) => comparable(path.read(row), path.field);
     const wanted =
-      'valueQuery' in condition ? this.column(condition.valueQuery) : literals(condition);
+      'valueQuery' in condition ? this.subqueryValues(condition.valueQuery) : literals(condition);
 
     switch (condition.operator.toUpperCase()) {
       case '=':
@@ -172,8 +172,8 @@ class Evaluation {
     }
   }
 
-  private column(query: Query): Set<Value> {
-    const type = this.records.typeOrRefuse(query.sObject ?? '');
+  private subqueryValues(query: Query): Set<Value> {
+    const type = this.records.typeOrThrow(query.sObject ?? '');
     const path = this.path(type, selectedName(query.fields![0]));
     const found = this.run({ ...query, fields: [{ type: 'Field', field: 'Id' }] }).rows;
     return new Set(found.map((row) => path.read(row)).filter((value) => value !== null));

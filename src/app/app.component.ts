@@ -34,7 +34,7 @@ import { StartUpService } from './services/session/start-up.service';
 const settlement = menuButtonsArray.find(({ route }) => route === 'gastos-excepcionales')!;
 
 /** Priority for the tablet's back button, above side menus (99 in Ionic) and below dialogs (100). */
-const aboveMenus = 99.5;
+const backButtonPriority = 99.5;
 
 const isPageCovered = () =>
   !!document.querySelector(
@@ -65,7 +65,7 @@ export class AppComponent {
    */
   pages = menuButtonsArray.filter((page) => page !== settlement);
   /** Menu entry that was active at each address, so that going back activates the same one. */
-  private readonly markedAt = new Map<string, string>();
+  private readonly entryByAddress = new Map<string, string>();
   /**
    * Route of the active menu entry. A screen without an entry belongs to the one from which it was opened.
    */
@@ -74,14 +74,14 @@ export class AppComponent {
     computation: (navigation, marked) => {
       const address = navigation?.finalUrl;
       const screen = address?.root.children['primary']?.segments[0].path ?? '';
-      const before = navigation?.trigger === 'popstate' && this.markedAt.get(`${address}`);
+      const before = navigation?.trigger === 'popstate' && this.entryByAddress.get(`${address}`);
       const entry = entryOfScreen[screen] || before || marked?.value || '';
-      this.markedAt.set(`${address}`, entry);
+      this.entryByAddress.set(`${address}`, entry);
       return entry;
     },
   });
   /** Resolves when the side menu has stopped moving. It can't be closed before that. */
-  private menuMoved = Promise.resolve(true);
+  private menuAnimation = Promise.resolve(true);
 
   private readonly router = inject(Router);
   private readonly users = inject(UserDataService);
@@ -90,10 +90,10 @@ export class AppComponent {
   private readonly events = inject(EventsService);
   private readonly notifications = inject(NotificationsService);
   private readonly auth = inject(AuthService);
-  private readonly leaving = inject(SignOutService);
+  private readonly signOutService = inject(SignOutService);
   private readonly stores = inject(Stores);
   private readonly dialogs = inject(PageDialogsService);
-  private readonly shown = inject(PagesService);
+  private readonly pagesService = inject(PagesService);
 
   private readonly platform = inject(Platform);
 
@@ -120,18 +120,18 @@ export class AppComponent {
 
   /** Opens or closes the side menu. */
   onClick(): void {
-    this.menuMoved = this.menus.toggle('menuLeft');
+    this.menuAnimation = this.menus.toggle('menuLeft');
   }
 
   openPage({ route }: MenuEntry): void {
     this.activeMenuSection.set(route);
     void this.navigation.navigateForward(`/${route}`);
-    void this.menuMoved.then(() => this.menus.close());
+    void this.menuAnimation.then(() => this.menus.close());
   }
 
   /** Signs the user out after they have confirmed it. */
   async logout(): Promise<void> {
-    await this.leaving.signOut();
+    await this.signOutService.signOut();
   }
 
   /**
@@ -142,7 +142,7 @@ export class AppComponent {
     // Wait, so that the question appears above the error message of the screen.
     await pause(500);
     if (!this.auth.signedIn) return;
-    const kept = this.stores.getWaiting().length
+    const kept = this.stores.getUnsavedInput().length
       ? 'Lo que está pendiente de sincronizar se conserva si entra con el mismo usuario. '
       : '';
     const accepted = await this.notifications.showAlert(
@@ -174,7 +174,7 @@ export class AppComponent {
     });
     this.events
       .onSignal('sessionOver')
-      .pipe(exhaustMap(() => this.shown.begin(() => this.offerSignIn())))
+      .pipe(exhaustMap(() => this.pagesService.startWork(() => this.offerSignIn())))
       .subscribe();
     this.events.on('verGastos').subscribe(() => {
       if (!this.pages.includes(settlement)) this.pages.push(settlement);
@@ -186,7 +186,7 @@ export class AppComponent {
    * even if the dialog can't be closed with the button.
    */
   private keepPageUnderDialogs(): void {
-    this.platform.backButton.subscribeWithPriority(aboveMenus, (next) => {
+    this.platform.backButton.subscribeWithPriority(backButtonPriority, (next) => {
       if (!isPageCovered()) next();
     });
   }

@@ -4,22 +4,22 @@ import { SessionHistory } from './device/session-history';
 import { AuthService } from './services/session/auth.service';
 
 /** Redirects to the sign-in page if nobody is signed in. Otherwise, the route doesn't match. */
-const signInFirst: CanMatchFn = () =>
+const requireSignIn: CanMatchFn = () =>
   !inject(AuthService).signedIn && inject(Router).parseUrl('/login');
 
 /** Keeps signed-in users from going back to the sign-in page. They have to sign out instead. */
-const signedOut: CanMatchFn = () =>
+const requireSignOut: CanMatchFn = () =>
   !inject(AuthService).signedIn || inject(Router).parseUrl('/mis-cuentas');
 
 /** Redirects users to the home page if they go back to a page that was opened before their own sign-in. */
-const ownHistory: CanMatchFn = () => {
+const blockEarlierSessions: CanMatchFn = () => {
   const router = inject(Router);
   const goesBack = router.currentNavigation()?.trigger === 'popstate';
   return goesBack && inject(SessionHistory).isOfEarlierSession() && router.parseUrl('/mis-cuentas');
 };
 
 /** Paths of screens that are shown inside other pages. Opening them leaves the current page as it is. */
-const withoutPage = [
+const innerScreenPaths = [
   'select-data',
   'select-account',
   'select-participante',
@@ -42,7 +42,7 @@ export const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'login' },
   {
     path: 'login',
-    canMatch: [signedOut],
+    canMatch: [requireSignOut],
     loadComponent: async () => (await import('./pages/login/login.page')).LoginPage,
   },
   {
@@ -50,8 +50,8 @@ export const routes: Routes = [
     loadComponent: async () => (await import('./pages/starter/starter.page')).StarterPage,
   },
   // The following routes need a signed-in user.
-  { path: '**', canMatch: [signInFirst], children: [] },
-  { path: '**', canMatch: [ownHistory], children: [] },
+  { path: '**', canMatch: [requireSignIn], children: [] },
+  { path: '**', canMatch: [blockEarlierSessions], children: [] },
   {
     path: 'mis-cuentas',
     loadComponent: async () => (await import('./pages/new-home/new-home.page')).NewHomePage,
@@ -174,5 +174,5 @@ export const routes: Routes = [
       (await import('./pages/account-autoevaluacion-gcc/account-autoevaluacion-gcc.page'))
         .AccountAutoevaluacionGCCPage,
   },
-  ...withoutPage.map((path) => ({ path, children: [] })),
+  ...innerScreenPaths.map((path) => ({ path, children: [] })),
 ];

@@ -19,13 +19,13 @@ export const failures = {
 };
 
 /** Response of services that return a JSON string which itself contains JSON. */
-export const inText = (answer: unknown) => ({
+export const asJsonText = (answer: unknown) => ({
   status: 200,
   body: JSON.stringify(JSON.stringify(answer)),
 });
 
 /** Rule for a lost response: the org processes the request, but then cuts the connection. */
-export const lostAnswer = { lose: true };
+export const lostResponse = { lose: true };
 
 /**
  * Connects the services of a test file to a simulated org of its own. Before each test, the org has the demo
@@ -36,7 +36,7 @@ export const lostAnswer = { lose: true };
 export function useOrg() {
   let server: OrgServer;
   let client: OrgClient;
-  const told: string[] = [];
+  const shownMessages: string[] = [];
   const loading: string[] = [];
   const dialogs = new Map<unknown, unknown>();
 
@@ -58,14 +58,14 @@ export function useOrg() {
 
   beforeEach(async () => {
     vi.spyOn(console, 'error').mockReset().mockReturnValue();
-    told.length = loading.length = 0;
-    covers = new Set();
+    shownMessages.length = loading.length = 0;
+    openIndicatorSet = new Set();
     dialogs.clear();
     await client.steer({ data: 'demo' });
-    const note = (...texts: string[]) => Promise.resolve(!!told.push(texts.join(': ')));
+    const note = (...texts: string[]) => Promise.resolve(!!shownMessages.push(texts.join(': ')));
     TestBed.configureTestingModule({
       providers: [
-        { provide: NativeHttp, useFactory: () => new HttpTo(server.origin) },
+        { provide: NativeHttp, useFactory: () => new RedirectingHttp(server.origin) },
         {
           provide: NotificationsService,
           useValue: {
@@ -85,7 +85,7 @@ export function useOrg() {
     await signIn(demoUsers[0]);
   });
   // On a busy machine, the loading indicator can close just after the test has seen its result.
-  afterEach(() => vi.waitFor(() => expect(covers.size).toBe(0)));
+  afterEach(() => vi.waitFor(() => expect(openIndicatorSet.size).toBe(0)));
 
   async function signIn({ username, password }: (typeof demoUsers)[number]): Promise<void> {
     const { body } = await client.signIn(username, password);
@@ -93,7 +93,7 @@ export function useOrg() {
     TestBed.inject(SalesforceService).setUserIdOnDataProfile(
       (body['id'] as string).split('/').at(-1)!,
     );
-    await client.forgetRequests();
+    await client.clearRequests();
   }
 
   /** Fills every store like a sign-in does. For picklists, call `PicklistsService.download`. */
@@ -105,16 +105,16 @@ export function useOrg() {
     await salesforce.getProfileAndUsers();
     await salesforce.initializeData();
     // Wait for all responses, because late requests would appear in the test's log.
-    await (TestBed.inject(NativeHttp) as HttpTo).answered;
-    await client.forgetRequests();
+    await (TestBed.inject(NativeHttp) as RedirectingHttp).answered;
+    await client.clearRequests();
   }
 
   /**
    * Open loading indicators. Each test has its own set, because a failed test can leave some of them open.
    */
-  let covers = new Set<object>();
+  let openIndicatorSet = new Set<object>();
   const cover = ({ message }: Shown) => {
-    const open = covers;
+    const open = openIndicatorSet;
     const indicator = {};
     loading.push(message);
     return {
@@ -128,14 +128,14 @@ export function useOrg() {
 
   return {
     /** Alerts, questions and toasts, as "title: message". */
-    told,
+    shownMessages,
     /** Texts of the loading indicator, which has to be closed at the end of a test. */
     loading,
     /** Result with which the user closes each modal, by component, or a function of the modal's inputs. */
     dialogs,
     /** Number of open loading indicators. */
-    get covers() {
-      return covers.size;
+    get openIndicators() {
+      return openIndicatorSet.size;
     },
     get client() {
       return client;
@@ -143,8 +143,8 @@ export function useOrg() {
     signIn,
     download,
     /** Waits until the user has been shown exactly these messages, and has closed the last one. */
-    async tells(...texts: string[]): Promise<void> {
-      await vi.waitFor(() => expect(told).toEqual(texts));
+    async waitForMessages(...texts: string[]): Promise<void> {
+      await vi.waitFor(() => expect(shownMessages).toEqual(texts));
       await new Promise((resolve) => setTimeout(resolve));
     },
     /** Returns the requests that change data, or only those of one method. */
@@ -155,7 +155,7 @@ export function useOrg() {
     record: async (object: string, id: unknown) =>
       (await client.records(object)).find(({ Id }) => Id === id),
     /** Waits until the org has answered every request, and the application has processed the responses. */
-    async settled() {
+    async waitForResponses() {
       await vi.waitFor(async () => {
         const waiting = (await client.requests()).filter(({ status }) => status === null);
         expect(waiting).toEqual([]);
@@ -171,7 +171,7 @@ export function useOrg() {
     loseNextCreation: () =>
       client.steer({
         answers: [
-          { match: 'POST', ...lostAnswer, times: 1 },
+          { match: 'POST', ...lostResponse, times: 1 },
           { match: 'CreatedById', drop: true, times: 1 },
         ],
       }),
@@ -182,7 +182,7 @@ export function useOrg() {
     loseNextList: (saving: string, reading: string) =>
       client.steer({
         answers: [
-          { match: saving, ...lostAnswer },
+          { match: saving, ...lostResponse },
           { match: reading, delay: 1, times: 1 },
           { match: reading, drop: true, times: 1 },
         ],
@@ -195,7 +195,7 @@ interface Shown {
 }
 
 /** HTTP client that redirects requests for the application's own address to the simulated org. */
-class HttpTo extends NativeHttp {
+class RedirectingHttp extends NativeHttp {
   /** Resolves when all requests so far have been answered. */
   answered: Promise<unknown> = Promise.resolve();
 

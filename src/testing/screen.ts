@@ -77,7 +77,7 @@ export const texts = (screen: Screen, selector: string) =>
   [...elementOf(screen).querySelectorAll(selector)].map(({ textContent }) => textContent.trim());
 
 /** Waits until the screen contains this text. */
-export const says = (screen: Screen, text: string | RegExp) =>
+export const waitForText = (screen: Screen, text: string | RegExp) =>
   vi.waitFor(() => expect(elementOf(screen).textContent).toMatch(text));
 
 /** Returns all components of a type on the screen, such as its fields. */

@@ -3,7 +3,7 @@ import { chromium } from '@playwright/test';
 import { findChromium } from '../chromium.mjs';
 
 /** Factor by which a tablet is slower than this machine. */
-const slowness = 4;
+const slowdownFactor = 4;
 
 export class Tablet {
   static async start(origin, isTrial) {
@@ -30,7 +30,7 @@ export class Tablet {
     return this.browser.close();
   }
 
-  slowDown(rate = this.isTrial ? 1 : slowness) {
+  slowDown(rate = this.isTrial ? 1 : slowdownFactor) {
     return this.session.send('Emulation.setCPUThrottlingRate', { rate });
   }
 
@@ -47,7 +47,7 @@ export class Tablet {
   }
 
   /** Calls `work` with each of the given values, and returns the median of the times that it measures. */
-  async typical(given, work) {
+  async medianTime(given, work) {
     const times = [];
     for (const one of this.isTrial ? given.slice(0, 2) : given) times.push(await work(one));
     return times.sort((a, b) => a - b)[Math.floor(times.length / 2)];

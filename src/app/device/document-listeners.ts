@@ -5,7 +5,7 @@ const capacitorEvents = ['backbutton', 'deviceready'];
  * Makes listeners of `document` run in the zone in which they were added. On tablets, Capacitor prevents this
  * by replacing `document.addEventListener` before zone.js can patch it.
  */
-export function keepZones(document: Document): void {
+export function patchDocumentListeners(document: Document): void {
   if (!Object.hasOwn(document, 'addEventListener')) return;
   const ofCapacitor = document.addEventListener;
   Reflect.deleteProperty(document, 'addEventListener');

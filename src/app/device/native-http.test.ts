@@ -10,7 +10,7 @@ describe('NativeHttp', () => {
     TestBed.inject(NativeHttp).request({
       method: 'GET',
       url: `http://localhost:${(server.address() as AddressInfo).port}`,
-      patience: 200,
+      timeout: 200,
       ...request,
     });
 

@@ -8,7 +8,7 @@ export interface HttpRequest {
   /** Body of the request. `URLSearchParams` are sent as a form, all other values as JSON. */
   body?: unknown;
   /** Timeout in milliseconds. It starts again whenever data arrives. */
-  patience?: number;
+  timeout?: number;
 }
 
 /** A response with a success status. */
@@ -44,13 +44,13 @@ export class NativeHttp {
   private readonly zone = inject(NgZone);
 
   /** Sends a request and returns the response. A slow response is accepted as long as data keeps arriving. */
-  async request({ patience = 60_000, ...request }: HttpRequest): Promise<HttpAnswer> {
+  async request({ timeout = 60_000, ...request }: HttpRequest): Promise<HttpAnswer> {
     const connection = new AbortController();
     let timer: ReturnType<typeof setTimeout> | undefined;
     try {
       const text = textToSend(request.body);
-      let end = performance.now() + patience + (text?.length ?? 0) / slowestUpload;
-      const heard = () => (end = performance.now() + patience);
+      let end = performance.now() + timeout + (text?.length ?? 0) / slowestUpload;
+      const restartTimeout = () => (end = performance.now() + timeout);
       return await new Promise((resolve, reject) => {
         const watch = () => {
           const left = end - performance.now();
@@ -58,7 +58,7 @@ export class NativeHttp {
           else reject(new Error('No answer'));
         };
         watch();
-        this.send(request, text, connection.signal, heard).then(resolve, reject);
+        this.send(request, text, connection.signal, restartTimeout).then(resolve, reject);
       });
     } catch (error) {
       throw error instanceof HttpFailure ? error : new HttpFailure(0, (error as Error).message);
@@ -81,7 +81,7 @@ export class NativeHttp {
     { method, url, headers, body }: HttpRequest,
     text: string | undefined,
     signal: AbortSignal,
-    heard: () => void,
+    onData: () => void,
   ): Promise<HttpAnswer> {
     const form = body instanceof URLSearchParams;
     const response = await fetch(url, {
@@ -97,7 +97,7 @@ export class NativeHttp {
       signal,
     });
     // Inside Angular's zone, each part of the response would trigger change detection.
-    const data = await this.zone.runOutsideAngular(() => textOf(response, heard));
+    const data = await this.zone.runOutsideAngular(() => textOf(response, onData));
     if (!response.ok) throw new HttpFailure(response.status, data);
     return { status: response.status, data, date: response.headers.get('Date') };
   }
@@ -110,12 +110,12 @@ const textToSend = (body: unknown): string | undefined =>
  * Reads a response part by part, and calls back after each part. Observing the stream while the browser reads
  * the text would be slower.
  */
-async function textOf({ body }: Response, heard: () => void): Promise<string> {
+async function textOf({ body }: Response, onData: () => void): Promise<string> {
   const decoder = new TextDecoder();
   const parts = body?.getReader();
   let text = '';
   for (let part = await parts?.read(); part?.value; part = await parts?.read()) {
-    heard();
+    onData();
     text += decoder.decode(part.value, { stream: true });
   }
   return text + decoder.decode();

@@ -1,6 +1,6 @@
 /** Maximum time and distance between the two taps of a double tap with a finger. */
-const mostMilliseconds = 450;
-const mostPixels = 30;
+const maxMilliseconds = 450;
+const maxPixels = 30;
 
 interface Tap {
   /** Number of the tap. A tap on a caption clicks the caption and its field, both with the same number. */
@@ -43,4 +43,4 @@ export function ignoreSecondTaps(document: Document): void {
 
 /** Whether two taps of a finger are a double tap. For a mouse, the browser counts the clicks itself. */
 const isNear = (tap: Tap, first: Tap) =>
-  tap.at - first.at < mostMilliseconds && Math.hypot(tap.x - first.x, tap.y - first.y) < mostPixels;
+  tap.at - first.at < maxMilliseconds && Math.hypot(tap.x - first.x, tap.y - first.y) < maxPixels;

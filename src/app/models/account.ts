@@ -1,4 +1,13 @@
-import { asGiven, flag, flagOrEmpty, ifPresent, nested, optional, recordOf, text } from './record';
+import {
+  unchanged,
+  flag,
+  flagOrEmpty,
+  ifPresent,
+  nested,
+  optional,
+  recordOf,
+  text,
+} from './record';
 
 export class BillingAddress extends recordOf({
   city: text,
@@ -20,7 +29,7 @@ export class Account extends recordOf({
   KX_fld_fechaAlta__c: optional,
   KX_fld_fechadeBaja__c: optional,
   /** Churn rate, in percent. */
-  KX_fld_tasadeFuga__c: asGiven<number>(),
+  KX_fld_tasadeFuga__c: unchanged<number>(),
   KX_fld_email__c: text,
   KX_fld_dirCalleTipo__c: text,
   KX_fld_municipio__c: text,
@@ -51,8 +60,8 @@ export class Account extends recordOf({
   KX_fld_ampliacion__c: text,
   KX_fld_tipoTemporalidad__c: text,
   KX_fld_emailDistribuidor__c: text,
-  KX_fld_desarrolloDesde__c: asGiven<string>(),
-  KX_fld_desarrolloHasta__c: asGiven<string>(),
+  KX_fld_desarrolloDesde__c: unchanged<string>(),
+  KX_fld_desarrolloHasta__c: unchanged<string>(),
   /** Whether promoters look after the point of sale ("bottle development"). */
   KX_fld_desarrollo__c: flag,
   VELMO_fld_subdistribuidor__c: text,

@@ -1,4 +1,4 @@
-import { asGiven, flag, number, numberOrEmpty, recordOf, relation, text } from './record';
+import { unchanged, flag, number, numberOrEmpty, recordOf, relation, text } from './record';
 
 /** A discount that a distributor gave a point of sale on one product in one month. */
 export class Descuento extends recordOf({
@@ -42,15 +42,15 @@ export class MatrizDescuento extends recordOf({
   Id: text,
   Lum_fld_distribuidor__c: text,
   /** Maximum discount for each medal (gold, silver, bronze), as a fraction and in euros. */
-  Lum_fld_porcentajeoro__c: asGiven<number>(),
-  Lum_fld_porcentajeplata__c: asGiven<number>(),
-  Lum_fld_porcentajebronce__c: asGiven<number>(),
-  Lum_fld_euroLitroOro__c: asGiven<number>(),
-  Lum_fld_euroLitroPlata__c: asGiven<number>(),
-  Lum_fld_euroUnidadBronce__c: asGiven<number>(),
-  Lum_fld_euroLitroBronce__c: asGiven<number>(),
-  Lum_fld_euroUnidadOro__c: asGiven<number>(),
-  Lum_fld_euroUnidadPlata__c: asGiven<number>(),
+  Lum_fld_porcentajeoro__c: unchanged<number>(),
+  Lum_fld_porcentajeplata__c: unchanged<number>(),
+  Lum_fld_porcentajebronce__c: unchanged<number>(),
+  Lum_fld_euroLitroOro__c: unchanged<number>(),
+  Lum_fld_euroLitroPlata__c: unchanged<number>(),
+  Lum_fld_euroUnidadBronce__c: unchanged<number>(),
+  Lum_fld_euroLitroBronce__c: unchanged<number>(),
+  Lum_fld_euroUnidadOro__c: unchanged<number>(),
+  Lum_fld_euroUnidadPlata__c: unchanged<number>(),
   Lum_fld_sku__c: text,
   Lum_fld_idproducto__c: text,
   Lum_fld_producto__c: text,

@@ -1,4 +1,4 @@
-import { asGiven, flag, recordOf, text } from './record';
+import { unchanged, flag, recordOf, text } from './record';
 
 /**
  * A visit or another activity of the agenda. In files that import this class, the browser's own `Event` is
@@ -30,9 +30,9 @@ export class Event extends recordOf({
   Velmo_fld_direccion__c: text,
   Velmo_fld_nombrePdv__c: text,
   Velmo_fld_distribuidor__c: text,
-  Velmo_fld_clientesCompetencia__c: asGiven<number>(),
-  Velmo_fld_clientesPropios__c: asGiven<number>(),
-  Velmo_fld_clientesVisitados__c: asGiven<number>(),
+  Velmo_fld_clientesCompetencia__c: unchanged<number>(),
+  Velmo_fld_clientesPropios__c: unchanged<number>(),
+  Velmo_fld_clientesVisitados__c: unchanged<number>(),
   Velmo_fld_conclusionesMercado__c: text,
   Velmo_fld_conclusionesPreventa__c: text,
   Velmo_fld_comentario__c: text,

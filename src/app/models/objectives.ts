@@ -1,7 +1,7 @@
-import { amount, flagOrEmpty, otherwise, recordOf, text } from './record';
+import { amount, flagOrEmpty, withDefault, recordOf, text } from './record';
 
 /** Text that becomes null when the user clears the field. */
-const textOrNull = otherwise<string | null>('');
+const textOrNull = withDefault<string | null>('');
 
 /** An objective of a visit. */
 export class Objetivo extends recordOf({

@@ -1,4 +1,4 @@
-import { asGiven, flag, flagOrEmpty, recordOf, text } from './record';
+import { unchanged, flag, flagOrEmpty, recordOf, text } from './record';
 
 export class Profile extends recordOf({
   Id: text,
@@ -7,12 +7,12 @@ export class Profile extends recordOf({
 }) {}
 
 export class RecordType extends recordOf({
-  Id: asGiven<string>(),
+  Id: unchanged<string>(),
   /** Label of the record type. Visits created on the tablet take it as their subject. */
-  Name: asGiven<string>(),
-  DeveloperName: asGiven<string>(),
-  SobjectType: asGiven<string>(),
-  Description: asGiven<string>(),
+  Name: unchanged<string>(),
+  DeveloperName: unchanged<string>(),
+  SobjectType: unchanged<string>(),
+  Description: unchanged<string>(),
 }) {}
 
 export class User extends recordOf({

@@ -19,7 +19,7 @@ export interface SincroRecord {
 }
 
 /** A draft: something that the user has written and the org doesn't have yet. */
-export interface Waiting {
+export interface PendingDraft {
   object: string;
   name: string;
   /** ID of the record, used to list each record as pending only once. */
@@ -27,8 +27,8 @@ export interface Waiting {
   isNew?: boolean;
 }
 
-export const waitingRow = (
-  { object, name, id, isNew }: Waiting,
+export const pendingRow = (
+  { object, name, id, isNew }: PendingDraft,
   fechaCreacion: string,
 ): SincroRecord => ({
   id,

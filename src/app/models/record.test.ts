@@ -1,6 +1,6 @@
 import { Account } from './account';
 import {
-  asGiven,
+  unchanged,
   flag,
   from,
   ifPresent,
@@ -11,7 +11,7 @@ import {
   screenOnly,
   SmartStore,
   text,
-  unlessEmpty,
+  withDefaultIfEmpty,
 } from './record';
 
 class Address extends recordOf({ city: text }) {}
@@ -21,10 +21,10 @@ class Sample extends recordOf({
   text,
   flag,
   number,
-  optional: optional,
-  asGiven: asGiven<number>(),
+  optional,
+  asGiven: unchanged<number>(),
   ifPresent: ifPresent(text),
-  unlessEmpty: unlessEmpty<string | null>(null),
+  unlessEmpty: withDefaultIfEmpty<string | null>(null),
   renamed: from('org_name', text),
   nested: nested(Address),
   screenOnly: screenOnly(false),

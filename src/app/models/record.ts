@@ -15,23 +15,23 @@ type Fields = Record<string, Rule<unknown>>;
 type Values<F extends Fields> = { [Name in keyof F]: ReturnType<F[Name]> };
 
 /** Creates a rule that replaces null and missing values with a default. */
-export const otherwise =
+export const withDefault =
   <T>(initial: T): Rule<T> =>
   (value) =>
     (value ?? initial) as T;
 
-export const text = otherwise('');
-export const flag = otherwise(false);
-export const number = otherwise(0);
+export const text = withDefault('');
+export const flag = withDefault(false);
+export const number = withDefault(0);
 /** Rule for a number that the user can enter. Null until then, so that an entered 0 is recognized. */
-export const amount = otherwise<number | null>(null);
+export const amount = withDefault<number | null>(null);
 /** Rules for numbers and flags that are an empty text if the org has no value. */
-export const numberOrEmpty = otherwise<number | ''>('');
-export const flagOrEmpty = otherwise<boolean | ''>('');
-export const optional = otherwise<string | null>(null);
+export const numberOrEmpty = withDefault<number | ''>('');
+export const flagOrEmpty = withDefault<boolean | ''>('');
+export const optional = withDefault<string | null>(null);
 
 /** Creates a rule without a default: null stays null, and a missing field stays missing. */
-export const asGiven =
+export const unchanged =
   <T>(): Rule<T | null | undefined> =>
   (value) =>
     value as T | null | undefined;
@@ -43,7 +43,7 @@ export const ifPresent =
     value === undefined ? undefined : rule(value);
 
 /** Creates a rule that replaces empty texts, false and 0 with the default, as well as missing values. */
-export const unlessEmpty =
+export const withDefaultIfEmpty =
   <T>(initial: T): Rule<T> =>
   (value) =>
     (value || initial) as T;
@@ -94,14 +94,14 @@ export class SmartStore {
 }
 
 const baseFields = Object.entries({
-  _soupEntryId: asGiven(),
-  __sync_id__: asGiven(),
+  _soupEntryId: unchanged(),
+  __sync_id__: unchanged(),
   __local__: flag,
   __locally_created__: flag,
   __locally_updated__: flag,
   __locally_deleted__: flag,
-  attributes: asGiven(),
-  fechaCreacion: asGiven(),
+  attributes: unchanged(),
+  fechaCreacion: unchanged(),
 });
 
 /** Creates a record class from a table that lists each field with the rule that fills it. */

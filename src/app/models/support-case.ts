@@ -1,4 +1,4 @@
-import { flagOrEmpty, ifPresent, recordOf, text, unlessEmpty } from './record';
+import { flagOrEmpty, ifPresent, recordOf, text, withDefaultIfEmpty } from './record';
 
 /** A request to the service desk. */
 export class Case extends recordOf({
@@ -10,9 +10,9 @@ export class Case extends recordOf({
   SuppliedName: ifPresent(text),
   SuppliedCompany: ifPresent(text),
   Type: ifPresent(text),
-  Subject: unlessEmpty(''),
+  Subject: withDefaultIfEmpty(''),
   /** State of the request: 1 is new, 2 and 3 are in progress, 4 to 7 are closed. */
-  Status: unlessEmpty<string | null>(null),
+  Status: withDefaultIfEmpty<string | null>(null),
   Reason: ifPresent(text),
   Description: ifPresent(text),
   IsClosed: ifPresent(flagOrEmpty),
@@ -20,7 +20,7 @@ export class Case extends recordOf({
   IsEscalated: ifPresent(flagOrEmpty),
   OwnerId: ifPresent(text),
   RecordTypeId: ifPresent(text),
-  CreatedDate: unlessEmpty(''),
+  CreatedDate: withDefaultIfEmpty(''),
   CreatedById: ifPresent(text),
   LastModifiedDate: ifPresent(text),
   LastModifiedById: ifPresent(text),

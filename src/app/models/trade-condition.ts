@@ -1,4 +1,4 @@
-import { asGiven, numberOrEmpty, optional, recordOf, text } from './record';
+import { unchanged, numberOrEmpty, optional, recordOf, text } from './record';
 
 /** A trade condition agreed with an account, or offered to it by a competitor. */
 export class TradeCondition extends recordOf({
@@ -17,19 +17,19 @@ export class TradeCondition extends recordOf({
   Marca_Texto__c: text,
   Material_Descripcion__c: text,
   Material_Descripcion_Texto__c: text,
-  Descuento_total_euro_litro__c: asGiven<number>(),
-  Bonificacion_euro_litro__c: asGiven<number>(),
-  Bonificacion_unitario__c: asGiven<number>(),
+  Descuento_total_euro_litro__c: unchanged<number>(),
+  Bonificacion_euro_litro__c: unchanged<number>(),
+  Bonificacion_unitario__c: unchanged<number>(),
   Nota_Bonificacion__c: text,
-  Amortizacion_AAEE_EURO_LITRO__c: asGiven<number>(),
+  Amortizacion_AAEE_EURO_LITRO__c: unchanged<number>(),
   Promocion__c: text,
-  Rappel_euro_litro__c: asGiven<number>(),
+  Rappel_euro_litro__c: unchanged<number>(),
   Condicion_Rappel__c: text,
-  Regalo_unidades__c: asGiven<number>(),
+  Regalo_unidades__c: unchanged<number>(),
   Concepto__c: text,
-  Unidades__c: asGiven<number>(),
-  Coste_unitario_euros__c: asGiven<number>(),
-  Total_euros__c: asGiven<number>(),
+  Unidades__c: unchanged<number>(),
+  Coste_unitario_euros__c: unchanged<number>(),
+  Total_euros__c: unchanged<number>(),
   Fecha_inicio__c: optional,
   Fecha_fin__c: optional,
   /** State: "3" is new, "1" is sent. */
@@ -40,9 +40,9 @@ export class TradeCondition extends recordOf({
   /** ID and size of the group of conditions that were sent together. */
   Velmo_fld_id_de_envio__c: text,
   Velmo_fld_cantidad_de_envio__c: numberOrEmpty,
-  Velmo_fld_rappelfacturacionmensual__c: asGiven<number>(),
-  Velmo_fld_rappelfacturacionbimensual__c: asGiven<number>(),
-  Velmo_fld_rappelfacturaciontrimestral__c: asGiven<number>(),
-  Velmo_fld_rappelfacturacionsemestral__c: asGiven<number>(),
-  Velmo_fld_rappelfacturacionanual__c: asGiven<number>(),
+  Velmo_fld_rappelfacturacionmensual__c: unchanged<number>(),
+  Velmo_fld_rappelfacturacionbimensual__c: unchanged<number>(),
+  Velmo_fld_rappelfacturaciontrimestral__c: unchanged<number>(),
+  Velmo_fld_rappelfacturacionsemestral__c: unchanged<number>(),
+  Velmo_fld_rappelfacturacionanual__c: unchanged<number>(),
 }) {}

@@ -1,4 +1,4 @@
-import { asGiven, from, ifPresent, numberOrEmpty, recordOf, screenOnly, text } from './record';
+import { unchanged, from, ifPresent, numberOrEmpty, recordOf, screenOnly, text } from './record';
 
 /** A promotional sheet: material for points of sale, with its quotas and validity period. */
 export class Promocion extends recordOf({
@@ -15,20 +15,20 @@ export class Promocion extends recordOf({
   Velmo_fld_instruccionesUbicacion__c: text,
   Velmo_fld_marca__c: text,
   Velmo_fld_mecanicaObservaciones__c: text,
-  Velmo_fld_numeroBajadasDT__c: asGiven<number>(),
+  Velmo_fld_numeroBajadasDT__c: unchanged<number>(),
   Velmo_fld_objetivo__c: text,
   Velmo_fld_perfilHostelero__c: text,
-  Velmo_fld_requiereImplementacion__c: asGiven<boolean>(),
+  Velmo_fld_requiereImplementacion__c: unchanged<boolean>(),
   Velmo_fld_tipoEnvase__c: text,
   Velmo_fld_tipologia__c: text,
-  Velmo_fld_totalCupo__c: asGiven<number>(),
+  Velmo_fld_totalCupo__c: unchanged<number>(),
   Velmo_fld_totalCupoAsignado__c: numberOrEmpty,
-  Velmo_fld_totalCupoNoAsignado__c: asGiven<number>(),
-  Velmo_fld_maximoPorPDV__c: asGiven<number>(),
+  Velmo_fld_totalCupoNoAsignado__c: unchanged<number>(),
+  Velmo_fld_maximoPorPDV__c: unchanged<number>(),
   Name: text,
   Id: text,
   /** Number of bottles for each requested unit. */
-  Velmo_fld_maximoUnidSecundario__c: asGiven<number>(),
+  Velmo_fld_maximoUnidSecundario__c: unchanged<number>(),
   Velmo_fld_medalla__c: text,
 }) {}
 
@@ -60,11 +60,11 @@ export class DetalleCupo extends recordOf({
 export class Implementacion extends recordOf({
   VELMO_fld_cuenta__c: from('Velmo_fld_cuenta__c', text),
   VELMO_fld_fichaPromocional__c: from('Velmo_fld_fichaPromocional__c', text),
-  VELMO_fld_cupoImplementado__c: from('Velmo_fld_cupoImplementado__c', asGiven<number>()),
-  VELMO_fld_costeImplementacion__c: from('Velmo_fld_costeImplementacion__c', asGiven<number>()),
-  Coste_Unitario__c: asGiven<number>(),
-  VELMO_fld_cupoDisponible__c: from('Velmo_fld_cupoDisponible__c', asGiven<number>()),
-  VELMO_fld_cupoSolicitado__c: from('Velmo_fld_cupoSolicitado__c', asGiven<number>()),
+  VELMO_fld_cupoImplementado__c: from('Velmo_fld_cupoImplementado__c', unchanged<number>()),
+  VELMO_fld_costeImplementacion__c: from('Velmo_fld_costeImplementacion__c', unchanged<number>()),
+  Coste_Unitario__c: unchanged<number>(),
+  VELMO_fld_cupoDisponible__c: from('Velmo_fld_cupoDisponible__c', unchanged<number>()),
+  VELMO_fld_cupoSolicitado__c: from('Velmo_fld_cupoSolicitado__c', unchanged<number>()),
   VELMO_fld_estado__c: from('Velmo_fld_estado__c', text),
   VELMO_fld_fecha__c: from('Velmo_fld_fecha__c', text),
   VELMO_fld_instruccionesDeUbicacion__c: from('Velmo_fld_instruccionesDeUbicacion__c', text),

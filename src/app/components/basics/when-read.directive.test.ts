@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../testing/org';
-import { render, says, tap } from '../../../testing/screen';
+import { render, waitForText, tap } from '../../../testing/screen';
 import { ContactDataService } from '../../services/data/contact-data.service';
 import { DownloadsService } from '../../services/org/downloads.service';
 import { WhenReadDirective } from './when-read.directive';
@@ -22,9 +22,9 @@ describe('List whose records the sign-in could not download', () => {
     await org.download();
     const list = render(ListComponent);
     // The list has already retried once by itself.
-    await says(list, 'No se han podido descargar los contactos.');
+    await waitForText(list, 'No se han podido descargar los contactos.');
     tap(list, 'Volver a intentarlo');
-    await says(list, /^[1-9]\d* contactos$/);
+    await waitForText(list, /^[1-9]\d* contactos$/);
   });
 
   it('stops work that needs the records until they can be downloaded', async () => {
@@ -33,7 +33,7 @@ describe('List whose records the sign-in could not download', () => {
     await org.download();
     expect(await downloads.need('eventos')).toBe(true);
     expect(await downloads.need('eventos', 'contacts')).toBe(false);
-    expect(org.told).toEqual(['No se han podido descargar los contactos.']);
+    expect(org.shownMessages).toEqual(['No se han podido descargar los contactos.']);
     expect(await Promise.all([1, 2].map(() => downloads.need('contacts')))).toEqual([true, true]);
     const asked = (await org.client.requests()).filter(({ url }) => url.includes('FROM Contact'));
     expect(asked).toHaveLength(2);

@@ -12,7 +12,7 @@ import {
   ViewContainerRef,
 } from '@angular/core';
 import type { StoreName } from '../../constants/store-names';
-import { DownloadsService, notRead } from '../../services/org/downloads.service';
+import { DownloadsService, failedDownloadMessage } from '../../services/org/downloads.service';
 import { RetryComponent } from './retry.component';
 
 /**
@@ -32,12 +32,14 @@ import { RetryComponent } from './retry.component';
   styles: ':host { display: block } :host(:empty) { display: none }',
   imports: [RetryComponent],
 })
-export class UnreadComponent {
+export class DownloadErrorComponent {
   readonly stores = input.required<StoreName[]>();
 
   private readonly downloads = inject(DownloadsService);
   protected readonly isRead = computed(() => this.downloads.isRead(...this.stores()));
-  protected readonly text = computed(() => notRead(this.downloads.missing(...this.stores())));
+  protected readonly text = computed(() =>
+    failedDownloadMessage(this.downloads.missing(...this.stores())),
+  );
   protected readonly isReading = signal(false);
 
   constructor() {
@@ -75,7 +77,7 @@ export class WhenReadDirective {
         place.clear();
         if (isRead) place.createEmbeddedView(content);
         else
-          place.createComponent(UnreadComponent, {
+          place.createComponent(DownloadErrorComponent, {
             bindings: [inputBinding('stores', this.whenRead)],
           });
       });

@@ -51,7 +51,7 @@ describe('Action plan page', () => {
     // Going back destroys the page.
     historyGo.mockReset().mockImplementation(() => page.destroy());
     TestBed.inject(Location).historyGo = historyGo;
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
   });
 
   function open(address: Record<string, string>): void {
@@ -68,13 +68,13 @@ describe('Action plan page', () => {
       typeInto(screen, 'Terrazas');
       await org.answer('sobjects', failure);
       tap(screen, 'Guardar');
-      await org.tells(expect.stringContaining('guardar el plan de acción'));
+      await org.waitForMessages(expect.stringContaining('guardar el plan de acción'));
       expect(historyGo).not.toHaveBeenCalled();
       expect(screen.querySelector('textarea')!.value).toBe('Terrazas');
       expect(store.getPlanesDeAccion()).toHaveLength(1);
 
       await org.client.steer({ answers: [] });
-      await org.client.forgetRequests();
+      await org.client.clearRequests();
       tap(screen, 'Guardar', 2);
       await vi.waitFor(() => expect(historyGo).toHaveBeenCalledExactlyOnceWith(-1));
       expect(await org.writes()).toMatchObject([
@@ -116,11 +116,13 @@ describe('Action plan page', () => {
     open({ id: 'a1f' });
     await org.answer('PATCH', failures['refused by status']);
     tap(screen, 'Finalizar Plan');
-    await vi.waitFor(() => expect(org.told.at(-1)).toContain('para finalizar el plan de acción'));
+    await vi.waitFor(() =>
+      expect(org.shownMessages.at(-1)).toContain('para finalizar el plan de acción'),
+    );
     expect(store.find('a1f')!.Velmo_fld_estado__c).toBe('1');
 
     await org.client.steer({ answers: [] });
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     typeInto(screen, 'Grifos nuevos');
     tap(screen, 'Guardar');
     await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
@@ -158,7 +160,7 @@ describe('Action plan page', () => {
     await org.answer('query', failures['cut off']);
     tap(screen, 'Guardar');
     await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
     expect(store.find('a1f')!.Velmo_fld_descripcion__c).toBe('Grifos nuevos');
   });
 
@@ -166,7 +168,9 @@ describe('Action plan page', () => {
     open({ id: 'a1f' });
     await org.answer('DELETE', failures['refused by status']);
     tap(screen, 'Anular Plan');
-    await vi.waitFor(() => expect(org.told.at(-1)).toContain('para anular el plan de acción'));
+    await vi.waitFor(() =>
+      expect(org.shownMessages.at(-1)).toContain('para anular el plan de acción'),
+    );
     expect(store.getPlanesDeAccion()).toHaveLength(1);
     expect(historyGo).not.toHaveBeenCalled();
     expect(pending()).toEqual(['Plan de acción: Grifos']);
@@ -202,7 +206,7 @@ describe('Action plan page', () => {
     typeInto(screen, 'A medias');
     await org.answer('sobjects', failures['refused by status']);
     tap(screen, 'Guardar');
-    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
     expect(pending()).toEqual([`Plan de acción: ${before || 'A medias'}`]);
     page.destroy();
     open(address);

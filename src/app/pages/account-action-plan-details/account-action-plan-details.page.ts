@@ -2,10 +2,10 @@ import { Location } from '@angular/common';
 import { Component, DestroyRef, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton, IonContent, IonRouterOutlet, NavController } from '@ionic/angular';
-import { BegunPlansService } from '../../components/accounts/account-action-plans/begun-plans.service';
+import { PlanDraftsService } from '../../components/accounts/account-action-plans/plan-drafts.service';
 import {
   newPlanFields,
-  writtenFields,
+  editableFields,
 } from '../../components/accounts/account-action-plans/plan-fields';
 import { EmailAddressComponent } from '../../components/accounts/email-address.component';
 import { DateInputComponent } from '../../components/basics/inputs/date-input/date-input.component';
@@ -71,9 +71,9 @@ const buttons: Record<PlanState, { question?: [string, string]; task: string }> 
 })
 export class AccountActionPlanDetailsPage {
   private readonly accounts = inject(AccountDataService);
-  private readonly begun = inject(BegunPlansService);
+  private readonly drafts = inject(PlanDraftsService);
   private readonly events = inject(EventDataService);
-  private readonly life = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly loading = inject(LoadingService);
   private readonly location = inject(Location);
   private readonly navigation = inject(NavController);
@@ -107,12 +107,12 @@ export class AccountActionPlanDetailsPage {
   protected readonly gestor = this.users.getOwnerName(this.actionPlan?.Velmo_fld_gestor__c ?? '');
 
   constructor() {
-    this.life.onDestroy(() => this.begun.endUnchanged(this.key));
+    this.destroyRef.onDestroy(() => this.drafts.discardUnchanged(this.key));
   }
 
   /** Whether the page has changes that the org does not have yet. */
   protected get isUnsaved(): boolean {
-    return this.begun.isWritten(this.key);
+    return this.drafts.hasUnsavedText(this.key);
   }
 
   protected updateStatus(plan: ActionPlan, state: PlanState): Promise<void> {
@@ -136,8 +136,8 @@ export class AccountActionPlanDetailsPage {
           'Volver',
         ));
       if (!isLeaving) return;
-      if (this.actionPlan) this.saving.giveUp(this.plans, this.actionPlan);
-      this.begun.end(this.key);
+      if (this.actionPlan) this.saving.discardRejected(this.plans, this.actionPlan);
+      this.drafts.end(this.key);
       await this.leave(1);
     });
   }
@@ -153,7 +153,7 @@ export class AccountActionPlanDetailsPage {
         ? await this.saving.delete(this.plans, plan, task)
         : await this.send(plan, state, task);
     if (!isSaved) return false;
-    this.begun.end(this.key);
+    this.drafts.end(this.key);
     // The plan is saved even if this refresh fails.
     await this.plans.getPlansFromSf().catch(console.error);
     return true;
@@ -165,7 +165,7 @@ export class AccountActionPlanDetailsPage {
    */
   private async send(plan: ActionPlan, state: PlanState, task: string): Promise<boolean> {
     if (!this.actionPlanExists) return this.create(plan, state, task);
-    const isWritten = await this.saving.update(this.plans, plan, writtenFields(plan), task);
+    const isWritten = await this.saving.update(this.plans, plan, editableFields(plan), task);
     if (!isWritten || state !== FINALIZAR) return isWritten;
     const end = { Velmo_fld_estado__c: state };
     return this.saving.update(this.plans, plan, end, task, { isStep: true });
@@ -185,8 +185,8 @@ export class AccountActionPlanDetailsPage {
   /** Goes back. Resolves after the page has closed, because another tap before that would go back too far. */
   private async leave(steps: 1 | 2): Promise<void> {
     // The user may have gone back with the browser while they were waiting.
-    if (this.life.destroyed) return;
-    const isGone = new Promise<void>((resolve) => this.life.onDestroy(resolve));
+    if (this.destroyRef.destroyed) return;
+    const isGone = new Promise<void>((resolve) => this.destroyRef.onDestroy(resolve));
     this.navigation.setDirection('back');
     this.location.historyGo(this.outlet.canGoBack(steps) ? -steps : -1);
     await isGone;
@@ -194,7 +194,7 @@ export class AccountActionPlanDetailsPage {
 
   private storedPlan(): ActionPlan | undefined {
     const plan = this.plans.findAlive(this.key);
-    return plan && this.begun.edited(plan);
+    return plan && this.drafts.edited(plan);
   }
 
   private newPlan(): ActionPlan | undefined {
@@ -203,7 +203,7 @@ export class AccountActionPlanDetailsPage {
       this.parameters.get('distribuidorId') ?? visit?.Velmo_fld_distribuidor__c;
     if (!distribuidorId) return undefined;
     const fields = newPlanFields(this.users.userId, distribuidorId, visit?.Id);
-    return this.begun.of(this.key, () => Object.assign(this.plans.create(), fields));
+    return this.drafts.of(this.key, () => Object.assign(this.plans.create(), fields));
   }
 
   private picklist(field: keyof ActionPlan) {

@@ -55,9 +55,9 @@ describe('Self-assessment for a point of sale', () => {
     );
   }
   async function save(...told: string[]): Promise<void> {
-    org.told.length = 0;
+    org.shownMessages.length = 0;
     screen.querySelector<HTMLElement>('footer ion-button')!.click();
-    await org.tells(...told);
+    await org.waitForMessages(...told);
   }
   const held = async () =>
     (await org.client.records(object)).map((answer) =>
@@ -97,7 +97,9 @@ describe('Self-assessment for a point of sale', () => {
     show();
     screen.querySelector<HTMLElement>('footer ion-button')!.click();
     await new Promise((resolve) => setTimeout(resolve));
-    expect([...org.loading, ...org.told]).toEqual(['Debe responder al menos a una pregunta']);
+    expect([...org.loading, ...org.shownMessages]).toEqual([
+      'Debe responder al menos a una pregunta',
+    ]);
   });
 
   it.each(Object.entries(failures))(

@@ -2,8 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import type { AutoevaluacionGCC } from '../../models/segmentation';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AutoevaluacionGccDataService } from '../../services/data/autoevaluacion-gcc-data.service';
-import { Begun } from '../../services/saving/begun';
-import { Drafts } from '../../services/saving/drafts';
+import { NewRecordDrafts } from '../../services/saving/new-record-drafts';
+import { EditDrafts } from '../../services/saving/edit-drafts';
 import { SavingService, type Task } from '../../services/saving/saving.service';
 import { saveAll } from '../../services/utils/save-all';
 
@@ -17,13 +17,13 @@ type Answer = Pick<AutoevaluacionGCC, 'Velmo_fld_pregunta__c' | 'Velmo_fld_respu
 @Injectable({ providedIn: 'root' })
 export class AutoevaluacionGccService {
   /** Answers that the org does not have yet, by point of sale and question. */
-  readonly typed = new Drafts<Record<string, string>>().describedBy(
-    inject(AccountDataService).waitingFor('Autoevaluación GCC'),
+  readonly typed = new EditDrafts<Record<string, string>>().describedBy(
+    inject(AccountDataService).draftDescriber('Autoevaluación GCC'),
   );
 
   private readonly answers = inject(AutoevaluacionGccDataService);
   private readonly saving = inject(SavingService);
-  private readonly begun = new Begun<AutoevaluacionGCC>();
+  private readonly newAnswers = new NewRecordDrafts<AutoevaluacionGCC>();
 
   /**
    * Saves the answers. Returns those that the org has not accepted, and the latest error. Refreshes the
@@ -48,14 +48,14 @@ export class AutoevaluacionGccService {
     if (held) {
       const isSaved = await this.saving.update(this.answers, held, changes, task);
       // Don't mark the stored answer as pending, because `typed` already lists the new one.
-      if (!isSaved) this.saving.giveUp(this.answers, held, changes);
+      if (!isSaved) this.saving.discardRejected(this.answers, held, changes);
       return isSaved;
     }
     const key = `${accountId} ${question}`;
-    const record = this.begun.of(key, () => this.answers.createAutoevaluacionGCCObject());
+    const record = this.newAnswers.of(key, () => this.answers.createAutoevaluacionGCCObject());
     Object.assign(record, answer, { Velmo_fld_pdv__c: accountId });
     const isSaved = await this.saving.create(this.answers, record, task);
-    if (isSaved) this.begun.end(key);
+    if (isSaved) this.newAnswers.end(key);
     return isSaved;
   }
 }

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../testing/org';
-import { provideAddress, says, tap, texts } from '../../../testing/screen';
+import { provideAddress, waitForText, tap, texts } from '../../../testing/screen';
 import type { Account } from '../../models/account';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
@@ -62,9 +62,9 @@ describe('Account page', () => {
 
     await show(first);
     expect(selected(first)).toEqual(['Datos y Segmentación', 'Contactos']);
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     await choose(first, 'Marcado para baja');
-    await org.tells('Datos guardados correctamente');
+    await org.waitForMessages('Datos guardados correctamente');
     const [{ url }] = await org.writes('PATCH');
     expect(url.split('/').at(-1)).toBe(below.Id);
   });
@@ -97,7 +97,7 @@ describe('Account page', () => {
     'requests the potential medal if there is a connection (%s user, number of requests: %i)',
     async (profile, times) => {
       TestBed.inject(ProfileDataService).myProfile = profile;
-      await org.client.forgetRequests();
+      await org.client.clearRequests();
       await open(accounts.getAccountsNoDis()[0].Id);
       const asked = async () =>
         (await org.client.requests()).filter(({ url }) => url.includes('opbPotencial')).length;
@@ -105,14 +105,14 @@ describe('Account page', () => {
 
       TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
       await open(accounts.getAccountsNoDis()[0].Id);
-      expect(org.told).toHaveLength(times);
+      expect(org.shownMessages).toHaveLength(times);
       expect(await asked()).toBe(times);
     },
   );
 
   it('shows a message and goes back if the account is not on the tablet', async () => {
     const page = await open('gone');
-    expect(org.told).toEqual([expect.stringContaining('Esta cuenta')]);
+    expect(org.shownMessages).toEqual([expect.stringContaining('Esta cuenta')]);
     expect(back).toHaveBeenCalledOnce();
     expect((page.nativeElement as HTMLElement).querySelector('main')).toBeNull();
 
@@ -133,13 +133,13 @@ describe('Account page', () => {
       await org.answer(match, { drop: true, times: 2 });
       await org.download();
       const page = await open(Id);
-      await says(page, `No se han podido descargar ${missing}.`);
+      await waitForText(page, `No se han podido descargar ${missing}.`);
       tap(page, 'Volver a intentarlo');
       await vi.waitFor(async () => {
         await show(page);
         expect(selected(page)).toEqual(['Visión global']);
       });
-      expect(org.told).toEqual([]);
+      expect(org.shownMessages).toEqual([]);
     },
   );
 });

@@ -76,7 +76,7 @@ describe('AccountDetailsService', () => {
       await reading;
       expect(page.ph1Selected()).toEqual([]);
       expect(org.loading).toEqual(['Cargando PH1', 'Cargando PH1']);
-      expect(org.told.join()).toContain('Error en la peticion para obtener los PH1');
+      expect(org.shownMessages.join()).toContain('Error en la peticion para obtener los PH1');
     });
   });
 });

@@ -54,10 +54,10 @@ export class AccountDetailsService {
   /** The requested page. Setting it opens the page. */
   readonly segmentSelected = signal<AccountView>('vision');
   /** The page on screen: the requested one, or the first if this account or user doesn't have it. */
-  readonly shown = computed(() => this.find(this.segmentSelected()) ?? this.pages().at(0));
+  readonly currentPage = computed(() => this.find(this.segmentSelected()) ?? this.pages().at(0));
   /** The selected tab. While a page without a tab is open, it is the tab from which that page was opened. */
   readonly tab = linkedSignal<AccountPage | undefined, AccountPage | undefined>({
-    source: this.shown,
+    source: this.currentPage,
     computation: (shown, before) => (shown?.name ? shown : before?.value),
   });
 
@@ -112,7 +112,7 @@ export class AccountDetailsService {
   /** Goes back from an inner page to the page that opened it. Returns false on all other pages. */
   goBack(): boolean {
     const tab = this.tab();
-    if (tab && tab !== this.shown()) {
+    if (tab && tab !== this.currentPage()) {
       this.segmentSelected.set(tab.view);
       return true;
     }

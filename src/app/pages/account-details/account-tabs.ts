@@ -9,23 +9,23 @@ export interface AccountPage {
   view: AccountView;
   name?: string;
   /** Whether the account has the page for this user. If this function is missing, every account has it. */
-  isFor?: (account: Account, isGCA: boolean) => boolean;
+  isAvailable?: (account: Account, isGCA: boolean) => boolean;
   load: LoadPage;
 }
 
 /** Pages of the Lumaro programme, which only GCA users have. */
 const lumaro = (takesPart: (account: Account) => unknown): AccountPage[] => {
-  const isFor = (account: Account, isGCA: boolean) => isGCA && !!takesPart(account);
+  const isAvailable = (account: Account, isGCA: boolean) => isGCA && !!takesPart(account);
   return [
     {
       view: 'lumaro',
       name: 'Lumaro',
-      isFor,
+      isAvailable,
       load: async () => (await import('./account-lumaro/account-lumaro.page')).AccountLumaroPage,
     },
     {
       view: 'lumaro-gastos-detalle',
-      isFor,
+      isAvailable,
       load: async () =>
         (await import('./account-lumaro/account-gastos-detalle/account-gastos-detalle.page'))
           .AccountGastosDetallePage,
@@ -120,7 +120,9 @@ const pagesOfTypes: Record<string, AccountPage[]> = {
 
 /** Returns the pages that an account has for a user. The first one is the default. */
 export const accountPages = (type: string, account: Account, isGCA: boolean): AccountPage[] =>
-  (pagesOfTypes[type] ?? otherPages).filter(({ isFor }) => !isFor || isFor(account, isGCA));
+  (pagesOfTypes[type] ?? otherPages).filter(
+    ({ isAvailable }) => !isAvailable || isAvailable(account, isGCA),
+  );
 
 /**
  * Loads the code of all tabs in advance, while there is a connection. Browsers don't retry a

@@ -4,10 +4,10 @@ import { IonContent, IonInfiniteScroll } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/basics/account-tabs/account-tabs.component';
 import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
 import { AmountCellComponent } from '../../components/basics/tables/amount-cell.component';
-import { DrawnRows } from '../../components/basics/tables/drawn-rows';
+import { RenderedRows } from '../../components/basics/tables/rendered-rows';
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import {
-  chosenRows,
+  matchingRows,
   type MatrixChoice,
 } from '../../components/programme/matrix-selects/matrix-choice';
 import { MatrixSelectsComponent } from '../../components/programme/matrix-selects/matrix-selects.component';
@@ -63,9 +63,9 @@ export class AccountLumaroSimuladorPage {
     filtrarPorDistribuidor(this.matrix.getMatrizDescuento(), this.distribuidores),
   );
   protected readonly choice = signal<MatrixChoice>([]);
-  private readonly rows = computed(() => chosenRows(this.matriz(), this.choice()));
+  private readonly rows = computed(() => matchingRows(this.matriz(), this.choice()));
 
-  protected readonly drawn = new DrawnRows(this.rows);
+  protected readonly drawn = new RenderedRows(this.rows);
   protected readonly lines = computed(() =>
     this.drawn.rows().map((row) => ({
       row,

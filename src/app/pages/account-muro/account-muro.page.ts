@@ -9,7 +9,7 @@ import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { lookup } from '../../services/data/lookup';
 import { WallDataService } from '../../services/data/wall-data.service';
 import { ScreensService } from '../../services/screen/screens.service';
-import { inOrder } from '../../services/utils/in-order';
+import { sortRows } from '../../services/utils/in-order';
 
 /** Messages on the wall of an account, which the user can only read here. */
 @Component({
@@ -54,7 +54,7 @@ export class AccountMuroPage {
   private readonly accountId = inject(ActivatedRoute).snapshot.paramMap.get('accountId') ?? '';
   /** Messages with their texts, newest first. */
   protected readonly messages = lookup(() =>
-    inOrder(this.walls.getCuentaIdWallElements(this.accountId), {
+    sortRows(this.walls.getCuentaIdWallElements(this.accountId), {
       by: 'CreatedDate',
       descending: true,
     }).map((wall) => ({ id: wall.Id, ...this.wallTexts.of(wall) })),

@@ -158,7 +158,7 @@ export class ActivityDetailsPage implements OnDestroy {
 
   /** Saves the text that the user was typing, however they leave the page. */
   ngOnDestroy(): void {
-    void this.pages.finish(this.id, () => this.edits.save(this.id));
+    void this.pages.finishWork(this.id, () => this.edits.save(this.id));
   }
 
   protected goBack(): void {

@@ -24,7 +24,7 @@ describe('Alert about an opportunity for barrel beer', () => {
       },
     );
     await TestBed.inject(BarrelAlertService).create(outlet);
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
   });
 
   it('is created once, and appears among the unanswered alerts', async () => {
@@ -53,7 +53,7 @@ describe('Alert about an opportunity for barrel beer', () => {
     await org.answer('POST', failures['refused by status']);
     typeInto(modal, 'Quieren un grifo');
     tap(modal, 'Guardar');
-    await org.tells(expect.stringContaining('para crear la alerta'));
+    await org.waitForMessages(expect.stringContaining('para crear la alerta'));
     modal.detectChanges();
     expect(modal.nativeElement.querySelector('input')!.value).toBe('Quieren un grifo');
     expect(close).not.toHaveBeenCalled();

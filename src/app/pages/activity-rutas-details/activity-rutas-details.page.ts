@@ -25,7 +25,7 @@ import {
 import { once } from '../../services/utils/once';
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
 import { GenerarLineaRutaModalComponent } from './generar-linea-ruta-modal/generar-linea-ruta-modal.component';
-import { hasAllIds, obstacleOf } from './route-rules';
+import { hasAllIds, validationMessage } from './route-rules';
 import { RouteSavingService } from './route-saving.service';
 
 /** "Crear ruta": editor for a new weekly route, or for the one whose ID is in the address. */
@@ -57,7 +57,7 @@ export class ActivityRutasDetailsPage implements ViewWillEnter {
    * Lines at the last failed attempt to save. Incomplete ones are marked, and so
    * is the name if it is missing.
    */
-  protected tried?: RutaPdv[];
+  protected checkedLines?: RutaPdv[];
 
   protected readonly accounts = inject(AccountDataService);
   private readonly downloads = inject(DownloadsService);
@@ -140,8 +140,8 @@ export class ActivityRutasDetailsPage implements ViewWillEnter {
   }
 
   private async checkAndSave(): Promise<void> {
-    const obstacle = obstacleOf(this.ruta);
-    this.tried = obstacle && [...this.ruta.rutasPdv];
+    const obstacle = validationMessage(this.ruta);
+    this.checkedLines = obstacle && [...this.ruta.rutasPdv];
     if (obstacle) return this.tell(...obstacle);
     try {
       await this.loading.during('Guardando ruta', () => this.routeSaving.save(this.ruta));

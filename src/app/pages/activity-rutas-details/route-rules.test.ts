@@ -1,5 +1,5 @@
 import { routeOf, lineOf, type Ruta, type RutaPdv } from '../../models/route';
-import { copiesOf, hasAllIds, layOver, obstacleOf, takeIds } from './route-rules';
+import { copiesOf, hasAllIds, mergeChanges, validationMessage, copyIds } from './route-rules';
 
 const sol: RutaPdv = { ...lineOf(), pdv: 'sol', dia: '1', horaInicio: '09:00', horaFin: '09:40' };
 const luna = { ...sol, pdv: 'luna' };
@@ -19,7 +19,7 @@ it.each([
   ['Hay una linea duplicada', route('Centro', sol, luna, { ...sol, idRutaPdv: 's1' })],
   [undefined, route(' ', sol, luna, { ...sol, dia: '2' }, { ...sol, horaFin: '10:00' })],
 ])('Route editor: the check before saving returns the message "%s"', (message, ruta) =>
-  expect(obstacleOf(ruta)?.[1]).toBe(message),
+  expect(validationMessage(ruta)?.[1]).toBe(message),
 );
 
 it('Route editor: finds a new route in the org, and sets the IDs of its lines', () => {
@@ -33,11 +33,11 @@ it('Route editor: finds a new route in the org, and sets the IDs of its lines', 
   expect(copiesOf(ruta, saved.slice(2), [])).toEqual([]);
   expect(copiesOf(ruta, saved, saved.slice(0, 1))).toEqual([saved[1]]);
 
-  takeIds(ruta, saved);
+  copyIds(ruta, saved);
   expect(hasAllIds(ruta)).toBe(false);
   // A line was added after the route had been sent. It has no ID yet.
   const longer = { ...route('Norte', sol, luna, { ...sol, dia: '2' }), idRuta: 'r2' };
-  takeIds(longer, saved);
+  copyIds(longer, saved);
   expect(longer.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)).toEqual(['s2', 'l2', '']);
 
   // A line keeps its ID, even if another one now has its previous point of sale and hours.
@@ -49,7 +49,7 @@ it('Route editor: finds a new route in the org, and sets the IDs of its lines', 
       { ...second, pdv: first.pdv },
     ],
   };
-  takeIds(moved, saved);
+  copyIds(moved, saved);
   expect(moved.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)).toEqual(['s1', 'l1']);
 });
 
@@ -81,6 +81,6 @@ describe('Route that was changed on two tablets', () => {
       route('Centro', at('', { dia: '3' }), at('c')),
     ],
   ])('%s', (_, held, edited, expected) =>
-    expect(layOver(held, found, structuredClone(edited))).toEqual(expected),
+    expect(mergeChanges(held, found, structuredClone(edited))).toEqual(expected),
   );
 });

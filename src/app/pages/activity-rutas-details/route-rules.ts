@@ -7,7 +7,7 @@ const keyOf = ({ pdv, dia, horaInicio, horaFin }: RutaPdv) =>
   [pdv, dia, horaInicio, horaFin].join();
 
 /** Returns title and text of a message if the route can't be saved yet. */
-export function obstacleOf({ nombreRuta, rutasPdv }: Ruta): [string, string] | undefined {
+export function validationMessage({ nombreRuta, rutasPdv }: Ruta): [string, string] | undefined {
   if (!nombreRuta) return ['Nombre obligatorio', 'El nombre de la ruta es un campo obligatorio'];
   if (!rutasPdv.length)
     return ['Línea obligatorio', 'La ruta por lo menos tiene que tener un punto de venta'];
@@ -25,7 +25,7 @@ const contentOf = ({ nombreRuta, descrip, rutasPdv }: Ruta) =>
   [nombreRuta.trim(), descrip.trim(), ...rutasPdv.map(keyOf).sort()].join(';');
 
 /** Whether the org has the route as it was sent. */
-export const isHeld = (sent: Ruta, saved: Ruta[]) =>
+export const isSaved = (sent: Ruta, saved: Ruta[]) =>
   saved.some((one) => one.idRuta === sent.idRuta && contentOf(one) === contentOf(sent));
 
 /** Returns the routes in the org that have the content of the sent one, and didn't exist before. */
@@ -36,7 +36,7 @@ export const copiesOf = (sent: Ruta, saved: Ruta[], before: readonly Ruta[]) =>
   );
 
 /** Sets the IDs that the org has given to the new lines of a route. */
-export function takeIds(ruta: Ruta, saved: Ruta[]): void {
+export function copyIds(ruta: Ruta, saved: Ruta[]): void {
   const found = saved.find(({ idRuta }) => idRuta === ruta.idRuta);
   const own = new Set(ruta.rutasPdv.map(({ idRutaPdv }) => idRutaPdv));
   const ids = new Map(
@@ -52,7 +52,7 @@ export function takeIds(ruta: Ruta, saved: Ruta[]): void {
  * else the other, both get the org's values, in the edited route and in its original (`found`). Returns
  * whether there was such a line.
  */
-export function takeOverHours(held: Ruta, found: Ruta, edited: Ruta): boolean {
+export function resolveHourConflicts(held: Ruta, found: Ruta, edited: Ruta): boolean {
   let isOutdated = false;
   for (const line of edited.rutasPdv) {
     const isSame = ({ idRutaPdv }: RutaPdv) => idRutaPdv && idRutaPdv === line.idRutaPdv;
@@ -71,7 +71,7 @@ export function takeOverHours(held: Ruta, found: Ruta, edited: Ruta): boolean {
  * another tablet may have changed it since the user opened it. A line that was deleted there is restored
  * if the user has changed it.
  */
-export function layOver(held: Ruta, found: Ruta, edited: Ruta): Ruta {
+export function mergeChanges(held: Ruta, found: Ruta, edited: Ruta): Ruta {
   const [before, now] = [found, held].map(
     ({ rutasPdv }) => new Map(rutasPdv.map((line) => [line.idRutaPdv, line])),
   );

@@ -29,7 +29,7 @@ describe('Route line whose hours were changed on two tablets', () => {
       const there = changedThere === 'horaInicio' ? '12:30' : '09:10';
       const change = { [`Velmo_fld_${changedThere}__c`]: `${there}:00.000Z` };
       await org.client.steer({ changes: { Velmo_obj_rutaPdv__c: change } });
-      await org.client.forgetRequests();
+      await org.client.clearRequests();
 
       Object.assign(line, changes);
       const saved = service.save(ruta);

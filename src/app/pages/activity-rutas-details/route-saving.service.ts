@@ -4,7 +4,14 @@ import { isRefused } from '../../services/org/apex.service';
 import { ChangedElsewhere } from '../../services/utils/messages';
 import { RouteDraftsService, type RouteDraft } from '../../services/visits/route-drafts.service';
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
-import { copiesOf, hasAllIds, isHeld, layOver, takeIds, takeOverHours } from './route-rules';
+import {
+  copiesOf,
+  hasAllIds,
+  isSaved,
+  mergeChanges,
+  copyIds,
+  resolveHourConflicts,
+} from './route-rules';
 
 /** Saves the route that the user is editing. The org's service takes a whole route and returns no IDs. */
 @Injectable()
@@ -26,7 +33,7 @@ export class RouteSavingService {
   }
 
   get isUnsaved(): boolean {
-    return this.drafts.isWritten(this.draft);
+    return this.drafts.hasChanges(this.draft);
   }
 
   discard(): void {
@@ -54,16 +61,16 @@ export class RouteSavingService {
   private async send(ruta: Ruta): Promise<void> {
     const { draft } = this;
     const before = await this.routes.read();
-    this.recognise(ruta, before);
+    this.assignIds(ruta, before);
     const held = before.find(({ idRuta }) => idRuta === ruta.idRuta);
     if (held) {
-      takeIds(ruta, before);
-      if (takeOverHours(held, draft.found, ruta))
+      copyIds(ruta, before);
+      if (resolveHourConflicts(held, draft.found, ruta))
         throw new ChangedElsewhere(
           'Otra persona ha cambiado las horas mientras tanto. Ahora se muestran las actuales: revíselas y guarde de nuevo.',
           held,
         );
-      Object.assign(ruta, layOver(held, draft.found, ruta));
+      Object.assign(ruta, mergeChanges(held, draft.found, ruta));
     }
     draft.sending = {
       ruta: structuredClone(ruta),
@@ -72,37 +79,37 @@ export class RouteSavingService {
     };
     try {
       await this.routes.save(ruta);
-      if (!hasAllIds(ruta)) await this.learn(ruta, before).catch(console.error);
+      if (!hasAllIds(ruta)) await this.readSavedRoute(ruta, before).catch(console.error);
     } catch (error) {
       if (isRefused(error)) throw error;
       // After a lost response, the org may still have saved the route.
-      const saved = await this.learn(ruta, before).catch(() => []);
-      if (!isHeld(ruta, saved)) throw error;
+      const saved = await this.readSavedRoute(ruta, before).catch(() => []);
+      if (!isSaved(ruta, saved)) throw error;
     }
     this.drafts.noteSaved(draft);
   }
 
-  private async learn(ruta: Ruta, before: Ruta[]): Promise<Ruta[]> {
+  private async readSavedRoute(ruta: Ruta, before: Ruta[]): Promise<Ruta[]> {
     const saved = await this.routes.read();
     // A browser may have sent a new route more than once. Its duplicates have the same
     // content, and didn't exist before.
-    const twins = ruta.idRuta ? [] : copiesOf(ruta, saved, before).slice(1);
-    this.recognise(ruta, saved);
-    for (const { idRuta } of twins) await this.routes.deleteRoute(idRuta);
+    const duplicates = ruta.idRuta ? [] : copiesOf(ruta, saved, before).slice(1);
+    this.assignIds(ruta, saved);
+    for (const { idRuta } of duplicates) await this.routes.deleteRoute(idRuta);
     return saved;
   }
 
   /** Finds the sent route in the org, and sets the IDs of the edited route and its lines. */
-  private recognise(ruta: Ruta, saved: Ruta[]): void {
+  private assignIds(ruta: Ruta, saved: Ruta[]): void {
     const { draft } = this;
     if (!draft.sending) return;
     const { ruta: sent, lines, before } = draft.sending;
     sent.idRuta ||= copiesOf(sent, saved, before)[0]?.idRuta ?? '';
     ruta.idRuta = sent.idRuta;
-    takeIds(sent, saved);
+    copyIds(sent, saved);
     for (const [at, line] of lines.entries()) line.idRutaPdv ||= sent.rutasPdv[at].idRutaPdv;
     // Later changes are compared with the route that the org has accepted.
-    if (isHeld(sent, saved)) draft.found = structuredClone(sent);
+    if (isSaved(sent, saved)) draft.found = structuredClone(sent);
     // Add the new lines, so that the org also deletes them if the user removes them now.
     const known = new Set(['', ...draft.found.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)]);
     draft.found.rutasPdv.push(...sent.rutasPdv.filter(({ idRutaPdv }) => !known.has(idRutaPdv)));

@@ -24,7 +24,7 @@ describe('Weekly routes page', () => {
     );
     const page = render(ActivityRutasPage);
     tap(page, 'Agendar Ruta');
-    await org.tells('La ruta seleccionada tiene un PdV no valido');
+    await org.waitForMessages('La ruta seleccionada tiene un PdV no valido');
     expect(await org.writes()).toEqual([]);
   });
 });

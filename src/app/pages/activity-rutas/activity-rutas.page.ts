@@ -19,7 +19,7 @@ import { RouteDraftsService } from '../../services/visits/route-drafts.service';
 import { VisitCreationService } from '../../services/visits/visit-creation.service';
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
 import { GenerarRutaModalComponent } from './generar-ruta-modal/generar-ruta-modal.component';
-import { hoursOf } from './hours-of';
+import { visitTimes } from './hours-of';
 
 /** "Rutas": the user's weekly routes, and how they are turned into visits. */
 @Component({
@@ -30,7 +30,7 @@ import { hoursOf } from './hours-of';
 export class ActivityRutasPage implements ViewWillEnter {
   protected readonly iconCruzBlanca = iconCruzBlanca;
   protected listadoRutas: readonly Ruta[] = [];
-  protected state: 'reading' | 'known' | 'failed' = 'reading';
+  protected state: 'read-options' | 'known' | 'failed' = 'read-options';
   private reading?: Promise<void>;
 
   protected readonly drafts = inject(RouteDraftsService);
@@ -115,7 +115,7 @@ export class ActivityRutasPage implements ViewWillEnter {
   }
 
   private async read(): Promise<void> {
-    this.state = 'reading';
+    this.state = 'read-options';
     try {
       this.listadoRutas = await this.loading.during('Descargando rutas...', () =>
         this.routes.read(),
@@ -137,7 +137,7 @@ export class ActivityRutasPage implements ViewWillEnter {
   private visitsOf({ rutasPdv }: Ruta, week: string): Event[] {
     const type = outletVisitOf(this.profiles.myProfile);
     return rutasPdv.map((line) =>
-      this.visitCreation.visitTo(line.pdv, type, ...hoursOf(line, week, this.dates)),
+      this.visitCreation.visitTo(line.pdv, type, ...visitTimes(line, week, this.dates)),
     );
   }
 

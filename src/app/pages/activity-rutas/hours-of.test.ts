@@ -1,6 +1,6 @@
 import { lineOf } from '../../models/route';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
-import { hoursOf } from './hours-of';
+import { visitTimes } from './hours-of';
 
 describe('Visit of a route line', () => {
   afterEach(() => vi.unstubAllEnvs());
@@ -18,7 +18,7 @@ describe('Visit of a route line', () => {
     (zone, week, dia, horaInicio, horaFin, ...times) => {
       vi.stubEnv('TZ', zone);
       const line = { ...lineOf(), dia, horaInicio, horaFin };
-      expect(hoursOf(line, `${week}T17:30:00`, new DateUtilsService())).toEqual(
+      expect(visitTimes(line, `${week}T17:30:00`, new DateUtilsService())).toEqual(
         times.map((time) => `2026-${time}:00.000Z`),
       );
     },

@@ -5,7 +5,7 @@ import type { DateUtilsService } from '../../services/utils/date-utils.service';
 /**
  * Returns start and end of a route line in the given week, in the org's format. `week` can be any day of it.
  */
-export function hoursOf(
+export function visitTimes(
   { dia, horaInicio, horaFin }: RutaPdv,
   week: string,
   dates: DateUtilsService,

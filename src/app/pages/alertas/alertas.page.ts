@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { WallTextsService } from '../../components/accounts/wall-card/wall-texts.service';
 import { IconButtonComponent } from '../../components/basics/icon-button.component';
 import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
-import { DrawnRows } from '../../components/basics/tables/drawn-rows';
+import { RenderedRows } from '../../components/basics/tables/rendered-rows';
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { flechaVerde, informacionPolitica } from '../../constants/pictures';
 import type { Wall } from '../../models/wall';
@@ -14,7 +14,7 @@ import { UserDataService } from '../../services/data/user-data.service';
 import { WallDataService } from '../../services/data/wall-data.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { ScreensService } from '../../services/screen/screens.service';
-import { inOrder } from '../../services/utils/in-order';
+import { sortRows } from '../../services/utils/in-order';
 import { WallModalComponent } from './wall-modal/wall-modal.component';
 
 /** "Mensajes": messages to the user on the walls of their accounts. */
@@ -40,9 +40,9 @@ export class AlertasPage {
   private readonly wallTexts = inject(WallTextsService);
 
   protected readonly pictures = { flechaVerde, informacionPolitica };
-  protected readonly drawn = new DrawnRows(
+  protected readonly drawn = new RenderedRows(
     lookup(() =>
-      inOrder(this.walls.obtenerMensajesPorUsuario(this.users.userId), {
+      sortRows(this.walls.obtenerMensajesPorUsuario(this.users.userId), {
         by: 'CreatedDate',
         descending: false,
       }).flatMap((wall) => {

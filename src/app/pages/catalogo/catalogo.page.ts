@@ -52,7 +52,7 @@ export class CatalogoPage {
   private readonly screens = inject(ScreensService);
   private readonly webview = inject(WebviewService);
   /** Latest request to show a folder, so that late downloads for other folders can be ignored. */
-  private wanted?: () => Documentos[];
+  private latestRequest?: () => Documentos[];
 
   constructor() {
     this.showFolder();
@@ -106,7 +106,7 @@ export class CatalogoPage {
 
   /** Whether some of the current content could not be downloaded. */
   protected get isBroken(): boolean {
-    return this.documentos.isBroken(...this.place);
+    return this.documentos.hasFailed(...this.place);
   }
 
   /** Level of the current content, and the name of its folder. */
@@ -130,9 +130,9 @@ export class CatalogoPage {
 
   /** Shows the nodes after their download, unless the user has opened another folder meanwhile. */
   private async show(nodes: () => Documentos[], arrival?: Promise<unknown>): Promise<void> {
-    this.wanted = nodes;
+    this.latestRequest = nodes;
     this.imageArray = undefined;
     await arrival;
-    if (this.wanted === nodes) this.imageArray = nodes();
+    if (this.latestRequest === nodes) this.imageArray = nodes();
   }
 }

@@ -22,12 +22,12 @@ export class DistribuidoresService {
     loader: ({ abortSignal }) => this.getDistribuidores(abortSignal),
   });
 
-  private async getDistribuidores(left: AbortSignal): Promise<Choice[] | undefined> {
+  private async getDistribuidores(abortSignal: AbortSignal): Promise<Choice[] | undefined> {
     const list = await this.gastos.getDistribuidores({
       loading: 'Descargando distribuidores...',
-      left,
+      abortSignal,
     });
-    if (list && !list.length && !left.aborted)
+    if (list && !list.length && !abortSignal.aborted)
       void this.notifications.showAlertAceptar('Aviso', 'No hay distribuidores');
     return list;
   }

@@ -11,7 +11,7 @@ interface Sending extends Delivery {
 
 interface Reading {
   loading: string;
-  left?: AbortSignal;
+  abortSignal?: AbortSignal;
   /**
    * Service of the save that needs these rows first. If the download fails, the error message names this
    * service.
@@ -33,14 +33,14 @@ export class LiquidacionService {
   async get<T>(
     service: string,
     distribuidor: string,
-    { loading, left, before = service }: Reading,
+    { loading, abortSignal, before = service }: Reading,
   ): Promise<T | undefined> {
     const read = () => this.read<T>(service, distribuidor);
     try {
       // Show the loading indicator only if the user has selected a distributor.
-      return await (distribuidor ? this.loading.during(loading, read, left) : read());
+      return await (distribuidor ? this.loading.during(loading, read, abortSignal) : read());
     } catch (error) {
-      if (!left?.aborted) this.tell(before, error);
+      if (!abortSignal?.aborted) this.tell(before, error);
       return undefined;
     }
   }

@@ -44,7 +44,7 @@ export class ImplementacionDetailsPage {
   );
   protected readonly cupoReservado = Number(this.item?.implementacion.VELMO_fld_cupoSolicitado__c);
   /** Whether the user has tried to go back. Before that, a wrong total is not shown as an error. */
-  protected readonly isTried = signal(false);
+  protected readonly hasTriedToLeave = signal(false);
   protected readonly errorPegatinas = signal(false);
   protected readonly errorBotellas = signal(false);
 
@@ -54,11 +54,11 @@ export class ImplementacionDetailsPage {
   }
 
   protected checkCountPegatinas(): void {
-    this.errorPegatinas.set(isWrong(this.item?.pegatinas, this.cupoReservado));
+    this.errorPegatinas.set(hasWrongTotal(this.item?.pegatinas, this.cupoReservado));
   }
 
   protected checkCountBotellas(): void {
-    this.errorBotellas.set(isWrong(this.item?.botellas, this.item?.maxUnidadesSecundarios));
+    this.errorBotellas.set(hasWrongTotal(this.item?.botellas, this.item?.maxUnidadesSecundarios));
   }
 
   protected async goBack(): Promise<void> {
@@ -67,7 +67,7 @@ export class ImplementacionDetailsPage {
       this.checkCountPegatinas();
       this.checkCountBotellas();
       if (this.errorPegatinas() || this.errorBotellas()) {
-        this.isTried.set(true);
+        this.hasTriedToLeave.set(true);
         await this.notifications.showAlertAceptar(
           'Aviso',
           'Debes seleccionar la cantidad correcta de complementos y/o pegatinas',
@@ -93,7 +93,7 @@ export class ImplementacionDetailsPage {
 }
 
 /** Reduces the typed amounts to whole units, and returns whether their total is wrong. */
-function isWrong(materials: Material[] = [], units = 0): boolean {
+function hasWrongTotal(materials: Material[] = [], units = 0): boolean {
   for (const material of materials)
     material.CupoSeleccionado = wholeAmount(material.CupoSeleccionado);
   return !isSharedOut(materials, units);

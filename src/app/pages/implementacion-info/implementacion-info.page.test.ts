@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
-import { button, provideAddress, render, says, tap } from '../../../testing/screen';
+import { button, provideAddress, render, waitForText, tap } from '../../../testing/screen';
 import { HttpService } from '../../services/org/http.service';
 import { PicklistsService } from '../../services/org/picklists.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/screen/network.service';
@@ -71,7 +71,7 @@ describe('Implementation page', () => {
 
   it('hides the delivery if the promotional sheet needs none', async () => {
     const page = await open('P-108');
-    await says(page.screen, 'Complementos solicitados');
+    await waitForText(page.screen, 'Complementos solicitados');
     expect(Object.keys(page.fields())).toEqual([
       'PLAN DE ACTIVACIÓN',
       'CUPO SOLICITADO',
@@ -87,9 +87,9 @@ describe('Implementation page', () => {
     'keeps showing the data on the tablet and offers a retry if the query for %s fails',
     async (query, lines) => {
       const page = await open('P-101', { Velmo_fld_cupoSolicitado__c: 7 }, query);
-      await says(page.screen, 'No se han podido descargar todos los datos');
+      await waitForText(page.screen, 'No se han podido descargar todos los datos');
       expect([page.fields()['CUPO SOLICITADO'], page.requested().length]).toEqual(['2', lines]);
-      expect(org.told).toEqual([expect.stringContaining('consultar la implementación')]);
+      expect(org.shownMessages).toEqual([expect.stringContaining('consultar la implementación')]);
       await org.client.steer({ answers: [] });
       tap(page.screen, 'Volver a intentarlo');
       await vi.waitFor(() => expect(page.fields()['CUPO SOLICITADO']).toBe('7'));
@@ -103,15 +103,15 @@ describe('Implementation page', () => {
   it('shows the data on the tablet while offline', async () => {
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
     const page = await open('P-101');
-    await says(page.screen, 'No se han podido descargar todos los datos');
+    await waitForText(page.screen, 'No se han podido descargar todos los datos');
     expect(page.fields()['CUPO SOLICITADO']).toBe('2');
-    expect(org.told).toEqual([expect.stringContaining('necesita conexión a Internet')]);
+    expect(org.shownMessages).toEqual([expect.stringContaining('necesita conexión a Internet')]);
     expect(org.loading).toEqual([]);
   });
 
   it('shows a notice if the org does not have the implementation', async () => {
     const page = await open('nowhere');
-    await says(page.screen, 'No se encuentra la implementación');
+    await waitForText(page.screen, 'No se encuentra la implementación');
     expect(button(page.screen, 'Volver a intentarlo')).toBeUndefined();
   });
 });

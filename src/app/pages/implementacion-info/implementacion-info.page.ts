@@ -98,7 +98,7 @@ export class ImplementacionInfoPage {
   }
 
   private async getMaterialesSeleccionados(
-    left: AbortSignal,
+    abortSignal: AbortSignal,
   ): Promise<Implementacion | null | undefined> {
     if (this.network.networkStatus !== ConnectionStatusEnum.Online) {
       void this.notifications.showToast(
@@ -107,9 +107,13 @@ export class ImplementacionInfoPage {
       return undefined;
     }
     try {
-      return await this.loading.during('Cargando datos adicionales', () => this.read(), left);
+      return await this.loading.during(
+        'Cargando datos adicionales',
+        () => this.read(),
+        abortSignal,
+      );
     } catch (error) {
-      if (left.aborted) return undefined;
+      if (abortSignal.aborted) return undefined;
       console.error(error);
       void this.notifications.showToast(failedRequest('consultar la implementación', error));
       return undefined;

@@ -1,6 +1,6 @@
 import { HttpFailure } from '../../device/native-http';
 import { ProfileNotServed } from '../../services/session/salesforce.service';
-import { whyNotSignedIn } from './login.page';
+import { signInErrorMessage } from './login.page';
 
 const notFromSalesforce = /^La red no deja llegar a Salesforce/;
 const unknownReason = /^No se ha podido iniciar la sesión/;
@@ -24,5 +24,5 @@ it.each([
   [new HttpFailure(400, 'null'), unknownReason],
   [new Error('store'), unknownReason],
 ])('Sign-in page: the message for the error "%s" matches %s', (error, reason) => {
-  expect(whyNotSignedIn(error)).toMatch(reason);
+  expect(signInErrorMessage(error)).toMatch(reason);
 });

@@ -49,7 +49,7 @@ export class LoginPage {
     } catch (error) {
       console.error(error);
       await hide();
-      alert(whyNotSignedIn(error));
+      alert(signInErrorMessage(error));
     } finally {
       this.isLoggingIn = false;
     }
@@ -57,27 +57,27 @@ export class LoginPage {
 }
 
 /** Returns the message that tells the user why the sign-in has failed. */
-export function whyNotSignedIn(error: unknown): string {
+export function signInErrorMessage(error: unknown): string {
   if (error instanceof ProfileNotServed)
     return 'Su perfil no tiene acceso a Velmo. Avise a su administrador.';
-  if (error instanceof SyntaxError) return notFromSalesforce;
-  if (!(error instanceof HttpFailure)) return unknownReason;
+  if (error instanceof SyntaxError) return blockedNetworkMessage;
+  if (!(error instanceof HttpFailure)) return defaultMessage;
   if (!error.status)
     return 'No se ha podido conectar con Salesforce. Compruebe su conexión e inténtelo de nuevo.';
   if (reasonOf(error)) return reasonOf(error);
-  const { error: code, error_description: reason } = refusalIn(error.error);
+  const { error: code, error_description: reason } = parseRejection(error.error);
   if (error.status >= 500)
     return 'Salesforce no está disponible en este momento. Inténtelo de nuevo más tarde.';
   if (reason && reason in knownReasons) return knownReasons[reason];
   if (code) return `Salesforce no le permite entrar (${reason || code}). Avise a su administrador.`;
-  return /^\s*</.test(error.error) ? notFromSalesforce : unknownReason;
+  return /^\s*</.test(error.error) ? blockedNetworkMessage : defaultMessage;
 }
 
 /**
  * Returns the code and the reason from the response to a rejected sign-in. Other rejections contain a list of
  * messages instead.
  */
-function refusalIn(text: string): { error?: string; error_description?: string } {
+function parseRejection(text: string): { error?: string; error_description?: string } {
   try {
     return (JSON.parse(text) as object | null) ?? {};
   } catch {
@@ -100,8 +100,8 @@ const knownReasons: Record<string, string> = {
 /**
  * Message for responses that don't come from the org. Some networks replace them with their own sign-in page.
  */
-const notFromSalesforce =
+const blockedNetworkMessage =
   'La red no deja llegar a Salesforce. Abra el navegador y compruebe si le pide conectarse.';
 
-const unknownReason =
+const defaultMessage =
   'No se ha podido iniciar la sesión. Inténtelo de nuevo y, si se repite, avise a su administrador.';

@@ -14,10 +14,10 @@ export class ComplementosService {
   private readonly materials = inject(SheetMaterialsService);
   private readonly request = inject(ImplementacionFrostelDataService);
   /** Materials by sheet ID. An empty list if the sheet has none or the download failed. */
-  private readonly answers = signal<ReadonlyMap<string, Material[]>>(new Map());
+  private readonly materialsBySheet = signal<ReadonlyMap<string, Material[]>>(new Map());
 
   cargarMaterialesSecundarios(): void {
-    this.answers.set(new Map());
+    this.materialsBySheet.set(new Map());
     for (const item of this.request.getListadoImplementacionesFrostel()) void this.cargar(item);
   }
 
@@ -27,7 +27,7 @@ export class ComplementosService {
       console.error(error);
       return [];
     });
-    this.answers.update((answers) => new Map(answers).set(sheet, materials));
+    this.materialsBySheet.update((answers) => new Map(answers).set(sheet, materials));
     this.repartir();
   }
 
@@ -37,7 +37,7 @@ export class ComplementosService {
    */
   repartir(): void {
     for (const item of this.request.getListadoImplementacionesFrostel()) {
-      const materials = this.answers().get(sheetOf(item));
+      const materials = this.materialsBySheet().get(sheetOf(item));
       if (materials && !item.pegatinas.length && !item.botellas.length)
         setMaterials(item, materials);
     }
@@ -59,6 +59,6 @@ export class ComplementosService {
 
   /** Whether the sheet has complements that could not be downloaded. */
   isFailed(item: ImplementacionFrostel): boolean {
-    return item.tieneMaterialSecundario && this.answers().get(sheetOf(item))?.length === 0;
+    return item.tieneMaterialSecundario && this.materialsBySheet().get(sheetOf(item))?.length === 0;
   }
 }

@@ -29,11 +29,11 @@ describe('Implementation request page', () => {
   const navigateForward = vi.fn();
   const send = vi.fn();
   const consultaStock = vi.fn();
-  const isOrderLeft = signal(false);
+  const isOrderMissing = signal(false);
   const askToGiveUp = vi.fn();
   beforeEach(() => {
     askToGiveUp.mockReset().mockResolvedValue(true);
-    isOrderLeft.set(false);
+    isOrderMissing.set(false);
     TestBed.configureTestingModule({
       providers: [
         provideAddress(() => ({ editMode: 'false' })),
@@ -42,7 +42,7 @@ describe('Implementation request page', () => {
           provide: ImplementationRequestService,
           useValue: {
             bloquear: signal(false),
-            isOrderLeft,
+            isOrderMissing,
             askToGiveUp,
             consultaStock,
             crearImplementacionFrostel: send,
@@ -77,7 +77,7 @@ describe('Implementation request page', () => {
       await sheets.setInfoAdicional(row);
     }
     request.setListadoImplementacionesFrostel(rows);
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
   }
   const enter = () => {
     fixture.componentInstance.ionViewWillEnter();
@@ -99,12 +99,12 @@ describe('Implementation request page', () => {
   const isOpen = (name: string) => !button(page, name)!.disabled;
   /** Taps a button and returns the message about missing or wrong input. */
   async function refusalOf(name: string): Promise<string> {
-    org.told.length = 0;
+    org.shownMessages.length = 0;
     tap(page, name);
-    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
     await fixture.whenStable();
     fixture.detectChanges();
-    return org.told[0];
+    return org.shownMessages[0];
   }
   const marked = () => texts(page, '[data-refusal] label');
   const loaded = () =>
@@ -226,7 +226,7 @@ describe('Implementation request page', () => {
     expect(names()).toEqual([bar, party]);
     expect(item(terrace).pegatinas[0].CupoSeleccionado).toBe('1');
     tap(page, `Eliminar ${party}`);
-    expect(org.told.at(-1)).toContain('condicionado');
+    expect(org.shownMessages.at(-1)).toContain('condicionado');
     expect(names()).toEqual([bar, party]);
   });
 
@@ -258,7 +258,7 @@ describe('Implementation request page', () => {
     item(bar).creada = true;
     fixture.detectChanges();
     expect(['Añadir Planes', 'Consulta de stock'].map(isOpen)).toEqual([true, false]);
-    isOrderLeft.set(true);
+    isOrderMissing.set(true);
     fixture.detectChanges();
     expect(page.textContent).toContain('La orden de servicio está pendiente.');
     expect(['Añadir Planes', 'Consulta de stock', 'Enviar'].map(isOpen)).toEqual([
@@ -299,7 +299,7 @@ describe('Implementation request page', () => {
     expect(page.textContent).toContain(other.Name);
     expect(names()).toEqual([party]);
     expect(item(party).implementacion.Nombre_contacto).not.toBe('Luis');
-    await org.settled();
+    await org.waitForResponses();
     request.setListadoImplementacionesFrostel([]);
     enter();
     expect(page.textContent).toContain('No hay ninguna solicitud en curso');

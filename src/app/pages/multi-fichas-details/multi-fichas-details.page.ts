@@ -76,7 +76,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
    * Whether the user has tried to send the request or to check the stock. Before that, untouched complements
    * are not marked as missing.
    */
-  private readonly isTried = signal(false);
+  private readonly hasTriedToSubmit = signal(false);
   /**
    * Sheets that are offered for the point of sale. They are changed in place, so that the shared request
    * always has the latest input.
@@ -94,7 +94,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     const items = this.request.getListadoImplementacionesFrostel();
     if (items !== this.items()) {
       this.items.set(items);
-      this.isTried.set(false);
+      this.hasTriedToSubmit.set(false);
       this.complementos.cargarMaterialesSecundarios();
       void this.refreshContacts();
     }
@@ -136,7 +136,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
    */
   protected errorOf(item: ImplementacionFrostel, check: SheetCheck): string {
     const isBegun = item.pegatinas.concat(item.botellas).some((one) => one.CupoSeleccionado);
-    return check.siFaltanMateriales && !isBegun && !this.isTried() ? '' : check.error;
+    return check.siFaltanMateriales && !isBegun && !this.hasTriedToSubmit() ? '' : check.error;
   }
 
   protected onChangeCupoSolicitado(item: ImplementacionFrostel, cupo?: number | null): void {
@@ -175,7 +175,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   }
 
   protected async consultaStock(): Promise<void> {
-    this.isTried.set(true);
+    this.hasTriedToSubmit.set(true);
     await once(this, async () => {
       if (await this.isComplete(this.pendientes)) await this.envio.consultaStock();
     });
@@ -185,7 +185,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
    * Sends the request. Sheets with a delivery need a contact, because the carrier has to know whom to call.
    */
   protected async enviar(): Promise<void> {
-    this.isTried.set(true);
+    this.hasTriedToSubmit.set(true);
     const { Nombre_contacto, Telefono_contacto } = this.solicitud;
     const contact: NeededField[] = [
       ['Nombre_contacto', 'NOMBRE DE CONTACTO', Nombre_contacto.trim()],

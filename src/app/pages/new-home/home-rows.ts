@@ -15,11 +15,11 @@ interface SegmentationLabels {
  * Spanish number format: a decimal comma, at most three decimals, and points between thousands from 10.000
  * on.
  */
-const spanish = new Intl.NumberFormat('es-ES');
+const spanishNumberFormat = new Intl.NumberFormat('es-ES');
 
 /** Returns a figure with its unit, or "–" if it is unknown. */
 export const figureOf = (value: number | null, unit = '') =>
-  value === null ? '–' : spanish.format(value) + unit;
+  value === null ? '–' : spanishNumberFormat.format(value) + unit;
 
 export function homeAccountOf(
   account: Account,

@@ -13,7 +13,7 @@ type Profile = Pick<ProfileDataService, 'isGCA' | 'isGCC' | 'isPro'>;
 export interface HomeTab {
   label: string;
   /** Whether users with this profile have the tab. By default, everyone has it. */
-  isFor?: (profile: Profile) => boolean;
+  isAvailable?: (profile: Profile) => boolean;
   /** Component with the content of the tab. It gets these `inputs`. */
   component?: Type<unknown>;
   inputs?: Record<string, unknown>;
@@ -28,7 +28,7 @@ export interface HomeTab {
 }
 
 const { Pdv, Distribuidor } = developerNames.account;
-const seesMore = ({ isGCC, isPro }: Profile) => isGCC || isPro;
+const hasWiderPerimeter = ({ isGCC, isPro }: Profile) => isGCC || isPro;
 
 const ownAccounts = {
   component: OwnAccountsComponent,
@@ -50,18 +50,18 @@ const homeTabs: HomeTab[] = [
     stores: [...ownAccounts.stores, 'eventos'],
     orderBy: ['nombre', 'volumen', 'tasaDeFuga', 'cumplimientoPicos', 'fecha'],
   },
-  { label: 'Mis clientes', isFor: (profile) => !seesMore(profile), ...outlets },
-  { label: 'Mis Clientes', isFor: ({ isPro }) => isPro, ...outlets },
+  { label: 'Mis clientes', isAvailable: (profile) => !hasWiderPerimeter(profile), ...outlets },
+  { label: 'Mis Clientes', isAvailable: ({ isPro }) => isPro, ...outlets },
   // GCC users look after points of sale with certain fronts, and the fronts are part of the segmentations.
   {
     label: 'Mis Clientes',
-    isFor: ({ isGCC }) => isGCC,
+    isAvailable: ({ isGCC }) => isGCC,
     ...outlets,
     stores: ['accounts', 'segmentacion'],
   },
   { label: 'Mis distribuidores', ...ownAccounts, inputs: { type: Distribuidor } },
-  { label: 'Mi ejecución', isFor: ({ isGCA }) => isGCA, link: 'powerBi' },
-  { label: 'Ver todo', isFor: seesMore, component: WiderPerimeterComponent },
+  { label: 'Mi ejecución', isAvailable: ({ isGCA }) => isGCA, link: 'powerBi' },
+  { label: 'Ver todo', isAvailable: hasWiderPerimeter, component: WiderPerimeterComponent },
 ];
 
 /** Returns the tabs of a user. A tab that opens a link is left out if the link has no URL. */
@@ -70,5 +70,6 @@ export const tabsOf = (
   links: Pick<EnlaceDataService, 'getEnlaceByName'>,
 ): HomeTab[] =>
   homeTabs.filter(
-    ({ isFor, link }) => (!isFor || isFor(profile)) && (!link || links.getEnlaceByName(link)),
+    ({ isAvailable, link }) =>
+      (!isAvailable || isAvailable(profile)) && (!link || links.getEnlaceByName(link)),
   );

@@ -6,7 +6,7 @@ import { AccountTabsComponent } from '../../components/basics/account-tabs/accou
 import { IconButtonComponent } from '../../components/basics/icon-button.component';
 import { LoadingModalPage } from '../../components/basics/loading-modal/loading-modal.page';
 import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
-import { UnreadComponent } from '../../components/basics/when-read.directive';
+import { DownloadErrorComponent } from '../../components/basics/when-read.directive';
 import { imgFilterListWhite, imgNotificationsWhite, imgSincro } from '../../constants/pictures';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
@@ -40,7 +40,7 @@ import { WiderPerimeterService } from './wider-perimeter/wider-perimeter.service
     IonSearchbar,
     NgComponentOutlet,
     PageHeaderComponent,
-    UnreadComponent,
+    DownloadErrorComponent,
     WeekPanelComponent,
   ],
   // Services of the page, which keep their data when the user changes the tab.

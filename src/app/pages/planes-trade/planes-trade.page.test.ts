@@ -1,13 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../testing/org';
-import { componentsIn, render, says, tap, texts, useSpanish } from '../../../testing/screen';
+import { componentsIn, render, waitForText, tap, texts, useSpanish } from '../../../testing/screen';
 import { PresupuestoHorecaComponent } from '../../components/trade/presupuesto-horeca/presupuesto-horeca.component';
 import { SystemBrowser } from '../../device/system-browser';
 import { ImplementacionDataService } from '../../services/data/implementacion-data.service';
 import { TradeRefreshService } from '../../services/trade/trade-refresh.service';
 import { FiltroImplementacionesComponent } from './filtro-implementaciones/filtro-implementaciones.component';
-import { filterBy } from './filtro-implementaciones/implementation-filter';
+import { emptyFilterFor } from './filtro-implementaciones/implementation-filter';
 import { PlanesTradePage } from './planes-trade.page';
 
 describe('Trade plans page', () => {
@@ -52,7 +52,7 @@ describe('Trade plans page', () => {
       /** Filters the implementations by a part of the point of sale's name. */
       filter: (text: string) =>
         componentsIn(fixture, FiltroImplementacionesComponent)[0].filtro.set({
-          ...filterBy('Nombre_pdv'),
+          ...emptyFilterFor('Nombre_pdv'),
           text,
         }),
       /** Returns the column heads by which a table is sorted in ascending order. */
@@ -73,15 +73,15 @@ describe('Trade plans page', () => {
     ];
     await org.client.steer({ answers: slow });
     const page = await open();
-    await says(page.screen, 'Descargando los planes…');
-    await says(page.screen, 'Fidelización');
-    await says(page.screen, 'Info Estructura Comercial:Actualizada');
+    await waitForText(page.screen, 'Descargando los planes…');
+    await waitForText(page.screen, 'Fidelización');
+    await waitForText(page.screen, 'Info Estructura Comercial:Actualizada');
     expect(TestBed.inject(TradeRefreshService).horasCorte()).toBeNull();
     expect(org.loading).toEqual([]);
     tap(page.screen, 'Fidelización');
     tap(page.screen, 'Visibilidad');
     await vi.waitFor(() => expect(page.budgets()).toEqual(['Rótulos', 'Terraza', 'Mobiliario']));
-    await org.settled();
+    await org.waitForResponses();
     expect(page.budgets()).toEqual(['Rótulos', 'Terraza', 'Mobiliario']);
   });
 
@@ -96,7 +96,7 @@ describe('Trade plans page', () => {
     async (_, planes, text, chosen) => {
       await org.answer('agrupador=acciones', { body: { planes } });
       const page = await open();
-      await says(page.screen, text);
+      await waitForText(page.screen, text);
       expect(page.chosen()).toEqual(['ACTIVACIONES', 'PLANES TF', ...chosen]);
       // Budgets that load without a tap show no loading indicator, because the user may be in another view.
       expect(org.loading).toEqual([]);
@@ -109,59 +109,59 @@ describe('Trade plans page', () => {
     await page.tapRequest();
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(new Date().getFullYear() + 1, 0, 2) });
     document.dispatchEvent(new Event('visibilitychange'));
-    await says(page.screen, 'Todavía no hay solicitudes este año.');
+    await waitForText(page.screen, 'Todavía no hay solicitudes este año.');
   });
 
   it('offers a retry if plans or budgets could not be downloaded', async () => {
     await org.answer('agrupador=acciones', { ...failures['refused by status'], times: 1 });
     const page = await open();
-    await says(page.screen, 'No se han podido descargar los planes.');
+    await waitForText(page.screen, 'No se han podido descargar los planes.');
     expect(page.structure()).toBe('');
     tap(page.screen, 'Volver a intentarlo');
-    await says(page.screen, 'Eventos');
+    await waitForText(page.screen, 'Eventos');
     await org.answer('agrupador=marca', { ...failures.unreadable, times: 1 });
     tap(page.screen, 'Eventos');
-    await says(page.screen, 'No se han podido descargar los presupuestos.');
+    await waitForText(page.screen, 'No se han podido descargar los presupuestos.');
     tap(page.screen, 'Volver a intentarlo');
     await vi.waitFor(() => expect(page.budgets()).toEqual(['Conciertos']));
   });
 
   it('downloads the plans again when the user returns, and keeps the old ones if that fails', async () => {
     const page = await open();
-    await says(page.screen, 'Eventos');
+    await waitForText(page.screen, 'Eventos');
     tap(page.screen, 'Eventos');
     await vi.waitFor(() => expect(page.budgets()).toEqual(['Conciertos']));
     page.leave();
     await org.answer('agrupador=acciones', { ...failures['refused by status'], times: 1 });
     page.enter();
-    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
     await vi.waitFor(() => expect(page.budgets()).toEqual(['Conciertos']));
     page.leave();
     page.enter();
-    await says(page.screen, 'Elija un plan');
+    await waitForText(page.screen, 'Elija un plan');
     expect(await asked('Velmo_obj_detalleCupo__c')).toBe(3);
   });
 
   it('clears the implementation filter when the user returns', async () => {
     const page = await open();
-    await says(page.screen, 'Eventos');
+    await waitForText(page.screen, 'Eventos');
     tap(page.screen, 'SOLICITUDES');
-    await says(page.screen, 'Nombre PDV');
+    await waitForText(page.screen, 'Nombre PDV');
     page.filter('Nowhere');
-    await says(page.screen, 'No hay resultados.');
+    await waitForText(page.screen, 'No hay resultados.');
     page.leave();
     page.enter();
     await vi.waitFor(() => expect(page.column(1)).toHaveLength(16));
     await vi.waitFor(async () => expect(await asked('agrupador=acciones')).toBe(2));
-    await org.settled();
+    await org.waitForResponses();
   });
 
   it('opens each request on the pages of the trade-marketing service', async () => {
     const page = await open();
-    await says(page.screen, 'Eventos');
+    await waitForText(page.screen, 'Eventos');
     tap(page.screen, 'RESUMEN PLANES TRADE');
     // Total cost of this year's requests.
-    await says(page.screen, '7.384');
+    await waitForText(page.screen, '7.384');
     await page.tapRequest();
     await vi.waitFor(() => expect(openPage).toHaveBeenCalledTimes(1));
     tap(page.screen, 'SOLICITUDES');
@@ -174,17 +174,17 @@ describe('Trade plans page', () => {
   it('shows no error for a download that fails after the user has left the page', async () => {
     await org.answer('agrupador=acciones', { ...failures['refused by status'], delay: 300 });
     const page = await open();
-    await says(page.screen, 'Descargando los planes…');
+    await waitForText(page.screen, 'Descargando los planes…');
     page.leave();
     await vi.waitFor(async () => expect(await asked('agrupador=acciones')).toBe(1));
-    await org.settled();
-    expect(org.told).toEqual([]);
+    await org.waitForResponses();
+    expect(org.shownMessages).toEqual([]);
   });
 
   it("keeps the user's sort order while the implementations are refreshed", async () => {
     const page = await open();
     tap(page.screen, 'SOLICITUDES');
-    await says(page.screen, 'Nombre PDV');
+    await waitForText(page.screen, 'Nombre PDV');
     tap(page.screen, 'Nombre PDV');
     const sorted = page.column(2);
     expect(sorted).toEqual(sorted.toSorted().reverse());
@@ -199,12 +199,12 @@ describe('Trade plans page', () => {
 
   it('shares the order of implementations between views, and remembers the selected view of each tab', async () => {
     const page = await open();
-    await says(page.screen, 'Eventos');
+    await waitForText(page.screen, 'Eventos');
     tap(page.screen, 'RESUMEN PLANES TRADE');
-    await says(page.screen, 'Ficha Promocional');
+    await waitForText(page.screen, 'Ficha Promocional');
     tap(page.screen, 'Ficha Promocional');
     tap(page.screen, 'SOLICITUDES');
-    await says(page.screen, 'Nombre PDV');
+    await waitForText(page.screen, 'Nombre PDV');
     const first = [1, 2, 3, 5, 6].map((place) => page.column(place)[0]);
     expect(first).toEqual([
       'Barra Lumbre',
@@ -217,7 +217,7 @@ describe('Trade plans page', () => {
     expect(names).toHaveLength(16);
     expect(names).toEqual(names.toSorted());
     tap(page.screen, 'PLANES TF');
-    await says(page.screen, 'SOLICITUDES EN CURSO');
+    await waitForText(page.screen, 'SOLICITUDES EN CURSO');
     tap(page.screen, 'ACTIVACIONES');
     expect(page.chosen()).toEqual(['ACTIVACIONES', 'RESUMEN PLANES TRADE', 'Año Actual']);
     expect(page.ascending()).toEqual(['Ficha Promocional']);

@@ -7,7 +7,7 @@ import { TableOrder } from '../../components/basics/tables/sort-head/table-order
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { EntradaHorecaDataService } from '../../services/trade/entrada-horeca-data.service';
 import {
-  asSorted,
+  keepSortOrder,
   ImplementationRowsService,
 } from '../../services/trade/implementation-rows.service';
 import {
@@ -19,7 +19,10 @@ import { TradeRefreshService } from '../../services/trade/trade-refresh.service'
 import { CabeceraPlanesHorecaComponent } from './cabecera-planes-horeca/cabecera-planes-horeca.component';
 import { DashboardComponent } from './dashboard/dashboard.component';
 import { FiltroImplementacionesComponent } from './filtro-implementaciones/filtro-implementaciones.component';
-import { filterBy, filterImplementations } from './filtro-implementaciones/implementation-filter';
+import {
+  emptyFilterFor,
+  filterImplementations,
+} from './filtro-implementaciones/implementation-filter';
 import { ListadoImplementacionesComponent } from './listado-implementaciones/listado-implementaciones.component';
 import { ListadoTapforgeComponent } from './listado-tapforge/listado-tapforge.component';
 import { PlanesTapforgeComponent } from './planes-tapforge/planes-tapforge.component';
@@ -74,15 +77,15 @@ export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {
   protected readonly segment = signal(0);
   protected readonly viewNames = computed(() => this.namesOf(segments[this.segment()].views));
   /** Index of the selected view in each tab. */
-  private readonly chosen = signal(segments.map(() => 0));
-  protected readonly place = computed(() => this.chosen()[this.segment()]);
-  protected readonly view = computed(() => segments[this.segment()].views[this.place()].id);
+  private readonly viewIndexes = signal(segments.map(() => 0));
+  protected readonly viewIndex = computed(() => this.viewIndexes()[this.segment()]);
+  protected readonly view = computed(() => segments[this.segment()].views[this.viewIndex()].id);
 
   /** Current visit to the page. It is aborted when the user leaves. */
-  private readonly stay = signal<AbortController | undefined>(undefined);
+  private readonly visit = signal<AbortController | undefined>(undefined);
   /** Plans, downloaded at each visit. Only their own view waits for them. */
   protected readonly planes = resource({
-    params: () => this.stay()?.signal,
+    params: () => this.visit()?.signal,
     loader: ({ params: left }) =>
       this.trade.consultaPlan({ ...this.trade.gestor, agrupador: 'acciones' }, left, ''),
   });
@@ -97,28 +100,28 @@ export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {
   });
 
   protected readonly implementaciones = inject(ImplementationRowsService).all;
-  protected readonly filtro = signal(filterBy(''));
+  protected readonly filtro = signal(emptyFilterFor(''));
   /** Filtered implementations. They keep the user's sort order until the list has other rows. */
   protected readonly implementacionesTabla = linkedSignal({
     source: () => filterImplementations(this.implementaciones(), this.filtro()),
-    computation: asSorted,
+    computation: keepSortOrder,
   });
   protected readonly orden = new TableOrder(this.implementacionesTabla, 'Nombre_ficha_promocional');
 
   /** Shows the data on the tablet at once, and refreshes it from the org. */
   ionViewWillEnter(): void {
-    this.filtro.set(filterBy(''));
-    this.stay.set(new AbortController());
+    this.filtro.set(emptyFilterFor(''));
+    this.visit.set(new AbortController());
     void this.refresh.refreshData();
   }
 
   /** Aborts the downloads of this visit, so that the user isn't told if they fail. */
   ionViewWillLeave(): void {
-    this.stay()?.abort();
+    this.visit()?.abort();
   }
 
   protected choose(place: number): void {
-    this.chosen.update((places) => places.with(this.segment(), place));
+    this.viewIndexes.update((places) => places.with(this.segment(), place));
   }
 
   private namesOf(entries: { title: string }[]): string[] {

@@ -149,7 +149,7 @@ describe('Dropped cards', () => {
         };
         await org.client.steer({ records: { Event: [visit] } });
         expect(await drop(entry, mode)).toBe(false);
-        expect(org.told).toEqual([
+        expect(org.shownMessages).toEqual([
           expect.stringMatching(/ya está planificada para el 29\/03\/2027 a las \d\d:00/),
         ]);
         expect(await org.client.records('Event')).toHaveLength(1);
@@ -172,7 +172,7 @@ describe('Dropped cards', () => {
         const entry = lists.entriesOf(mode).at(at)!;
         await org.client.steer({ changes: { [object]: changes } });
         expect(await drop(entry, mode)).toBe(false);
-        expect(org.told).toEqual([expect.stringContaining('ya no está pendiente')]);
+        expect(org.shownMessages).toEqual([expect.stringContaining('ya no está pendiente')]);
         expect(lists.entriesOf(mode)).not.toContainEqual(entry);
         expect(await org.writes()).toEqual([]);
       },

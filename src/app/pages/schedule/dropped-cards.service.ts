@@ -22,7 +22,7 @@ const daysBetweenOutings = 107;
  * Returns the key of a card. It doesn't contain the time, so that a card that is dropped again after a
  * failure creates the same visit.
  */
-const cardOf = (type: EventType, id: string) => `card ${type} ${id}`;
+const cardKey = (type: EventType, id: string) => `card ${type} ${id}`;
 
 /**
  * Creates visits from the cards that the user drops on the calendar. Both methods return whether there is a
@@ -54,7 +54,7 @@ export class DroppedCardsService {
     if (!reminders) return false;
     const { myProfile, isPro } = this.profiles;
     const type = esVirtual ? 'Velmo_rt_visitaTelematica' : outletVisitOf(myProfile);
-    const visit = this.visitCreation.visitTo(cuenta.Id, type, start, end, cardOf(type, cuenta.Id));
+    const visit = this.visitCreation.visitTo(cuenta.Id, type, start, end, cardKey(type, cuenta.Id));
     visit.Velmo_fld_distribuidor__c = '';
     visit.Velmo_fld_visitaCritica__c = reminders.some(({ seleccionada }) => seleccionada);
     // Promoters own the visits that they plan, although other users own the accounts.
@@ -77,7 +77,7 @@ export class DroppedCardsService {
       ? await this.notifications.openModal(AddDistribuidorModalComponent)
       : row.Velmo_fld_distribuidor__c;
     if (!distributor) return false;
-    const visit = this.visitCreation.visitTo(distributor, type, start, end, cardOf(type, row.Id));
+    const visit = this.visitCreation.visitTo(distributor, type, start, end, cardKey(type, row.Id));
     const created =
       (await this.visitCreation.canCreateFromCard(visit, isDue)) &&
       (await this.visitCreation.createPlain([visit]));

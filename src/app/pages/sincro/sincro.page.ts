@@ -31,16 +31,16 @@ export class SincroPage {
    * Number of times that the page was shown. Each time, the list is refreshed, because some of its sources
    * don't notify it of changes.
    */
-  private readonly shownTimes = signal(0);
+  private readonly viewCount = signal(0);
   readonly records = lookup(() => {
-    this.shownTimes();
+    this.viewCount();
     return this.synchronization.getPendingRecords();
   });
   readonly obtenerFecha = this.hourAndDay(this.user?.Velmo_fld_fechaHoraUltSincroCompleta__c);
   readonly obtenerFecha2 = this.hourAndDay(this.user?.Velmo_fld_fechaHoraUltimaSincronizacion__c);
 
   ionViewWillEnter(): void {
-    this.shownTimes.update((times) => times + 1);
+    this.viewCount.update((times) => times + 1);
   }
 
   get isOffline(): boolean {

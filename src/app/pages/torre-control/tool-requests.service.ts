@@ -3,10 +3,10 @@ import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
 import { ApexService } from '../../services/org/apex.service';
 import { DownloadsService } from '../../services/org/downloads.service';
-import { Begun } from '../../services/saving/begun';
+import { NewRecordDrafts } from '../../services/saving/new-record-drafts';
 import { LoadingService } from '../../services/screen/loading.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
-import { notOpened, WebviewService } from '../../services/screen/webview.service';
+import { brokenLinkMessage, WebviewService } from '../../services/screen/webview.service';
 import { generateLocalId } from '../../services/utils/local-id';
 import { ApexRefusal, connectionFailureOn } from '../../services/utils/messages';
 import type { SupportTool } from './support-tools';
@@ -26,21 +26,24 @@ export class ToolRequestsService {
    * Requests by group, until their external system has opened. After a lost response, a retry sends the same
    * key, so that the org can recognise it. If only the window was blocked, nothing is sent again.
    */
-  private readonly begun = new Begun<{ key: string; isAnswered: boolean }>();
+  private readonly startedRequests = new NewRecordDrafts<{ key: string; isAnswered: boolean }>();
 
   /** Starts a request. The external system opens after any response from the org, even a rejection. */
   async begin(tool: SupportTool): Promise<void> {
     if (!(await this.downloads.need('enlaces'))) return;
     const url = this.links.getEnlaceByName(tool.newRequest);
     const type = this.recordTypes.getRecordTypeByDeveloperName('Velmo_rt_ZOLK', 'Case');
-    if (!url || !type?.Id) void this.notifications.showToast(notOpened);
+    if (!url || !type?.Id) void this.notifications.showToast(brokenLinkMessage);
     else if ((await this.note(tool, type.Id)) && (await this.webview.openSafari(url)))
-      this.begun.end(tool.Velmo_fld_grupo__c);
+      this.startedRequests.end(tool.Velmo_fld_grupo__c);
   }
 
   private async note(tool: SupportTool, recordType: string): Promise<boolean> {
     const { Status: status, Velmo_fld_grupo__c: grupo } = tool;
-    const request = this.begun.of(grupo, () => ({ key: generateLocalId(), isAnswered: false }));
+    const request = this.startedRequests.of(grupo, () => ({
+      key: generateLocalId(),
+      isAnswered: false,
+    }));
     if (request.isAnswered) return true;
     const body = { file: [], recordType, status, grupo, idVelmo: request.key };
     try {

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { failures, lostAnswer, useOrg } from '../../../testing/org';
-import { button, render, says, tap } from '../../../testing/screen';
+import { failures, lostResponse, useOrg } from '../../../testing/org';
+import { button, render, waitForText, tap } from '../../../testing/screen';
 import { WindowBlocked } from '../../device/open-window';
 import { SystemBrowser } from '../../device/system-browser';
 import { CaseDataService } from '../../services/data/case-data.service';
@@ -40,7 +40,8 @@ describe('Support requests page', () => {
        * appears.
        */
       begin: async (group: string) => {
-        const outcomes = () => [...openPage.mock.calls, ...openForm.mock.calls, ...org.told].length;
+        const outcomes = () =>
+          [...openPage.mock.calls, ...openForm.mock.calls, ...org.shownMessages].length;
         const before = outcomes();
         org.dialogs.set(ModalSoporteComponent, { value: group });
         tap(screen, 'torreControl.nuevaSolicitud', 2);
@@ -66,7 +67,7 @@ describe('Support requests page', () => {
       await org.answer('FileToCase', accepted);
       const page = await open();
       await page.begin(group);
-      await org.settled();
+      await org.waitForResponses();
       const [request, ...more] = await noted();
       expect(more).toEqual([]);
       expect(Object.keys(request)).toEqual(['file', 'recordType', 'status', 'grupo', 'idVelmo']);
@@ -85,17 +86,17 @@ describe('Support requests page', () => {
     const page = await open();
     await page.begin('11');
     expect(openPage).toHaveBeenCalledOnce();
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
   });
 
   it('uses the same key until the org has answered, and a new key for the next request', async () => {
     const page = await open();
-    for (const failure of [lostAnswer, ...Object.values(failures), { status: 200 }]) {
+    for (const failure of [lostResponse, ...Object.values(failures), { status: 200 }]) {
       await org.answer('FileToCase', failure);
       await page.begin('1');
     }
     expect(openPage).not.toHaveBeenCalled();
-    expect(org.told).toEqual(Array(5).fill(connectionFailure));
+    expect(org.shownMessages).toEqual(Array(5).fill(connectionFailure));
     await org.answer('FileToCase', accepted);
     await page.begin('13');
     await page.begin('1');
@@ -110,7 +111,7 @@ describe('Support requests page', () => {
     openPage.mockRejectedValueOnce(new WindowBlocked());
     await page.begin('1');
     await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce());
-    await org.settled();
+    await org.waitForResponses();
     await page.begin('1');
     expect(openPage).toHaveBeenCalledTimes(2);
     expect(await noted()).toHaveLength(1);
@@ -121,7 +122,7 @@ describe('Support requests page', () => {
     TestBed.inject(EnlaceDataService).setEnlaces([{ Name: 'zuntar', URL__c: 'https://z.example' }]);
     await page.begin('11');
     expect(await noted()).toEqual([]);
-    expect(org.told).toEqual([expect.stringContaining('No se puede abrir el enlace')]);
+    expect(org.shownMessages).toEqual([expect.stringContaining('No se puede abrir el enlace')]);
   });
 
   it('opens the form for requests of groups without an external system', async () => {
@@ -139,11 +140,11 @@ describe('Support requests page', () => {
     const before = page.rows();
     await org.answer('from Case', { ...failures['cut off'], delay: 300 });
     store.refreshCases.next(true);
-    await says(page.screen, 'Actualizando casos...');
+    await waitForText(page.screen, 'Actualizando casos...');
     expect(page.screen.textContent).not.toContain('Todavía no tiene');
     await vi.waitFor(() => expect(button(page.screen, 'Volver a intentarlo')).toBeDefined());
     expect([page.selected(), page.rows()]).toEqual(['Histórico', before]);
-    expect(org.told).toEqual([expect.stringContaining('para actualizar los casos')]);
+    expect(org.shownMessages).toEqual([expect.stringContaining('para actualizar los casos')]);
     // The next visit to the page refreshes the list.
     expect(store.refreshCases.value).toBe(true);
 

@@ -6,7 +6,7 @@ import { filter } from 'rxjs';
 import { AlertsFilterComponent } from '../../components/alerts/alerts-filter/alerts-filter.component';
 import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
 import { RetryComponent } from '../../components/basics/retry.component';
-import { DrawnRows } from '../../components/basics/tables/drawn-rows';
+import { RenderedRows } from '../../components/basics/tables/rendered-rows';
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { iconCruzBlanca } from '../../constants/pictures';
 import type { Case } from '../../models/support-case';
@@ -18,7 +18,7 @@ import { DownloadsService } from '../../services/org/downloads.service';
 import { PicklistsService } from '../../services/org/picklists.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { ScreensService } from '../../services/screen/screens.service';
-import { notOpened, WebviewService } from '../../services/screen/webview.service';
+import { brokenLinkMessage, WebviewService } from '../../services/screen/webview.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { failedRequest } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
@@ -64,12 +64,12 @@ export class TorreControlPage {
    * Number of downloads in progress. The page shows this state in the list, because most start on the page of
    * the form, where a loading indicator would stay behind.
    */
-  protected readonly reads = signal(0);
+  protected readonly downloadsInProgress = signal(0);
 
   private readonly cases = lookup(() =>
     this.caseStore.getCases().filter(({ Status }) => this.segment().states.includes(Status ?? '')),
   );
-  protected readonly drawn = new DrawnRows(this.cases);
+  protected readonly drawn = new RenderedRows(this.cases);
 
   private readonly statusPickList = this.picklists.of('Case', 'Status');
   private readonly groups = this.picklists.of('Case', 'Velmo_fld_grupo__c');
@@ -88,7 +88,7 @@ export class TorreControlPage {
 
   protected async refresh(): Promise<void> {
     const before = this.segment();
-    this.reads.update((count) => count + 1);
+    this.downloadsInProgress.update((count) => count + 1);
     try {
       await this.caseStore.downloadCases();
       this.caseStore.refreshCases.next(false);
@@ -101,7 +101,7 @@ export class TorreControlPage {
       this.isOutdated.set(this.downloads.isRead('case'));
       void this.notifications.showToast(failedRequest('actualizar los casos', error));
     } finally {
-      this.reads.update((count) => count - 1);
+      this.downloadsInProgress.update((count) => count - 1);
     }
   }
 
@@ -132,7 +132,7 @@ export class TorreControlPage {
     const tool = toolOf(group);
     const url = this.links.getEnlaceByName(tool?.requests ?? 'verDetalleCaso');
     if (url) void this.webview.openSafari(tool ? url : url + Id);
-    else void this.notifications.showToast(notOpened);
+    else void this.notifications.showToast(brokenLinkMessage);
   }
 
   protected getStatus({ Status }: Case): string {

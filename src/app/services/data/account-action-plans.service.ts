@@ -22,12 +22,12 @@ export class AccountActionPlansService extends RecordStore<ActionPlan> {
   private readonly accounts = inject(AccountDataService);
 
   getPlanesDeAccionById(distributorId: string): ActionPlan[] {
-    return this.by('Velmo_fld_distribuidor__c', distributorId).filter(isAlive);
+    return this.findBy('Velmo_fld_distribuidor__c', distributorId).filter(isAlive);
   }
 
   /** Refreshes all plans. If the request fails, rejects and keeps the current plans. */
   async getPlansFromSf(): Promise<void> {
-    await this.reread('planDeAcciones', syncDownPlanDeAcciones.target.query);
+    await this.refreshRecords('planDeAcciones', syncDownPlanDeAcciones.target.query);
     this.updatePlans.next(true);
   }
 

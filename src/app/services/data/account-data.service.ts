@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { developerNames, TipoEjecucion } from '../../constants/codes';
 import { syncDownDistributors } from '../../constants/downloads';
 import { Account } from '../../models/account';
-import type { SincroRecord, Waiting } from '../../models/pending-change';
+import type { SincroRecord, PendingDraft } from '../../models/pending-change';
 import type { Row } from '../../models/record';
 import { ApexService } from '../org/apex.service';
 import { EventsService } from '../screen/events.service';
@@ -47,7 +47,7 @@ export class AccountDataService extends RecordStore<Account> {
   }
 
   getAccountByIdCRM(id: string): Account | undefined {
-    return this.by('KX_fld_id__c', id).find(isAlive);
+    return this.findBy('KX_fld_id__c', id).find(isAlive);
   }
 
   /** Returns the first account whose name contains the text, ignoring accents and case. */
@@ -64,7 +64,7 @@ export class AccountDataService extends RecordStore<Account> {
   }
 
   getAccountsByRecordType(id: string): Account[] {
-    return this.by('RecordTypeId', id).filter(isAlive);
+    return this.findBy('RecordTypeId', id).filter(isAlive);
   }
 
   getAccountsDis(): Account[] {
@@ -128,7 +128,7 @@ export class AccountDataService extends RecordStore<Account> {
   }
 
   /** Returns a function that describes an account's unsaved draft for the list of pending changes. */
-  waitingFor(object: string): (id: string) => Waiting {
+  draftDescriber(object: string): (id: string) => PendingDraft {
     return (id) => ({ object, name: this.getAccountName(id) });
   }
 
@@ -137,11 +137,11 @@ export class AccountDataService extends RecordStore<Account> {
   }
 
   private async appendDistributors(): Promise<void> {
-    const { user } = this.stores;
+    const { userCount } = this.stores;
     const distributors = await this.apex.verTodo(syncDownDistributors.target.query);
     // Skip distributors that are already in the store. They may come from an earlier sign-in of the same
     // user, whose request was still running.
-    if (user === this.stores.user)
+    if (userCount === this.stores.userCount)
       this.append(distributors.filter(({ Id }) => !this.find(Id as string)));
   }
 }

@@ -61,7 +61,7 @@ describe('Alert store', () => {
   });
 
   it("describes drafts by the alert's point of sale, and none once the alert is closed", () => {
-    const names = ['question', 'elsewhere', 'past'].map((id) => store.waitingFor(id)?.name);
+    const names = ['question', 'elsewhere', 'past'].map((id) => store.describeDraft(id)?.name);
     expect(names).toEqual(['Bar Sol', 'Bar Luna', undefined]);
   });
 

@@ -1,6 +1,6 @@
 import { computed, inject, Injectable } from '@angular/core';
 import type { Account } from '../../models/account';
-import type { SincroRecord, Waiting } from '../../models/pending-change';
+import type { SincroRecord, PendingDraft } from '../../models/pending-change';
 import { Alerta } from '../../models/alert';
 import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
@@ -37,7 +37,7 @@ export class AlertasDataService extends RecordStore<Alerta> {
 
   /** Returns the active alert from which a visit was made. `id` is the visit's `Velmo_fld_idVelmo__c`. */
   getAlertaByidVisita(id: string): Alerta | undefined {
-    return this.by('Velmo_fld_idVisita__c', id).find(isActive);
+    return this.findBy('Velmo_fld_idVisita__c', id).find(isActive);
   }
 
   /** Returns the account of every active reminder. An account with two reminders is listed twice. */
@@ -76,7 +76,7 @@ export class AlertasDataService extends RecordStore<Alerta> {
   }
 
   /** Describes an alert with unsaved input for the list of pending changes. Undefined if it is closed. */
-  waitingFor(id: string): Waiting | undefined {
+  describeDraft(id: string): PendingDraft | undefined {
     const alerta = this.find(id);
     return alerta && isActive(alerta)
       ? { object: label, name: this.titleOf(alerta), id }
@@ -97,7 +97,9 @@ export class AlertasDataService extends RecordStore<Alerta> {
   }
 
   private ofOutlet(pdv: string, kind: Kind): Alerta[] {
-    return this.by('Velmo_fld_pdv__c', pdv).filter((alerta) => isActive(alerta) && kind(alerta));
+    return this.findBy('Velmo_fld_pdv__c', pdv).filter(
+      (alerta) => isActive(alerta) && kind(alerta),
+    );
   }
 }
 

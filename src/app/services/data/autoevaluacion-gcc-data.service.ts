@@ -19,11 +19,11 @@ export class AutoevaluacionGccDataService extends RecordStore<AutoevaluacionGCC>
 
   /** Refreshes all answers. If the request fails, rejects and keeps the current ones. */
   refresh(): Promise<void> {
-    return this.reread('autoevaluacionGcc', syncDownAutoevaluacionGcc.target.query);
+    return this.refreshRecords('autoevaluacionGcc', syncDownAutoevaluacionGcc.target.query);
   }
 
   getAutoevaluacionGCCByPdv(id: string): AutoevaluacionGCC[] {
-    return this.by('Velmo_fld_pdv__c', id).filter(isAlive);
+    return this.findBy('Velmo_fld_pdv__c', id).filter(isAlive);
   }
 
   getAutoevaluacionByPregunta(id: string, value: string): AutoevaluacionGCC | undefined {

@@ -35,6 +35,6 @@ export class CaseDataService extends RecordStore<Case> {
 
   /** Refreshes the list of requests. Rejects if the download fails. */
   downloadCases(): Promise<void> {
-    return this.reread('case', queryOf(syncDownCase, this.users.userId));
+    return this.refreshRecords('case', queryOf(syncDownCase, this.users.userId));
   }
 }

@@ -15,11 +15,11 @@ export class ContactDataService extends RecordStore<Contact> {
 
   /** Refreshes all contacts. Keeps the current ones if the request fails or returns none. */
   refresh(): Promise<void> {
-    return this.reread('contacts', syncDownContacts.target.query, false);
+    return this.refreshRecords('contacts', syncDownContacts.target.query, false);
   }
 
   getContactsByAccountId(id: string): Contact[] {
-    return this.by('AccountId', id).filter(isAlive);
+    return this.findBy('AccountId', id).filter(isAlive);
   }
 
   /** Returns the contacts with an email address, to whom visit reports can be sent. */

@@ -19,7 +19,7 @@ export class DetalleCupoDataService extends RecordStore<DetalleCupo> {
   /** Refreshes the signed-in user's quotas. Keeps the current ones if the request fails or returns none. */
   refresh(): Promise<void> {
     const own = ` where Velmo_fld_usuario__c = ${soqlText(this.users.userId)} LIMIT`;
-    return this.reread(
+    return this.refreshRecords(
       'detallesCupo',
       syncDownDetallesCupo.target.query.replace(' LIMIT', () => own),
       false,
@@ -29,7 +29,7 @@ export class DetalleCupoDataService extends RecordStore<DetalleCupo> {
   /** Returns the user's active quota on a sheet, or an empty one. */
   getDetalleCupoByUserAndFicha(idUser: string, idFicha: string, userDT: string): DetalleCupo {
     return (
-      this.by('Velmo_fld_fichaPromocional__c', idFicha).find(
+      this.findBy('Velmo_fld_fichaPromocional__c', idFicha).find(
         (quota) =>
           isAlive(quota) &&
           quota.Velmo_fld_usuario__c === idUser &&

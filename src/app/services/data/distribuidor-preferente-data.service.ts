@@ -17,7 +17,7 @@ export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorP
   private readonly accounts = inject(AccountDataService);
 
   getDistPrefByAccount(idAccount: string): DistribuidorPreferente[] {
-    return this.by('KX_fld_pdv__c', idAccount).filter(isAlive);
+    return this.findBy('KX_fld_pdv__c', idAccount).filter(isAlive);
   }
 
   getDistribuidorPreferenteByAccount(idAccount: string): DistribuidorPreferente | undefined {
@@ -43,7 +43,7 @@ export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorP
     return this.accounts
       .getAccountsDis()
       .filter((distributor) => isStr2IncludedInStr1(distributor.Name, name))
-      .flatMap(({ Id }) => this.by('KX_fld_distribuidor__c', Id))
+      .flatMap(({ Id }) => this.findBy('KX_fld_distribuidor__c', Id))
       .filter(isAlive);
   }
 

@@ -47,7 +47,7 @@ describe('Documents catalogue', () => {
     await org.answer('getImagenesAppTessaro', { drop: true });
     expect(await catalogue.getImagenes(0, 'info')).toEqual([]);
     expect(catalogue.getDocumentos()).toHaveLength(16);
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       'Error en servicio: Carpeta cerrada',
       'Error en servicio: Carpeta cerrada',
       `Error: ${failedRequest('obtener las imagenes de documentación')}`,

@@ -18,7 +18,7 @@ export class DocumentosDataService {
   /** Keys of non-empty folders that were downloaded completely. */
   private readonly complete = new Set<string>();
   /** Keys of folders whose last download failed, even if only at a later page. */
-  private readonly broken = new Set<string>();
+  private readonly failedFolders = new Set<string>();
 
   constructor() {
     inject(Stores).register(this);
@@ -27,7 +27,7 @@ export class DocumentosDataService {
   clear(): void {
     this.documentos = [];
     this.complete.clear();
-    this.broken.clear();
+    this.failedFolders.clear();
   }
 
   /** Whether the folder can be shown without asking the org. */
@@ -36,8 +36,8 @@ export class DocumentosDataService {
   }
 
   /** Whether the last download of the folder failed, even if only at a later page. */
-  isBroken(level: number, parent: string): boolean {
-    return this.broken.has(keyOf(level, parent));
+  hasFailed(level: number, parent: string): boolean {
+    return this.failedFolders.has(keyOf(level, parent));
   }
 
   /**
@@ -52,8 +52,8 @@ export class DocumentosDataService {
         page = await this.dameMasImagenes(level, parent, page?.response.lastRecordId);
         nodes.push(...(page?.infoImage ?? []));
       } while (page?.infoImage && page.response.continueResponse);
-      if (page) this.broken.delete(keyOf(level, parent));
-      else this.broken.add(keyOf(level, parent));
+      if (page) this.failedFolders.delete(keyOf(level, parent));
+      else this.failedFolders.add(keyOf(level, parent));
       if (!page && !nodes.length) return [];
 
       const held = this.getDocumentosPorNivelPadre(level, parent);

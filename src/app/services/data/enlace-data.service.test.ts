@@ -50,7 +50,7 @@ describe('Link store', () => {
     it('tells the user and sends nothing if there is no connection', async () => {
       TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
       expect(await store.getEnlaceHoreca('TF')).toBeUndefined();
-      expect(org.told).toEqual(['Para acceder necesitas estar conectado a internet']);
+      expect(org.shownMessages).toEqual(['Para acceder necesitas estar conectado a internet']);
       expect(await org.client.requests()).toEqual([]);
     });
   });

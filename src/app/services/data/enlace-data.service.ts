@@ -25,7 +25,7 @@ export class EnlaceDataService extends RecordStore<Enlace> {
 
   /** Returns the address of the first link with this name. Empty if that link is inactive or missing. */
   getEnlaceByName(name: string): string {
-    const [link] = this.by('Name', name);
+    const [link] = this.findBy('Name', name);
     return link?.Activo__c ? link.URL__c : '';
   }
 

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Event } from '../../models/event';
 import { AccountDataService } from './account-data.service';
-import { EventDataService, near } from './event-data.service';
+import { EventDataService, mayOverlap } from './event-data.service';
 import { UserDataService } from './user-data.service';
 
 const visit = {
@@ -81,7 +81,7 @@ describe('Visit store', () => {
     ['next week', '2026-07-15T08:00:00.000+0000', '2026-07-15T09:00:00.000+0000', false],
     ['no start and end', '', '', false],
   ])('finds visits that may be in a given week: %s', (_, StartDateTime, EndDateTime, passes) => {
-    const isNear = near(new Date(2026, 6, 6), new Date(2026, 6, 10));
+    const isNear = mayOverlap(new Date(2026, 6, 6), new Date(2026, 6, 10));
     expect(isNear(new Event({ StartDateTime, EndDateTime }))).toBe(passes);
   });
 

@@ -18,7 +18,7 @@ export const takesPlace = (event: Event) =>
  * Returns a fast first filter for visits between two days. It compares ISO strings instead of parsing the
  * dates of all visits. To allow for time zones, it also accepts some visits on neighbouring days.
  */
-export function near(from: Date, to = from): (event: Event) => boolean {
+export function mayOverlap(from: Date, to = from): (event: Event) => boolean {
   const [first, last] = [addDays(from, -2), addDays(to, 2)].map((date) => date.toISOString());
   return ({ StartDateTime, EndDateTime }) =>
     StartDateTime < last && (EndDateTime || StartDateTime) > first;
@@ -62,13 +62,13 @@ export class EventDataService extends RecordStore<Event> {
   }
 
   getEventByIdApp(id: string): Event | undefined {
-    return this.by('Velmo_fld_idVelmo__c', id)[0];
+    return this.findBy('Velmo_fld_idVelmo__c', id)[0];
   }
 
   /** Returns the signed-in user's visits to an account, newest first. */
   getEventsByAccountId(id: string): Event[] {
     const owner = this.users.getMyUser()?.Id;
-    return this.by('Velmo_fld_cuenta__c', id)
+    return this.findBy('Velmo_fld_cuenta__c', id)
       .filter((event) => takesPlace(event) && event.OwnerId === owner)
       .sort((a, b) => this.dates.compareDates(b.StartDateTime, a.StartDateTime) ?? 0);
   }
@@ -80,7 +80,7 @@ export class EventDataService extends RecordStore<Event> {
   /** Returns a user's visits except annulled ones. Visits that were just moved have their new times. */
   getEventsNotAnnuled(idUser: string): Event[] {
     const moves = this.moves();
-    return this.by('OwnerId', idUser)
+    return this.findBy('OwnerId', idUser)
       .filter(takesPlace)
       .map((event) => (moves.has(event.Id) ? { ...event, ...moves.get(event.Id) } : event));
   }
@@ -89,7 +89,7 @@ export class EventDataService extends RecordStore<Event> {
     const day = this.dates.getFormatDateAndHourToSF(date);
     if (!day) return [];
     return this.getEventsNotAnnuled(idUser)
-      .filter(near(this.dates.getDateFromString(date)))
+      .filter(mayOverlap(this.dates.getDateFromString(date)))
       .filter(({ StartDateTime }) => this.dates.getDayFromSFDate(StartDateTime) === day);
   }
 

@@ -18,13 +18,13 @@ abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
   private readonly accounts = inject(AccountDataService);
 
   /** Returns the records of a visit that was created in the application, by its `Velmo_fld_idVelmo__c`. */
-  ofVisitMadeHere(id: string): T[] {
-    return this.by('Velmo_fld_idVisita__c', id).filter(isAlive);
+  ofVisitByLocalId(id: string): T[] {
+    return this.findBy('Velmo_fld_idVisita__c', id).filter(isAlive);
   }
 
   /** Returns all records of a visit. Records created together with it may only have its local ID. */
   of({ Id, Velmo_fld_idVelmo__c }: VisitIds): T[] {
-    const found = new Set([...this.ofVisit(Id), ...this.ofVisitMadeHere(Velmo_fld_idVelmo__c)]);
+    const found = new Set([...this.ofVisit(Id), ...this.ofVisitByLocalId(Velmo_fld_idVelmo__c)]);
     const keys = new Set<string>();
     // Records created outside the application have no key, and are never duplicates.
     return [...found].filter(
@@ -33,7 +33,7 @@ abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
   }
 
   /** Fetches a visit's records, to take over what colleagues have added or deleted since the sign-in. */
-  async readOf(visit: VisitIds): Promise<void> {
+  async refreshForVisit(visit: VisitIds): Promise<void> {
     const { Id, Velmo_fld_idVelmo__c: localId } = visit;
     const known = this.of(visit)
       .map((goal) => goal.Id!)
@@ -50,7 +50,7 @@ abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
     this.append(rows.filter((row) => !this.find(row['Id'] as string)));
     for (const id of known.filter((one) => !held.includes(one))) {
       this.noteDeleted(this.find(id)!);
-      this.stores.noteGone(id);
+      this.stores.forgetRecord(id);
     }
   }
 
@@ -73,7 +73,7 @@ export class ObjetivoStore extends GoalStore<Objetivo> {
 
   /** Returns the objective with this ID, or the one that had this local ID before it was saved. */
   findByAnyId(id: string): Objetivo | undefined {
-    return this.find(id) ?? this.by('Velmo_fld_idVelmo__c', id)[0];
+    return this.find(id) ?? this.findBy('Velmo_fld_idVelmo__c', id)[0];
   }
 }
 
@@ -92,10 +92,10 @@ export class ResultadoStore extends GoalStore<Resultado> {
   }
 
   findByLocalId(id: string): Resultado | undefined {
-    return this.by('Velmo_fld_idVelmo__c', id)[0];
+    return this.findBy('Velmo_fld_idVelmo__c', id)[0];
   }
 
   ofObjective(id: string): Resultado[] {
-    return this.by('Velmo_fld_objetivo__c', id).filter(isAlive);
+    return this.findBy('Velmo_fld_objetivo__c', id).filter(isAlive);
   }
 }

@@ -21,7 +21,7 @@ export class ImplementacionDataService extends RecordStore<Implementacion> {
 
   /** Refreshes all records. Keeps the current ones if the request fails or returns none. */
   refresh(): Promise<void> {
-    return this.reread('implementaciones', syncDownImplementaciones.target.query, false);
+    return this.refreshRecords('implementaciones', syncDownImplementaciones.target.query, false);
   }
 
   /** Fetches what the signed-in user has requested for a point of sale, without changing the store. */
@@ -33,7 +33,7 @@ export class ImplementacionDataService extends RecordStore<Implementacion> {
   }
 
   getImplementacionesByPdv(id: string): Implementacion[] {
-    return this.by('VELMO_fld_cuenta__c', id).filter(isAlive);
+    return this.findBy('VELMO_fld_cuenta__c', id).filter(isAlive);
   }
 
   getRecordsToSync(): SincroRecord[] {

@@ -32,7 +32,7 @@ export class JerarquiaMaterialesDataService extends RecordStore<JerarquiaMateria
 
   getJerarquiaMaterialesByRecordType(devName: string): JerarquiaMateriales[] {
     const type = this.recordTypes.getRecordTypeByDeveloperName(devName, this.apiName);
-    return this.by('RecordTypeId', type?.Id ?? '').filter(isAlive);
+    return this.findBy('RecordTypeId', type?.Id ?? '').filter(isAlive);
   }
 
   getJerarquiaMaterialesEnvasePropio(): JerarquiaMateriales[] {

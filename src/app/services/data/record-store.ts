@@ -35,7 +35,7 @@ export abstract class RecordStore<T extends StoredRecord> {
   /** Signal that every lookup reads and every change increases. Notifies computed signals and templates. */
   private readonly changes = signal(0);
   /** Refreshes in progress, oldest first. Each is the set of records that were saved since it started. */
-  private readonly reads = new Set<Set<T>>();
+  private readonly runningRefreshes = new Set<Set<T>>();
 
   constructor() {
     this.stores.register(this);
@@ -56,7 +56,7 @@ export abstract class RecordStore<T extends StoredRecord> {
   /** Removes all records, and ignores the responses of running refreshes, which are for the previous user. */
   clear(): void {
     this.records = [];
-    this.reads.clear();
+    this.runningRefreshes.clear();
     this.changed();
   }
 
@@ -68,11 +68,11 @@ export abstract class RecordStore<T extends StoredRecord> {
 
   /** Returns the record with this ID, even if it was deleted. */
   find(id: string): T | undefined {
-    return this.by('Id', id)[0];
+    return this.findBy('Id', id)[0];
   }
 
   findAlive(id: string): T | undefined {
-    return this.by('Id', id).find(isAlive);
+    return this.findBy('Id', id).find(isAlive);
   }
 
   /** Creates a record with a local ID. It becomes part of the store when it is saved. */
@@ -87,12 +87,12 @@ export abstract class RecordStore<T extends StoredRecord> {
   noteCreated(record: T): void {
     Object.assign(record, notPending, { __locally_deleted__: false });
     // A refresh in the meantime may have added the same record.
-    const twin = this.records.findIndex((one) => one === record || one.Id === record.Id);
-    if (twin < 0) {
+    const existingIndex = this.records.findIndex((one) => one === record || one.Id === record.Id);
+    if (existingIndex < 0) {
       this.records.push(record);
       for (const [field, index] of this.indexes) addToGroup(index, record[field], record);
     } else {
-      this.records[twin] = record;
+      this.records[existingIndex] = record;
       this.indexes.clear();
     }
     this.noteSaved(record);
@@ -136,13 +136,13 @@ export abstract class RecordStore<T extends StoredRecord> {
    * If the request fails, rejects and keeps the current records. An empty response also keeps them if
    * `mayBeEmpty` is false. `name` is the store's name, which is removed from the list of failed downloads.
    */
-  protected async reread(name: StoreName, soql: string, mayBeEmpty = true): Promise<void> {
+  protected async refreshRecords(name: StoreName, soql: string, mayBeEmpty = true): Promise<void> {
     const saved = new Set<T>();
-    this.reads.add(saved);
+    this.runningRefreshes.add(saved);
     try {
-      await this.stores.twinsRemoved;
+      await this.stores.duplicateCleanup;
       const rows = await this.http.getAll(soql);
-      if (!this.reads.has(saved)) return;
+      if (!this.runningRefreshes.has(saved)) return;
       this.downloads.noteRead(name);
       if (!rows.length && !mayBeEmpty) return;
       this.endReadsUpTo(saved);
@@ -160,7 +160,7 @@ export abstract class RecordStore<T extends StoredRecord> {
       this.records.push(...kept.values());
       this.changed();
     } finally {
-      this.reads.delete(saved);
+      this.runningRefreshes.delete(saved);
     }
   }
 
@@ -168,7 +168,7 @@ export abstract class RecordStore<T extends StoredRecord> {
    * Returns the records with this value in a field, including deleted ones. Uses an index, so it is fast in
    * large stores. An empty value finds nothing, because records without a key don't belong together.
    */
-  protected by<Field extends keyof T>(field: Field, value: T[Field]): readonly T[] {
+  protected findBy<Field extends keyof T>(field: Field, value: T[Field]): readonly T[] {
     this.changes();
     if (!value) return [];
     let index = this.indexes.get(field);
@@ -200,13 +200,13 @@ export abstract class RecordStore<T extends StoredRecord> {
   }
 
   private noteSaved(record: T): void {
-    for (const saved of this.reads) saved.add(record);
+    for (const saved of this.runningRefreshes) saved.add(record);
     this.changes.update((count) => count + 1);
   }
 
   private endReadsUpTo(last: Set<T>): void {
-    for (const read of this.reads) {
-      this.reads.delete(read);
+    for (const read of this.runningRefreshes) {
+      this.runningRefreshes.delete(read);
       if (read === last) return;
     }
   }

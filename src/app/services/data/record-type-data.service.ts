@@ -17,12 +17,12 @@ export class RecordTypeDataService extends RecordStore<RecordType> {
 
   /** Returns the record type of one object, because several objects can use the same developer name. */
   getRecordTypeByDeveloperName(devName: string, objectName: string): RecordType | undefined {
-    return this.by('DeveloperName', devName).find(
+    return this.findBy('DeveloperName', devName).find(
       (type) => isAlive(type) && type.SobjectType === objectName,
     );
   }
 
   getRecordTypesByObject(objectName: string): RecordType[] {
-    return [...this.by('SobjectType', objectName)];
+    return [...this.findBy('SobjectType', objectName)];
   }
 }

@@ -24,7 +24,7 @@ export class RecurrenciaVisitaDistService extends RecordStore<RecurrenciaVisitaD
   /** Returns a manager's visits that are overdue or due within a week. */
   getVisitasRecurrenciaDistribuidor(owner: string): RecurrenciaVisitaDistribuidor[] {
     const limit = addDays(new Date(), 7);
-    return this.by('Velmo_fld_gestorComercial__c', owner).filter(
+    return this.findBy('Velmo_fld_gestorComercial__c', owner).filter(
       (visit) =>
         isAlive(visit) &&
         visit.Velmo_fld_recurrencia__c &&

@@ -1,6 +1,6 @@
 import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { lostAnswer, useOrg } from '../../../testing/org';
+import { lostResponse, useOrg } from '../../../testing/org';
 import { copyOf } from '../../models/record';
 import { SavingService } from '../saving/saving.service';
 import { AccountActionPlansService } from './account-action-plans.service';
@@ -65,7 +65,7 @@ describe('Stores of records that users create', () => {
       expect((await held())?.['Id']).toBe(record.Id);
       expect(String((await held())?.[field])).toBe('1');
 
-      await org.answer('PATCH', { ...lostAnswer, times: 1 });
+      await org.answer('PATCH', { ...lostResponse, times: 1 });
       expect(await saving.update(store, record, { [field]: '2' }, '')).toBe(true);
       expect(String((await held())?.[field])).toBe('2');
 
@@ -103,7 +103,7 @@ describe('Saving an action plan', () => {
     expect(store.getRecordsToSync()).toHaveLength(1);
 
     await org.client.steer({ answers: [] });
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     copy.Velmo_fld_descripcion__c = 'Grifos';
     expect(await saving.update(store, copy, { [text]: copy[text] }, '')).toBe(true);
     expect(await saving.update(store, copy, { [text]: copy[text] }, '')).toBe(true);
@@ -129,7 +129,7 @@ describe('Saving an action plan', () => {
     const plan = Object.assign(store.create(), fields, { Velmo_fld_estado__c: '1' });
     expect(await saving.create(store, plan, '')).toBe(true);
     await vi.waitFor(async () => expect(await plans()).toHaveLength(left));
-    await org.settled();
+    await org.waitForResponses();
     expect(await plans()).toHaveLength(left);
     expect((await plans()).at(-1)!['Id']).toBe(plan.Id);
   });

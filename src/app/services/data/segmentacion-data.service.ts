@@ -41,7 +41,7 @@ export class SegmentacionDataService extends RecordStore<Segmentacion> {
 
   /** Returns the segmentation of an account, or an empty one. */
   getSegmentacionByPdv(id: string): Segmentacion {
-    return this.by('KX_fld_pdv__c', id).find(isAlive) ?? new Segmentacion();
+    return this.findBy('KX_fld_pdv__c', id).find(isAlive) ?? new Segmentacion();
   }
 
   /** Whether the point of sale had the execution type "EC" at the download. Later changes don't count. */

@@ -16,7 +16,7 @@ export class SeguimientoPlanAccionesService extends RecordStore<SeguimientoPlan>
   readonly getSeguimientoByHisId = this.findAlive;
 
   getSeguimientosById(planId: string): SeguimientoPlan[] {
-    return this.by('Plan_de_Accion__c', planId).filter(isAlive);
+    return this.findBy('Plan_de_Accion__c', planId).filter(isAlive);
   }
 
   getRecordsToSync(): SincroRecord[] {

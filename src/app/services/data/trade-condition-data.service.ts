@@ -14,7 +14,7 @@ export class TradeConditionDataService extends RecordStore<TradeCondition> {
   private readonly accounts = inject(AccountDataService);
 
   getTradeConditionsByAccountId(id: string): TradeCondition[] {
-    return this.by('Cuenta__c', id).filter(isAlive);
+    return this.findBy('Cuenta__c', id).filter(isAlive);
   }
 
   /** Returns the condition's name or, if it has none, the account's name. */

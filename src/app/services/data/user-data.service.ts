@@ -31,7 +31,7 @@ export class UserDataService extends RecordStore<User> {
     if (!user) return [];
     return this.roles
       .getChildUserRoles(user.UserRoleId)
-      .flatMap(({ Id }) => this.by('UserRoleId', Id));
+      .flatMap(({ Id }) => this.findBy('UserRoleId', Id));
   }
 
   /** Returns the names of users, each followed by "; ". `users` has their IDs, separated by ";". */

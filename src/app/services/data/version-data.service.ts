@@ -17,7 +17,7 @@ export class VersionDataService extends RecordStore<Version> {
 
   /** Whether this version of the application may still be used. */
   isVersionDisponible(numVersion: string): boolean {
-    const version = this.by('Velmo_fld_version__c', numVersion).find(isAlive);
+    const version = this.findBy('Velmo_fld_version__c', numVersion).find(isAlive);
     return version?.Velmo_fld_disponible__c === true;
   }
 }

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import type { SincroRecord, Waiting } from '../../models/pending-change';
+import type { SincroRecord, PendingDraft } from '../../models/pending-change';
 import { EventDataService } from './event-data.service';
 import { isAlive, RecordStore, type StoredRecord } from './record-store';
 
@@ -14,16 +14,16 @@ export abstract class VisitRecordStore<
   protected readonly events = inject(EventDataService);
 
   ofVisit(id: string): T[] {
-    return this.by('Name', id).filter(isAlive);
+    return this.findBy('Name', id).filter(isAlive);
   }
 
   /** Deletes the records of a deleted visit from the tablet, with their unsaved changes. */
-  noteGone(visit: string): void {
+  forgetRecord(visit: string): void {
     const { Velmo_fld_idVelmo__c = '' } = this.events.getEventById(visit) ?? {};
     // Records created together with the visit may have its local ID.
     for (const record of [...this.ofVisit(visit), ...this.ofVisit(Velmo_fld_idVelmo__c)]) {
       this.noteDeleted(record);
-      this.stores.noteGone(record.Id!);
+      this.stores.forgetRecord(record.Id!);
     }
   }
 
@@ -32,7 +32,7 @@ export abstract class VisitRecordStore<
   }
 
   /** Describes an unsaved draft about a visit for the list of pending changes. */
-  waitingOf(visit: string, record?: T): Waiting {
+  describeDraft(visit: string, record?: T): PendingDraft {
     const id = record?.Id ?? undefined;
     return { id, object: this.label, name: this.visitName(visit), isNew: !id };
   }

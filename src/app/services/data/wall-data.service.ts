@@ -16,7 +16,7 @@ export class WallDataService extends RecordStore<Wall> {
   }
 
   getCuentaIdWallElements(accountId: string): Wall[] {
-    return this.by('Velmo_fld_cuenta__c', accountId).filter(isAlive);
+    return this.findBy('Velmo_fld_cuenta__c', accountId).filter(isAlive);
   }
 
   getRecordsToSync(): SincroRecord[] {

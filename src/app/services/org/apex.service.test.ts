@@ -24,7 +24,7 @@ describe('ApexService', () => {
   ])('returns the response if status code 200 is %s', async (_, body) => {
     await org.answer('ruta', { status: 200, body });
     expect(await apex.get('ruta', call)).toEqual(body);
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
     expect(org.loading).toEqual([call.loading]);
   });
 
@@ -39,7 +39,7 @@ describe('ApexService', () => {
   ])('shows "%s" and returns undefined for the response %j', async (told, body) => {
     await org.answer('ruta', { status: 200, body });
     expect(await apex.post('ruta', {}, call)).toBeUndefined();
-    expect(org.told).toEqual([told]);
+    expect(org.shownMessages).toEqual([told]);
   });
 
   it.each(Object.entries(failures))(
@@ -47,7 +47,7 @@ describe('ApexService', () => {
     async (_, failure) => {
       await org.answer('ruta', failure);
       expect(await apex.post('ruta', {}, call)).toBeUndefined();
-      expect(org.told).toEqual([failed]);
+      expect(org.shownMessages).toEqual([failed]);
     },
   );
 
@@ -55,7 +55,7 @@ describe('ApexService', () => {
     await org.answer('ruta', { status: 400, body: [{ message: 'El gasto está bloqueado' }] });
     await apex.get('ruta', call);
     await apex.get('ruta', { task: { failure: 'Sin gastos' } });
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       'Error: Error en la peticion para grabar el gasto: El gasto está bloqueado',
       'Error: Sin gastos\nEl gasto está bloqueado',
     ]);

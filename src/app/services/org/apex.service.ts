@@ -16,21 +16,21 @@ interface Form {
   texts?: number;
 }
 
-interface Telling {
+interface MessageOptions {
   /** End of the message "Error en la peticion para …", or the screen's own message as `failure`. */
   task: string | { failure: string };
   /** Returns the heading for a rejection. By default "Error en servicio" for code 404, otherwise "Aviso". */
   title?: (code: string) => string;
 }
 
-interface Call extends Form, Telling {
+interface Call extends Form, MessageOptions {
   /** Text of the loading indicator that covers the page until the response arrives. */
   loading?: string;
   /**
    * Signal that aborts when the user leaves the page. The indicator then closes, and a failure is not
    * reported.
    */
-  left?: AbortSignal;
+  abortSignal?: AbortSignal;
 }
 
 export interface Delivery extends Form {
@@ -43,9 +43,9 @@ export const errorWithCode = (code: string) => (code ? `Error: ${code}` : 'Error
 const noticeOrError = (code: string) => (code === '404' ? 'Error en servicio' : 'Aviso');
 
 /** Returns the heading and the text of an error message, with the org's reason if there is one. */
-export function messageOn(
+export function errorMessage(
   error: unknown,
-  { task, title = noticeOrError }: Telling,
+  { task, title = noticeOrError }: MessageOptions,
 ): [heading: string, message: string] {
   if (error instanceof ApexRefusal) return [title(error.code), error.message];
   const told =
@@ -142,8 +142,8 @@ export class ApexService {
     }
   }
 
-  tell(error: unknown, telling: Telling): void {
-    void this.notifications.showAlertAceptar(...messageOn(error, telling));
+  tell(error: unknown, telling: MessageOptions): void {
+    void this.notifications.showAlertAceptar(...errorMessage(error, telling));
   }
 
   /** Shows the service's reason for a rejection, or `otherwise` after any other failure. */
@@ -155,9 +155,11 @@ export class ApexService {
 
   private async attempt<T>(call: Call, send: () => Promise<T>): Promise<T | undefined> {
     try {
-      return await (call.loading ? this.loading.during(call.loading, send, call.left) : send());
+      return await (call.loading
+        ? this.loading.during(call.loading, send, call.abortSignal)
+        : send());
     } catch (error) {
-      if (call.left?.aborted) return undefined;
+      if (call.abortSignal?.aborted) return undefined;
       console.error(error);
       this.tell(error, call);
       return undefined;

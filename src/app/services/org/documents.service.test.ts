@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, inText, useOrg } from '../../../testing/org';
+import { failures, asJsonText, useOrg } from '../../../testing/org';
 import { DocumentViewer } from '../../device/document-viewer';
 import { ConnectionStatusEnum, NetworkService } from '../screen/network.service';
 import { failedRequest } from '../utils/messages';
@@ -39,7 +39,7 @@ describe('DocumentsService', () => {
       ]);
       expect(requests[1].headers['authorization']).toBe(`Bearer ${token}`);
       expect(org.loading).toEqual(['Cargando pdf...']);
-      expect(org.told).toEqual([]);
+      expect(org.shownMessages).toEqual([]);
 
       await tap();
       expect(shown).toHaveLength(2);
@@ -52,16 +52,16 @@ describe('DocumentsService', () => {
     await documents.openCanal('CH5');
     expect(open).toHaveBeenCalledTimes(2);
     expect(await org.client.requests()).toHaveLength(2);
-    expect(org.told).toEqual([expect.stringContaining('ha bloqueado la ventana')]);
+    expect(org.shownMessages).toEqual([expect.stringContaining('ha bloqueado la ventana')]);
   });
 
   it('shows the org’s message if there is no document', async () => {
     await documents.openCanal('CH99');
-    expect(org.told).toEqual(['Error: 404: No existe el documento']);
+    expect(org.shownMessages).toEqual(['Error: 404: No existe el documento']);
   });
 
   it.each([
-    ['getPDF', 'no status code', inText({ fileURL: '/documentos/CH5.pdf' })],
+    ['getPDF', 'no status code', asJsonText({ fileURL: '/documentos/CH5.pdf' })],
     ['/documentos/', 'expired token', { status: 401 }],
     ...['getPDF', '/documentos/'].flatMap((place) =>
       Object.entries(failures).map(([how, failure]) => [place, how, failure] as const),
@@ -72,7 +72,7 @@ describe('DocumentsService', () => {
       await org.answer(place, answer);
       await documents.openCanal('CH5');
       expect(shown).toEqual([]);
-      expect(org.told).toEqual([failed]);
+      expect(org.shownMessages).toEqual([failed]);
     },
   );
 
@@ -85,10 +85,10 @@ describe('DocumentsService', () => {
     'does not send the token to another server if the path of the document is %s',
     async (fileURL) => {
       const load = vi.spyOn(TestBed.inject(DocumentViewer), 'load');
-      await org.answer('getPDF', inText({ respuesta: { codigoRespuesta: 200 }, fileURL }));
+      await org.answer('getPDF', asJsonText({ respuesta: { codigoRespuesta: 200 }, fileURL }));
       await documents.openCanal('CH5');
       expect(load).not.toHaveBeenCalled();
-      expect(org.told).toEqual([failed]);
+      expect(org.shownMessages).toEqual([failed]);
     },
   );
 
@@ -96,6 +96,6 @@ describe('DocumentsService', () => {
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
     await documents.openCanal('CH5');
     expect(await org.client.requests()).toEqual([]);
-    expect(org.told).toEqual([expect.stringContaining('No tiene conexión online')]);
+    expect(org.shownMessages).toEqual([expect.stringContaining('No tiene conexión online')]);
   });
 });

@@ -43,7 +43,7 @@ export class DownloadsService {
   /** Runs the download of a store. If it fails, remembers it for a retry and throws the error. */
   async run<T>(store: StoreName, work: () => Promise<T>): Promise<T> {
     const { reading } = this;
-    const isAgain = this.failed().has(store);
+    const isRetry = this.failed().has(store);
     try {
       const answer = await work();
       if (reading === this.reading) this.noteRead(store);
@@ -51,7 +51,7 @@ export class DownloadsService {
     } catch (error) {
       // Another request may have filled the store meanwhile. An object that the user's profile can't access
       // counts as empty, not as missing.
-      const isMissing = (!isAgain || this.failed().has(store)) && !isObjectHidden(error);
+      const isMissing = (!isRetry || this.failed().has(store)) && !isObjectHidden(error);
       if (isMissing && reading === this.reading) this.noteFailure(store, work);
       throw error;
     }
@@ -84,7 +84,7 @@ export class DownloadsService {
     const isRead = await this.loading.during('Descargando datos…', () => this.read(...stores));
     // Return false if the user has signed out meanwhile, so that the caller stops.
     if (reading !== this.reading) return false;
-    if (!isRead) void this.notifications.showToast(notRead(this.missing(...stores)));
+    if (!isRead) void this.notifications.showToast(failedDownloadMessage(this.missing(...stores)));
     return isRead;
   }
 
@@ -101,7 +101,7 @@ export class DownloadsService {
 }
 
 /** Returns the message that these stores could not be downloaded. */
-export function notRead(stores: StoreName[]): string {
+export function failedDownloadMessage(stores: StoreName[]): string {
   const failed = (Object.keys(storeNames) as StoreName[]).filter((name) => stores.includes(name));
   const names = [...new Set(failed.map((store) => storeNames[store]))];
   // Shorten the list, because after a complete failure it would have forty names.

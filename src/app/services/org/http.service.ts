@@ -81,7 +81,7 @@ export class HttpService {
    * Latest time that the org has sent, and the times on the tablet when the request started and its response
    * arrived.
    */
-  private heard?: { org: number; asked: number; answered: number };
+  private lastResponseTime?: { org: number; asked: number; answered: number };
 
   login(form: Record<string, string>): Promise<HttpAnswer> {
     this.hidden.forget();
@@ -175,8 +175,8 @@ export class HttpService {
 
   /** Current time on the org's clock. Undefined until a response had a Date header. */
   get orgTime(): OrgTime | undefined {
-    if (!this.heard) return undefined;
-    const { org, asked, answered } = this.heard;
+    if (!this.lastResponseTime) return undefined;
+    const { org, asked, answered } = this.lastResponseTime;
     const now = Date.now();
     // The Date header has no fractions of a second.
     return { from: org + now - answered, until: org + 1000 + now - asked };
@@ -205,18 +205,18 @@ export class HttpService {
     if (answers.length !== records.length) throw new Error('The org has not answered for each');
     const refusals = answers.flatMap(({ errors = [] }) => errors);
     if (answers.some(({ success }) => !success))
-      throw new HttpFailure(400, JSON.stringify(refusals.filter(isReason).map(inOneForm)));
+      throw new HttpFailure(400, JSON.stringify(refusals.filter(isOwnRefusal).map(toRefusal)));
     return answers;
   }
 
   /** Updates fields of a record. `path` is the object's name, "/" and the record's ID. */
   async updateRecord(path: string, fields: object): Promise<void> {
     const address = `${this.data}/sobjects/${path}`;
-    this.expectDone(await this.send('PATCH', address, withoutEmptyTexts(fields)));
+    this.expectNoContent(await this.send('PATCH', address, withoutEmptyTexts(fields)));
   }
 
   async deleteRecord(object: string, id: string): Promise<void> {
-    this.expectDone(await this.send('DELETE', `${this.data}/sobjects/${object}/${id}`));
+    this.expectNoContent(await this.send('DELETE', `${this.data}/sobjects/${object}/${id}`));
   }
 
   /** Fetches the org's descriptions of an object's fields. */
@@ -263,7 +263,7 @@ export class HttpService {
    * Throws unless the status is 204. The login page of a bar's Wi-Fi can answer in place of the org, with
    * status 200.
    */
-  private expectDone({ status, data }: HttpAnswer): void {
+  private expectNoContent({ status, data }: HttpAnswer): void {
     if (status !== 204) throw new HttpFailure(status, data);
   }
 
@@ -272,7 +272,7 @@ export class HttpService {
   }
 
   /** Retries twice when another save has locked the record. */
-  private async unlessLocked<T>(send: () => Promise<T>): Promise<T> {
+  private async retryWhileLocked<T>(send: () => Promise<T>): Promise<T> {
     for (const pause of [500, 1500])
       try {
         return await send();
@@ -292,14 +292,14 @@ export class HttpService {
     if (this.pages.isSignedOut) throw new Error('The user who started this has signed out');
     const { token } = this;
     const headers = { Authorization: `Bearer ${token}` };
-    const patience = isQuery.test(request.url) ? queryPatience : undefined;
+    const timeout = isQuery.test(request.url) ? queryTimeout : undefined;
     const asked = Date.now();
     try {
-      const answer = await this.unlessLocked(() =>
-        this.http.request({ ...request, headers, patience }),
+      const answer = await this.retryWhileLocked(() =>
+        this.http.request({ ...request, headers, timeout }),
       );
       const org = Date.parse(answer.date ?? '');
-      if (org) this.heard = { org, asked, answered: Date.now() };
+      if (org) this.lastResponseTime = { org, asked, answered: Date.now() };
       return answer;
     } catch (error) {
       if (isSessionOver(error) && token === this.token) this.events.event.next('sessionOver');
@@ -314,13 +314,13 @@ const withoutEmptyTexts = (record: object) =>
     Object.entries(record).map(([name, value]) => [name, value === '' ? null : value]),
   );
 
-const inOneForm = ({ statusCode, ...refusal }: CollectionRefusal): Refusal => ({
+const toRefusal = ({ statusCode, ...refusal }: CollectionRefusal): Refusal => ({
   errorCode: statusCode,
   ...refusal,
 });
 
 /** Whether the record itself was rejected, and not only rolled back because of another one. */
-const isReason = ({ statusCode }: CollectionRefusal) =>
+const isOwnRefusal = ({ statusCode }: CollectionRefusal) =>
   statusCode !== 'ALL_OR_NONE_OPERATION_ROLLED_BACK';
 
 /** Apex services that only read, although they are called with POST. */
@@ -347,4 +347,4 @@ const offsetIn = (nextRecordsUrl: string) => parseInt(nextRecordsUrl.split('-').
 
 const isQuery = /\/(query|verTodo)\b/;
 /** Timeout for queries, in milliseconds. The org allows them two minutes. */
-const queryPatience = 130_000;
+const queryTimeout = 130_000;

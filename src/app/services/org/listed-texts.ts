@@ -51,7 +51,7 @@ export abstract class ListedTexts<T extends ListedText> {
   protected readonly apex = inject(ApexService);
   private readonly notifications = inject(NotificationsService);
   /** IDs of texts that the org may or may not have changed, because the response was lost. */
-  private readonly inDoubt = new Set<string>();
+  private readonly unconfirmedIds = new Set<string>();
 
   /** Calls the service with an encoded text. If text and ID are empty, the service only returns the list. */
   protected abstract call(owner: string, text: string, id: string): Promise<T[]>;
@@ -66,20 +66,20 @@ export abstract class ListedTexts<T extends ListedText> {
   }
 
   /**
-   * Adds a text. For a retry, pass the same `begun`: if the org has the text after all, it is changed instead
+   * Adds a text. For a retry, pass the same `draft`: if the org has the text after all, it is changed instead
    * of added again. A duplicate remains if the browser repeats the request by itself when a connection
    * breaks, because the org can't delete texts.
    */
-  async create(owner: string, text: string, begun: NewText): Promise<T[]> {
+  async create(owner: string, text: string, draft: NewText): Promise<T[]> {
     const isNew = (one: T) =>
-      !one.ids.some((id) => begun.known?.includes(id)) && this.isSaved(one, begun.sent ?? '');
-    if (!begun.known || begun.sent !== undefined) {
+      !one.ids.some((id) => draft.known?.includes(id)) && this.isSaved(one, draft.sent ?? '');
+    if (!draft.known || draft.sent !== undefined) {
       const texts = await this.list(owner);
-      begun.known ??= texts.flatMap(({ ids }) => ids);
-      begun.ids ??= texts.find(isNew)?.ids;
+      draft.known ??= texts.flatMap(({ ids }) => ids);
+      draft.ids ??= texts.find(isNew)?.ids;
     }
-    if (begun.ids) return this.modify(owner, text, { ids: begun.ids, text: begun.sent! });
-    begun.sent = text;
+    if (draft.ids) return this.modify(owner, text, { ids: draft.ids, text: draft.sent! });
+    draft.sent = text;
     return this.save(owner, text, '', isNew);
   }
 
@@ -88,7 +88,7 @@ export abstract class ListedTexts<T extends ListedText> {
    * since.
    */
   async modify(owner: string, text: string, { ids, text: found }: ListedText): Promise<T[]> {
-    if (text === found && !ids.some((id) => this.inDoubt.has(id))) return this.list(owner);
+    if (text === found && !ids.some((id) => this.unconfirmedIds.has(id))) return this.list(owner);
     let texts: T[] = [];
     for (const id of ids)
       texts = await this.save(
@@ -123,13 +123,13 @@ export abstract class ListedTexts<T extends ListedText> {
   ): Promise<T[]> {
     try {
       const texts = await this.call(owner, storedForm(text), id);
-      this.inDoubt.delete(id);
+      this.unconfirmedIds.delete(id);
       return texts;
     } catch (error) {
       if (error instanceof ApexRefusal) throw error;
       const texts = await this.list(owner).catch(() => []);
       if (texts.some(isSaved)) return texts;
-      this.inDoubt.add(id);
+      this.unconfirmedIds.add(id);
       throw error;
     }
   }

@@ -65,9 +65,9 @@ export class PicklistsService {
    * connection more.
    */
   async download(object: string, other: Promise<unknown> = Promise.resolve()): Promise<void> {
-    if (!(await this.isKnown(object))) return this.readFirst(object);
+    if (!(await this.isKnown(object))) return this.tryToRead(object);
     const before = Promise.all([this.refreshed, other]);
-    this.refreshed = before.then(() => this.readFirst(object));
+    this.refreshed = before.then(() => this.tryToRead(object));
   }
 
   /** Forgets failed downloads, because the next user may have no access to these objects. */
@@ -84,13 +84,14 @@ export class PicklistsService {
     return this.known.has(object);
   }
 
-  private async readFirst(object: string): Promise<void> {
-    const { user } = this.stores;
+  private async tryToRead(object: string): Promise<void> {
+    const { userCount } = this.stores;
     try {
       await this.read(object);
     } catch (error) {
       console.error(error);
-      if (this.known.has(object) || isUnseen(error) || user !== this.stores.user) return;
+      if (this.known.has(object) || isInaccessible(error) || userCount !== this.stores.userCount)
+        return;
       this.unread.add(object);
       this.downloads.noteFailure('picklists', () => this.readMissing());
     }
@@ -109,7 +110,7 @@ export class PicklistsService {
     try {
       await this.read(object);
     } catch (error) {
-      if (!isUnseen(error)) throw error;
+      if (!isInaccessible(error)) throw error;
       this.unread.delete(object);
     }
   }
@@ -158,7 +159,7 @@ export class PicklistsService {
 }
 
 /** Whether the org reports an object as not found, because the user's profile can't access it. */
-const isUnseen = (error: unknown) => error instanceof HttpFailure && error.status === 404;
+const isInaccessible = (error: unknown) => error instanceof HttpFailure && error.status === 404;
 
 const entryOf = ({ value, label, validFor, active }: PicklistEntry): PicklistEntry => ({
   value,

@@ -1,11 +1,11 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, lostAnswer, useOrg } from '../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../testing/org';
 import { waiting } from '../../../testing/pending';
 import { GastoExcepcional } from '../../models/expense';
 import { ApexService } from '../org/apex.service';
 import { NotificationsService } from '../screen/notifications.service';
 import { failedRequest } from '../utils/messages';
-import { BegunExpenses } from './begun-expenses';
+import { ExpenseDrafts } from './expense-drafts';
 import { GastoExcepcionalDataService } from './gasto-excepcional-data.service';
 
 const created = 'Creación realizada: El gasto se ha grabado correctamente.';
@@ -14,12 +14,12 @@ const notCreated = `Error: ${failedRequest('crear el gasto')}`;
 describe('Exceptional expenses', () => {
   const org = useOrg();
   let service: GastoExcepcionalDataService;
-  let begun: BegunExpenses;
+  let begun: ExpenseDrafts;
   let outlet: string;
 
   beforeEach(async () => {
     service = TestBed.inject(GastoExcepcionalDataService);
-    begun = TestBed.inject(BegunExpenses);
+    begun = TestBed.inject(ExpenseDrafts);
     const [expense] = await org.client.records('Lum_obj_gastosExcepcionales__c');
     outlet = expense['Lum_fld_pdv__c'] as string;
   });
@@ -34,7 +34,7 @@ describe('Exceptional expenses', () => {
 
   it('are not returned if the org rejects the request, and the user sees the reason', async () => {
     expect(await service.getListadoGastos('001X', '')).toBeUndefined();
-    expect(org.told).toEqual(['Error en servicio: No hay datos de la cuenta']);
+    expect(org.shownMessages).toEqual(['Error en servicio: No hay datos de la cuenta']);
   });
 
   describe('new expense', () => {
@@ -58,7 +58,7 @@ describe('Exceptional expenses', () => {
         answers: [
           { match: 'getGastoExcepcional', delay: 1, times: 1 },
           { match: 'getGastoExcepcional', ...failures['cut off'] },
-          { match: 'postAnadir', ...lostAnswer },
+          { match: 'postAnadir', ...lostResponse },
         ],
       });
     const amounts = async () => (await list())!.slice(5).map(({ importe }) => importe);
@@ -80,33 +80,33 @@ describe('Exceptional expenses', () => {
     it('stays in the form for correction if the org rejects it', async () => {
       expense.importe = '0';
       expect(await create()).toBe(false);
-      expect(org.told).toEqual(['Error en servicio: Importe no permitido']);
+      expect(org.shownMessages).toEqual(['Error en servicio: Importe no permitido']);
       expect(begun.nuevoGasto(outlet)).toEqual(expense);
       expect(begun.nuevoGasto('other')).toEqual(new GastoExcepcional());
       expect(!!waiting().length).toBe(true);
-      expect([await amounts(), begun.isInDoubt(outlet)]).toEqual([[], false]);
+      expect([await amounts(), begun.isUnconfirmed(outlet)]).toEqual([[], false]);
     });
 
     it('is found in the list if the response was lost, even next to an equal expense', async () => {
       expect(await create()).toBe(true);
       // From now on, an equal expense already exists.
       await org.answer('postAnadir', failures['cut off']);
-      expect([await create(), begun.isInDoubt(outlet)]).toEqual([false, false]);
-      await org.answer('postAnadir', lostAnswer);
+      expect([await create(), begun.isUnconfirmed(outlet)]).toEqual([false, false]);
+      await org.answer('postAnadir', lostResponse);
       expect(await create()).toBe(true);
-      expect(org.told).toEqual([created, notCreated, created]);
+      expect(org.shownMessages).toEqual([created, notCreated, created]);
       expect(await amounts()).toEqual([150.5, 150.5]);
     });
 
     it('stays unconfirmed after a lost response until the list can be read', async () => {
       await loseConnection();
-      expect([await create(), begun.isInDoubt(outlet)]).toEqual([false, true]);
+      expect([await create(), begun.isUnconfirmed(outlet)]).toEqual([false, true]);
       expect(await list()).toBeUndefined();
       expect(begun.nuevoGasto(outlet)).toEqual(expense);
 
       await org.client.steer({ answers: [] });
-      expect([await amounts(), begun.isInDoubt(outlet)]).toEqual([[150.5], false]);
-      expect([org.told[0], org.told.at(-1)]).toEqual([notCreated, created]);
+      expect([await amounts(), begun.isUnconfirmed(outlet)]).toEqual([[150.5], false]);
+      expect([org.shownMessages[0], org.shownMessages.at(-1)]).toEqual([notCreated, created]);
       expect(begun.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
     });
 
@@ -133,7 +133,7 @@ describe('Exceptional expenses', () => {
       await create();
       await org.client.steer({ answers: [] });
       await ofDistributor();
-      expect(begun.isInDoubt(outlet)).toBe(true);
+      expect(begun.isUnconfirmed(outlet)).toBe(true);
       expect(await amounts()).toEqual([150.5, 150.5]);
       expect(begun.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
     });
@@ -148,6 +148,6 @@ describe('Exceptional expenses', () => {
   it('report an error if the distributors cannot be read', async () => {
     await org.answer('getDistribuidores', failures['cut off']);
     expect(await service.getDistribuidores()).toBeUndefined();
-    expect(org.told).toEqual([`Error: ${failedRequest('recuperar los distribuidores')}`]);
+    expect(org.shownMessages).toEqual([`Error: ${failedRequest('recuperar los distribuidores')}`]);
   });
 });

@@ -8,7 +8,7 @@ import { NotificationsService, type Choice } from '../screen/notifications.servi
 import { RefusedFieldsService } from '../screen/refused-fields.service';
 import { Stores } from '../screen/stores';
 import { ApexRefusal } from '../utils/messages';
-import { BegunExpenses } from './begun-expenses';
+import { ExpenseDrafts } from './expense-drafts';
 
 const object = 'Lum_obj_gastosExcepcionales__c';
 
@@ -24,7 +24,7 @@ export class GastoExcepcionalDataService {
   private readonly notifications = inject(NotificationsService);
   private readonly refusedFields = inject(RefusedFieldsService);
   private readonly saving = inject(SavingService);
-  private readonly begun = inject(BegunExpenses);
+  private readonly begun = inject(ExpenseDrafts);
   private readonly stores = inject(Stores);
 
   /**
@@ -35,10 +35,10 @@ export class GastoExcepcionalDataService {
   async getListadoGastos(
     accountId: string,
     tipoCuenta: string,
-    left?: AbortSignal,
+    abortSignal?: AbortSignal,
   ): Promise<ListedExpense[] | undefined> {
     const answer = await this.apex.get<ListAnswer>(listRoute(accountId, tipoCuenta), {
-      left,
+      abortSignal,
       loading: 'Descargando listado de gastos...',
       task: 'recuperar el listado de gastos',
     });
@@ -65,7 +65,7 @@ export class GastoExcepcionalDataService {
 
   /** Returns the distributors that the user can select for a new expense. */
   async getDistribuidores(
-    wait: { loading?: string; left?: AbortSignal } = {},
+    wait: { loading?: string; abortSignal?: AbortSignal } = {},
   ): Promise<Choice[] | undefined> {
     const answer = await this.apex.get<{ distribuidores: DistribuidorLumaro[] }>(
       'getDistribuidores/',
@@ -108,7 +108,7 @@ export class GastoExcepcionalDataService {
    */
   private async settle(accountId: string, { gastoExcepcional }: ListAnswer) {
     const list = gastoExcepcional ?? [];
-    const { isFound, twins } = this.begun.settle(accountId, list);
+    const { isFound, twins } = this.begun.matchWithList(accountId, list);
     const expenses = new Set(list);
     for (const twin of twins)
       if (await this.saving.delete(object, { Id: twin.id }, console.error)) expenses.delete(twin);

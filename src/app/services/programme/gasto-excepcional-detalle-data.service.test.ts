@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, lostAnswer, useOrg } from '../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../testing/org';
 import type { GastoExcepcionalDetalle } from '../../models/expense';
 import { GastoExcepcionalDetalleDataService } from './gasto-excepcional-detalle-data.service';
 
@@ -22,7 +22,7 @@ describe('Distribution of an expense', () => {
     const shared = await service.repartoAutomatico(id, lines);
     expect(shared.map(({ repartoModif }) => repartoModif)).toEqual([86, 514]);
     expect(await service.repartoAutomatico(id, [])).toEqual([]);
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
   });
 
   it('is saved with changed lines and added ones', async () => {
@@ -36,14 +36,14 @@ describe('Distribution of an expense', () => {
     ]);
   });
 
-  it.each([{}, lostAnswer])(
+  it.each([{}, lostResponse])(
     'cannot be changed after it was sent with the response %o',
     async (answer) => {
       await org.answer('PATCH', answer);
       expect(await service.enviarReparto(id)).toBe(true);
       expect(await service.getEstado(id, '')).toBe('3');
       expect(await service.guardarReparto(id, [], '', () => true)).toBe(false);
-      expect(org.told).toEqual(['Aviso: El gasto ya se ha enviado']);
+      expect(org.shownMessages).toEqual(['Aviso: El gasto ya se ha enviado']);
       expect(await service.getGastoExcepcionalDetalle(id)).toEqual(lines);
     },
   );
@@ -53,7 +53,9 @@ describe('Distribution of an expense', () => {
     async (failure) => {
       await org.answer('PATCH', failure);
       expect(await service.enviarReparto(id)).toBe(false);
-      expect(org.told).toEqual(['Algo ha salido mal durante la modificación del estado del gasto']);
+      expect(org.shownMessages).toEqual([
+        'Algo ha salido mal durante la modificación del estado del gasto',
+      ]);
     },
   );
 });

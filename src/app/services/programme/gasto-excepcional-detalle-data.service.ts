@@ -5,7 +5,7 @@ import { HttpService } from '../org/http.service';
 import { SavingService } from '../saving/saving.service';
 import { NotificationsService } from '../screen/notifications.service';
 import { withReason } from '../utils/messages';
-import type { Reading } from './reading';
+import type { ReadOptions } from './read-options';
 
 const object = 'Lum_obj_gastosExcepcionales__c';
 
@@ -29,7 +29,7 @@ export class GastoExcepcionalDetalleDataService {
   private readonly saving = inject(SavingService);
 
   /** Number of save requests. After each one, even if it failed, lines read before may be outdated. */
-  sent = 0;
+  saveCount = 0;
 
   /**
    * Returns the current state of the expense in the org, because a colleague may have sent it. The state is
@@ -48,12 +48,12 @@ export class GastoExcepcionalDetalleDataService {
 
   async getGastoExcepcionalDetalle(
     id: string,
-    { left, task = 'recuperar el reparto del gasto' }: Reading = {},
+    { abortSignal, task = 'recuperar el reparto del gasto' }: ReadOptions = {},
   ): Promise<GastoExcepcionalDetalle[] | undefined> {
     const answer = await this.apex.get<SharingAnswer>(sharingOf(id), {
       loading: 'Descargando listado de gastos...',
       task,
-      left,
+      abortSignal,
     });
     return answer?.repartoGastos;
   }
@@ -81,7 +81,7 @@ export class GastoExcepcionalDetalleDataService {
     task: string,
     isTaken: (now: GastoExcepcionalDetalle[]) => boolean,
   ): Promise<boolean> {
-    this.sent++;
+    this.saveCount++;
     const isDone = async () => {
       const { repartoGastos } = await this.apex.request<SharingAnswer>(sharingOf(id));
       return isTaken(repartoGastos);

@@ -73,7 +73,7 @@ describe('Discount matrix', () => {
       await org.answer('Lum_obj_matrizdescuento__c', failure);
       await store.getMatrizDescuentoProv(TestBed.inject(UserDataService).userId);
       expect(store.getMatrizDescuento()).toHaveLength(4);
-      expect(org.told).toEqual([]);
+      expect(org.shownMessages).toEqual([]);
     },
   );
 

@@ -14,7 +14,7 @@ export class MatrizDescuentoService extends RecordStore<MatrizDescuento> {
   readonly getMatrizDescuento = this.list;
 
   getMatrizDescuentoByEnvase(envase: string): MatrizDescuento[] {
-    return this.by('Lum_fld_tipodeenvase__c', envase).filter(isAlive);
+    return this.findBy('Lum_fld_tipodeenvase__c', envase).filter(isAlive);
   }
 
   getMatrizDescuentoByMarcaEnvase(envase: string, marca: string): MatrizDescuento[] {
@@ -37,14 +37,14 @@ export class MatrizDescuentoService extends RecordStore<MatrizDescuento> {
     product: string,
     distribuidor: string,
   ): MatrizDescuento | undefined {
-    return this.by('Lum_fld_producto__c', product).find(
+    return this.findBy('Lum_fld_producto__c', product).find(
       (row) => isAlive(row) && row.Lum_fld_distribuidor__c === distribuidor,
     );
   }
 
   /** Returns the product once for each distributor that sells it. */
   getProductById(idPro: string): MatrizDescuento['Lum_fld_producto__r'][] {
-    return this.by('Lum_fld_producto__c', idPro).map((row) => row.Lum_fld_producto__r);
+    return this.findBy('Lum_fld_producto__c', idPro).map((row) => row.Lum_fld_producto__r);
   }
 
   getNameById(idPro: string): string {
@@ -53,13 +53,13 @@ export class MatrizDescuentoService extends RecordStore<MatrizDescuento> {
 
   /** Returns the ID of the product with this code, once for each distributor that sells it. */
   getProductsByCod(code: string): string[] {
-    return this.by('codigoProducto', code).map((row) => row.Lum_fld_producto__c);
+    return this.findBy('codigoProducto', code).map((row) => row.Lum_fld_producto__c);
   }
 
   /** Refreshes the matrix for the user's distributors. Keeps the current rows if this fails or finds none. */
   async getMatrizDescuentoProv(userId: string): Promise<void> {
     try {
-      await this.reread('matrizDescuento', queryOf(syncDownMatrizDescuento, userId), false);
+      await this.refreshRecords('matrizDescuento', queryOf(syncDownMatrizDescuento, userId), false);
     } catch (error) {
       console.error(error);
     }

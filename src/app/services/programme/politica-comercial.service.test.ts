@@ -31,7 +31,7 @@ describe('Commercial policy of a point of sale', () => {
     const lines = [changed, deleted, added];
     expect(await service.guardarListadoPoliticas(outlet, lines, 'Urgente', '1')).toBe(true);
     expect(org.loading).toEqual(['Descargando Surtido', 'Guardando...']);
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
     const [{ body }] = (await org.client.requests()).slice(-1);
     expect(body).toMatchObject({ comentario: 'Urgente', tipo: '1' });
 
@@ -79,7 +79,7 @@ describe('Commercial policy of a point of sale', () => {
     await expect(service.guardarPoliticasxPdv(outlet, lines.slice(0, 1))).rejects.toThrow(
       'La política no se puede cambiar',
     );
-    expect([org.told, org.loading]).toEqual([[], []]);
+    expect([org.shownMessages, org.loading]).toEqual([[], []]);
   });
 
   it('is not saved if the org rejects it or cannot be reached, and the user sees why', async () => {
@@ -94,7 +94,7 @@ describe('Commercial policy of a point of sale', () => {
     expect(await service.guardarListadoPoliticas('other', [], '', '0')).toBe(false);
     await org.answer('postPoliticaComercial', failures['cut off']);
     expect(await service.guardarListadoPoliticas(outlet, [unknown], '', '0')).toBe(false);
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       'Error en servicio: La política no se puede cambiar',
       'Error en servicio: Falta el comentario',
       'Error en servicio: El producto no existe',

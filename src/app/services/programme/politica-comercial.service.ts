@@ -4,8 +4,8 @@ import { distributorChoices, type DistribuidorLumaro } from '../../models/resegm
 import { ApexService } from '../org/apex.service';
 import { NotificationsService, type Choice } from '../screen/notifications.service';
 import { Stores } from '../screen/stores';
-import { isIn, lineOf, PolicyState, twinsOf } from './policy/policy-lines';
-import type { Reading } from './reading';
+import { isIn, lineOf, PolicyState, duplicatesOf } from './policy/policy-lines';
+import type { ReadOptions } from './read-options';
 
 /** Type of the request: "0" saves the lines, "1" requests their approval. */
 type Tipo = '0' | '1';
@@ -39,7 +39,7 @@ export class PoliticaComercialService {
   private readonly added = new Map<string, PoliticaComercialSF[]>();
 
   /** Number of save requests. After each one, even if it failed, lines read before may be outdated. */
-  sent = 0;
+  saveCount = 0;
 
   constructor() {
     inject(Stores).register(this);
@@ -56,9 +56,9 @@ export class PoliticaComercialService {
    */
   async getPoliticaComercial(
     accountId: string,
-    { left, task = 'obtener las politicas comerciales' }: Reading = {},
+    { abortSignal, task = 'obtener las politicas comerciales' }: ReadOptions = {},
   ): Promise<Policy | undefined> {
-    const call = { left, loading: 'Descargando Surtido', task };
+    const call = { abortSignal, loading: 'Descargando Surtido', task };
     const answer = await this.apex.get<PolicyAnswer>(readingOf(accountId), call);
     if (!answer) return undefined;
     const { mes, distribuidores, politicasComerciales } = answer;
@@ -69,7 +69,7 @@ export class PoliticaComercialService {
     return {
       mes,
       distribuidores: distributorChoices(distribuidores),
-      lines: await this.withoutTwins(accountId, politicasComerciales.map(lineOf)),
+      lines: await this.deleteDuplicates(accountId, politicasComerciales.map(lineOf)),
     };
   }
 
@@ -100,7 +100,7 @@ export class PoliticaComercialService {
   async getLines(accountId: string): Promise<PoliticaComercialSF[]> {
     const { politicasComerciales } = await this.apex.request<PolicyAnswer>(readingOf(accountId));
     if (!politicasComerciales) throw new Error('The answer has no lines');
-    return this.withoutTwins(accountId, politicasComerciales.map(lineOf));
+    return this.deleteDuplicates(accountId, politicasComerciales.map(lineOf));
   }
 
   /**
@@ -117,14 +117,14 @@ export class PoliticaComercialService {
    * repeats the request by itself, and the org may have created the new lines twice. Only lines that can come
    * from a repeated request are deleted.
    */
-  private async withoutTwins(
+  private async deleteDuplicates(
     accountId: string,
     lines: PoliticaComercialSF[],
   ): Promise<PoliticaComercialSF[]> {
     const known = this.known.get(accountId);
     const added = this.added.get(accountId) ?? [];
     const twins = known
-      ? twinsOf(
+      ? duplicatesOf(
           added,
           lines.filter(({ Id }) => !known.has(Id)),
         )
@@ -149,7 +149,7 @@ export class PoliticaComercialService {
     comentario: string,
     tipo: Tipo,
   ) {
-    this.sent++;
+    this.saveCount++;
     const added = politicasComerciales.filter(({ Id }) => !Id);
     this.added.set(accountId, [...(this.added.get(accountId) ?? []), ...added]);
     return {

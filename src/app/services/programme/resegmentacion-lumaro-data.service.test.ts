@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, lostAnswer, useOrg } from '../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../testing/org';
 import type { ResegmentacionLumaro } from '../../models/resegmentation';
 import { RecordTypeDataService } from '../data/record-type-data.service';
 import { Stores } from '../screen/stores';
@@ -49,7 +49,7 @@ describe('Resegmentation of a point of sale', () => {
     async (body, message) => {
       await org.answer('getResegmentar', { status: 200, body });
       expect(await service.getListadoResegmentacion(outlet)).toBeUndefined();
-      expect(org.told).toEqual([message]);
+      expect(org.shownMessages).toEqual([message]);
     },
   );
 
@@ -107,7 +107,7 @@ describe('Resegmentation of a point of sale', () => {
         ['sol', 'lata', '2', 25],
       ]);
       expect(await writes()).toBe(2);
-      expect(org.told).toEqual([]);
+      expect(org.shownMessages).toEqual([]);
     });
 
     it('cause no request if the list is empty', async () => {
@@ -117,7 +117,7 @@ describe('Resegmentation of a point of sale', () => {
 
     it('are created only once if two lists follow quickly and a response is lost', async () => {
       const stores = TestBed.inject(Stores);
-      await org.answer('POST', { ...lostAnswer, times: 1 });
+      await org.answer('POST', { ...lostResponse, times: 1 });
       const written = [5, 6].map((volume) =>
         service.resegmentarCrearvolumen('sol', [line('p1', volume)]),
       );
@@ -126,7 +126,7 @@ describe('Resegmentation of a point of sale', () => {
       await Promise.all(written);
       expect(stores.isSaving).toBe(false);
       expect((await volumes()).slice(4)).toEqual([['sol', 'lata', '2', 6]]);
-      expect(org.told).toEqual([]);
+      expect(org.shownMessages).toEqual([]);
     });
 
     it.each([
@@ -144,7 +144,7 @@ describe('Resegmentation of a point of sale', () => {
       await prepare();
       await service.resegmentarCrearvolumen('sol', lines);
       expect(await writes()).toBe(0);
-      expect(org.told).toEqual([failed]);
+      expect(org.shownMessages).toEqual([failed]);
     });
 
     it('are saved as far as the org accepts them, and the user sees one error for the others', async () => {
@@ -154,7 +154,7 @@ describe('Resegmentation of a point of sale', () => {
         ['sol', 'botella', '3', 40],
         ['sol', 'botella', '2', 40],
       ]);
-      expect(org.told).toEqual([failed]);
+      expect(org.shownMessages).toEqual([failed]);
     });
   });
 });

@@ -14,7 +14,7 @@ import { NotificationsService } from '../screen/notifications.service';
 import { Stores } from '../screen/stores';
 import { failedRequest } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
-import type { Reading } from './reading';
+import type { ReadOptions } from './read-options';
 import { VolumenPotencialDataService } from './volumen-potencial-data.service';
 
 type StoredVolume = Pick<VolumenPotencial, 'Id' | 'KX_fld_jm__c' | 'KX_fld_volumen__c'>;
@@ -47,16 +47,16 @@ export class ResegmentacionLumaroDataService {
   private readonly volumes = inject(VolumenPotencialDataService);
 
   /** Number of save requests. After each one, even if it failed, a list read before may be outdated. */
-  sent = 0;
+  saveCount = 0;
   /** Resolves when the potential volumes of all saved lists have been sent to the org. */
   volumesWritten: Promise<void> = Promise.resolve();
 
   /** Returns the list of a point of sale. If it can't be read, tells the user and returns undefined. */
   async getListadoResegmentacion(
     accountId: string,
-    { left, task = 'recuperar la resegmentación' }: Reading = {},
+    { abortSignal, task = 'recuperar la resegmentación' }: ReadOptions = {},
   ): Promise<ResegmentationList | undefined> {
-    const call = { left, loading: 'Descargando listado SKUs...', task };
+    const call = { abortSignal, loading: 'Descargando listado SKUs...', task };
     const answer = await this.apex.get<Partial<ResegmentationAnswer>>(listOf(accountId), call);
     if (!answer) return undefined;
     const {
@@ -120,7 +120,7 @@ export class ResegmentacionLumaroDataService {
       volEstimado,
     }));
     const path = `${route}/${encodeURIComponent(accountId)}`;
-    this.sent++;
+    this.saveCount++;
     return !!(await this.apex.post(path, { lstResegmentar }, call));
   }
 

@@ -10,7 +10,7 @@ import { ContactDataService } from '../data/contact-data.service';
 import { EventDataService } from '../data/event-data.service';
 import type { RecordStore, StoredRecord } from '../data/record-store';
 import { TradeConditionDataService } from '../data/trade-condition-data.service';
-import { Drafts } from './drafts';
+import { EditDrafts } from './edit-drafts';
 import { SavingService } from './saving.service';
 
 type Store = RecordStore<StoredRecord & Record<string, unknown>>;
@@ -59,7 +59,9 @@ describe('SavingService, after a colleague has changed or deleted a record', () 
         [first]: start,
         [last]: end,
       });
-      expect(org.told).toEqual([expect.stringContaining('Otra persona ha cambiado las fechas')]);
+      expect(org.shownMessages).toEqual([
+        expect.stringContaining('Otra persona ha cambiado las fechas'),
+      ]);
       for (const record of [stored, edited])
         expect(record).toMatchObject({ [first]: start, [last]: end });
       expect(pending()).toEqual([]);
@@ -84,7 +86,7 @@ describe('SavingService, after a colleague has changed or deleted a record', () 
       false,
       true,
     ]);
-    expect(org.told).toEqual(['Ya no existe.']);
+    expect(org.shownMessages).toEqual(['Ya no existe.']);
     expect(contacts.getContacts()).not.toContain(deleted);
     await org.answer('query', { drop: true });
     expect(await exists(other)).toBe(true);
@@ -94,14 +96,14 @@ describe('SavingService, after a colleague has changed or deleted a record', () 
     const contacts = TestBed.inject(ContactDataService);
     const contact = contacts.getContacts()[0];
     const drafts = TestBed.runInInjectionContext(() =>
-      new Drafts<object>().describedBy(() => ({ object: 'Contacto', name: 'Rosa' })),
+      new EditDrafts<object>().describedBy(() => ({ object: 'Contacto', name: 'Rosa' })),
     );
     drafts.note(contact.Id, { Phone: '2' });
     expect(pending()).toHaveLength(1);
     await deleteAsColleague(contact.Id);
 
     expect(await saving.update(contacts, contact, { LastName: 'Gil' }, 'guardar')).toBe(false);
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       'Error en la peticion para guardar: Ya no existe: alguien lo ha eliminado.',
     ]);
     expect(contacts.getContacts()).not.toContain(contact);

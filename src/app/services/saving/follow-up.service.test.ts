@@ -21,7 +21,7 @@ describe('FollowUpService', () => {
     });
     const deleted = () => followUp('enviar el plan', new ChangedElsewhere(deletedElsewhere));
     expect(await service.save('Enviando…', [deleted()])).toBe(false);
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       `Aviso: No se ha podido completar lo siguiente: enviar el plan.\n${deletedElsewhere}`,
     ]);
     expect(ask).not.toHaveBeenCalled();

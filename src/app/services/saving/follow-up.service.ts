@@ -30,7 +30,7 @@ export class FollowUpService {
    */
   async save(message: string, followUps: FollowUp[]): Promise<boolean> {
     let left = followUps;
-    let isWhole = true;
+    let allAccepted = true;
     const failures = new Map<FollowUp, unknown[]>();
     this.declined = [];
     const send = async () => {
@@ -44,21 +44,21 @@ export class FollowUpService {
       await this.loading.during(message, send);
       if (!left.length) break;
       const failed = left;
-      left = failed.filter((one) => mayRepeat(failures.get(one)!));
-      isWhole &&= left.length === failed.length;
-      if (!(await this.isToBeRepeated(failed, [...failures.values()].flat(), !!left.length))) {
+      left = failed.filter((one) => isRetryable(failures.get(one)!));
+      allAccepted &&= left.length === failed.length;
+      if (!(await this.askForRetry(failed, [...failures.values()].flat(), !!left.length))) {
         this.declined = left;
         return false;
       }
     }
-    return isWhole;
+    return allAccepted;
   }
 
   /**
    * Asks once for all failed follow-ups whether to retry them. If no retry is possible, only shows the
    * message.
    */
-  private async isToBeRepeated(
+  private async askForRetry(
     failed: FollowUp[],
     failures: unknown[],
     canRepeat: boolean,
@@ -78,5 +78,5 @@ export class FollowUpService {
   }
 }
 
-const mayRepeat = (failures: unknown[]) =>
+const isRetryable = (failures: unknown[]) =>
   !failures.length || failures.some((failure) => !(failure instanceof ChangedElsewhere));

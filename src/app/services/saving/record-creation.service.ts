@@ -114,7 +114,7 @@ export class RecordCreationService {
         for (const id of ids) await this.http.deleteRecord(object, id);
       })
       .catch(console.error);
-    this.stores.twinsRemoved = this.stores.twinsRemoved.then(() => deletion);
+    this.stores.duplicateCleanup = this.stores.duplicateCleanup.then(() => deletion);
     return deletion;
   }
 

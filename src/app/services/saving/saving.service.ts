@@ -29,7 +29,7 @@ interface Store<T> {
 }
 
 /** Store of the record, or the name of its object in the org if there is no store. */
-type Place<T extends Identified> = Store<T> | string;
+type StoreOrObjectName<T extends Identified> = Store<T> | string;
 
 /** End of the message "Error en la peticion para …", or a callback that shows the screen's own message. */
 export type Task = string | ((failure: unknown) => unknown);
@@ -56,7 +56,7 @@ export class SavingService {
   /** Latest save of each record. The next one waits for it. */
   private readonly latest = new WeakMap<object, Promise<boolean>>();
   /** Fields of each record whose update got no response. Their current values in the org are unknown. */
-  private readonly unanswered = new WeakMap<object, Set<string>>();
+  private readonly unconfirmedFields = new WeakMap<object, Set<string>>();
   /** Fields of each record whose latest change the org has not accepted. */
   private readonly refused = new WeakMap<object, Set<string>>();
   /** Running and accepted deletions, by record ID. Failed ones are removed, so that they can be retried. */
@@ -70,13 +70,13 @@ export class SavingService {
    * record. If it has, only changes since the last request are sent.
    */
   create<T extends Identified>(
-    place: Place<T>,
+    place: StoreOrObjectName<T>,
     record: T,
     task: Task,
     fields?: (keyof T)[],
   ): Promise<boolean> {
     const store = this.storeOf(place);
-    return this.inTurn(record, async () => {
+    return this.enqueue(record, async () => {
       const isNew = isLocalId(record.Id);
       if (!isNew && !this.creation.sentFields(record))
         throw new Error(`${record.Id} is in the org: it is to be updated`);
@@ -117,7 +117,7 @@ export class SavingService {
    * deleted is deleted here too.
    */
   update<T extends Identified>(
-    place: Place<T>,
+    place: StoreOrObjectName<T>,
     record: T,
     changes: Partial<T> | (() => Partial<T> | Promise<Partial<T>>),
     task: Task,
@@ -126,9 +126,9 @@ export class SavingService {
     const store = this.storeOf(place);
     const held = store()?.find(record.Id ?? '') ?? record;
     const original = originalOf(record);
-    return this.inTurn(held, async () => {
+    return this.enqueue(held, async () => {
       const given = typeof changes === 'function' ? await changes() : changes;
-      const unanswered = this.unanswered.get(held) ?? new Set();
+      const unanswered = this.unconfirmedFields.get(held) ?? new Set();
       const fields = isStep ? given : changesOf(given, original ?? held, unanswered);
       let isOutdated = false;
       const send = async () => {
@@ -138,7 +138,7 @@ export class SavingService {
         } catch (error) {
           isOutdated = error instanceof ChangedElsewhere;
           if (isOutdated)
-            this.takeOver(store(), [held, record, original], error as ChangedElsewhere);
+            this.applyOrgState(store(), [held, record, original], error as ChangedElsewhere);
           throw error;
         }
       };
@@ -161,13 +161,17 @@ export class SavingService {
    * Deletes the record in the org, then in its store. A second call for the same record reuses the first
    * request.
    */
-  delete<T extends Identified>(place: Place<T>, record: T, task: Task): Promise<boolean> {
+  delete<T extends Identified>(
+    place: StoreOrObjectName<T>,
+    record: T,
+    task: Task,
+  ): Promise<boolean> {
     const id = record.Id ?? '';
     const store = this.storeOf(place);
     const held = store()?.find(id) ?? record;
     const deletion =
       this.deletions.get(id) ??
-      this.inTurn(held, async () => {
+      this.enqueue(held, async () => {
         const accepted = await this.attempt(task, () => this.remove(nameOf(place), orgIdOf(held)));
         if (accepted) store()?.noteDeleted(held);
         else {
@@ -188,14 +192,14 @@ export class SavingService {
    */
   exists<T extends Identified>(store: Store<T>, record: T, message: string): Promise<boolean> {
     // Wait for earlier saves of the record: one of them may notice the deletion and tell the user.
-    return this.inTurn(record, async () => {
+    return this.enqueue(record, async () => {
       if (isLocalId(record.Id) || record.__locally_deleted__) return !record.__locally_deleted__;
       const isHeld = await Promise.race([
         this.isInOrg(store.apiName, record.Id!),
         new Promise<true>((resolve) => setTimeout(resolve, 5000, true)),
       ]);
       if (isHeld) return true;
-      this.takeOver(store, [record], new ChangedElsewhere(message));
+      this.applyOrgState(store, [record], new ChangedElsewhere(message));
       await this.notifications.showToast(message);
       return false;
     });
@@ -205,7 +209,11 @@ export class SavingService {
    * Discards a rejected deletion, and rejected changes of the given fields, because the user has given them
    * up. The record is then no longer pending, unless changes of other fields were rejected too.
    */
-  giveUp<T extends Identified>(store: Store<T>, record: T, changes: Partial<T> = record): void {
+  discardRejected<T extends Identified>(
+    store: Store<T>,
+    record: T,
+    changes: Partial<T> = record,
+  ): void {
     const held = store.find(record.Id ?? '');
     if (held?.__local__) store.noteRefused(held, this.noteRefused(held, changes, true));
   }
@@ -216,13 +224,13 @@ export class SavingService {
    */
   private async patch(object: string, record: Identified, fields: object): Promise<void> {
     const id = orgIdOf(record);
-    const unanswered = this.unanswered.get(record) ?? new Set();
-    this.unanswered.set(record, unanswered);
+    const unanswered = this.unconfirmedFields.get(record) ?? new Set();
+    this.unconfirmedFields.set(record, unanswered);
     const names = Object.keys(fields);
     try {
       await this.http.updateRecord(`${object}/${id}`, fields);
     } catch (error) {
-      if (isUnknown(error) && !(await this.isInOrg(object, id)))
+      if (isNotFound(error) && !(await this.isInOrg(object, id)))
         throw new ChangedElsewhere(deletedElsewhere);
       if (isRefusal(error)) throw error;
       for (const name of names) unanswered.add(name);
@@ -245,7 +253,7 @@ export class SavingService {
     changes: Partial<T>,
   ): Promise<void> {
     const names = (belongTogether[object] ?? []) as (keyof T & string)[];
-    const unanswered = this.unanswered.get(record);
+    const unanswered = this.unconfirmedFields.get(record);
     if (!names.some((name) => name in changes && !isSameValue(changes[name], before[name]))) return;
     const row = await this.http.getRecord<T>(object, orgIdOf(record), names);
     // The org may already have the user's value if the response to an earlier update was lost.
@@ -262,7 +270,7 @@ export class SavingService {
    * Copies the org's current values into the stored record and into the copies that the user edits. If a
    * colleague has deleted the record, deletes it here too.
    */
-  private takeOver<T extends Identified>(
+  private applyOrgState<T extends Identified>(
     store: Store<T> | undefined,
     [held, ...copies]: (T | undefined)[],
     { current }: ChangedElsewhere,
@@ -270,7 +278,7 @@ export class SavingService {
     if (!held) return;
     if (!current) {
       store?.noteDeleted(held);
-      this.stores.noteGone(held.Id!);
+      this.stores.forgetRecord(held.Id!);
       return;
     }
     for (const copy of copies) if (copy) Object.assign(copy, current);
@@ -296,7 +304,7 @@ export class SavingService {
     try {
       await this.http.deleteRecord(object, id);
     } catch (error) {
-      if (isRefusal(error) && !isUnknown(error)) throw error;
+      if (isRefusal(error) && !isNotFound(error)) throw error;
       if (await this.isInOrg(object, id)) throw error;
     }
   }
@@ -308,7 +316,7 @@ export class SavingService {
 
   /** Sends what has changed since the record was last sent. */
   private async sendChanges<T extends Identified>(
-    place: Place<T>,
+    place: StoreOrObjectName<T>,
     record: T,
     fields?: (keyof T)[],
   ): Promise<void> {
@@ -331,16 +339,17 @@ export class SavingService {
    * Returns a getter for the store. The getter returns undefined once the data of the current user has been
    * cleared, so that a late response does not change the data of the next user.
    */
-  private storeOf<T extends Identified>(place: Place<T>): () => Store<T> | undefined {
-    const { user } = this.stores;
-    return () => (typeof place === 'string' || user !== this.stores.user ? undefined : place);
+  private storeOf<T extends Identified>(place: StoreOrObjectName<T>): () => Store<T> | undefined {
+    const { userCount } = this.stores;
+    return () =>
+      typeof place === 'string' || userCount !== this.stores.userCount ? undefined : place;
   }
 
   /**
    * Runs the saves of a record one after another. A later save may need the ID from the first one, and the
    * latest values have to win.
    */
-  private inTurn(record: Identified, save: () => Promise<boolean>): Promise<boolean> {
+  private enqueue(record: Identified, save: () => Promise<boolean>): Promise<boolean> {
     const before = this.latest.get(record) ?? Promise.resolve();
     const turn = this.stores.whileSaving(() => before.then(save, save), record);
     this.latest.set(record, turn);
@@ -364,11 +373,11 @@ export class SavingService {
   }
 }
 
-const nameOf = <T extends Identified>(place: Place<T>) =>
+const nameOf = <T extends Identified>(place: StoreOrObjectName<T>) =>
   typeof place === 'string' ? place : place.apiName;
 
 /** Whether the org has no record with this ID, or the user has no access to it. */
-const isUnknown = (error: unknown) => error instanceof HttpFailure && error.status === 404;
+const isNotFound = (error: unknown) => error instanceof HttpFailure && error.status === 404;
 
 function orgIdOf({ Id }: Identified): string {
   if (isLocalId(Id)) throw new Error('The org does not have the record yet');

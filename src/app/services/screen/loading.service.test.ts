@@ -41,7 +41,7 @@ it('The loading indicator covers only the page on which the user has tapped, als
   const answers: (() => void)[] = [];
   const answer = () => new Promise<void>((resolve) => answers.push(resolve));
   await router.navigateByUrl('/visita');
-  const work = TestBed.inject(PagesService).begin(async () => {
+  const work = TestBed.inject(PagesService).startWork(async () => {
     await loading.during('Guardando…', answer);
     await loading.during('Enviando…', answer);
   });

@@ -25,15 +25,15 @@ export class LoadingService {
   }
 
   /**
-   * Shows the indicator until the work has succeeded or failed. If the signal `left` tells that the user has
+   * Shows the indicator until the work has succeeded or failed. If `abortSignal` tells that the user has
    * left the page, the indicator closes immediately and the call rejects.
    */
-  async during<T>(message: string, work: () => Promise<T>, left?: AbortSignal): Promise<T> {
+  async during<T>(message: string, work: () => Promise<T>, abortSignal?: AbortSignal): Promise<T> {
     const wait = { message, work: this.pages.work };
     this.waits.push(wait);
     try {
       await this.update();
-      return await (left ? Promise.race([work(), aborted(left)]) : work());
+      return await (abortSignal ? Promise.race([work(), aborted(abortSignal)]) : work());
     } finally {
       this.waits.splice(this.waits.indexOf(wait), 1);
       await this.update();
@@ -45,7 +45,7 @@ export class LoadingService {
    * Undefined if no work covers it.
    */
   get end(): Promise<void> | undefined {
-    return this.message ? this.endOf(this.pages.onShow) : undefined;
+    return this.message ? this.endOf(this.pages.currentUrl) : undefined;
   }
 
   private async endOf(page: string): Promise<void> {
@@ -84,9 +84,9 @@ export class LoadingService {
 }
 
 /** Rejects as soon as the user leaves the page. */
-const aborted = (left: AbortSignal) =>
+const aborted = (abortSignal: AbortSignal) =>
   new Promise<never>((_, reject) => {
-    const leave = () => reject(left.reason as Error);
-    if (left.aborted) leave();
-    else left.addEventListener('abort', leave, { once: true });
+    const leave = () => reject(abortSignal.reason as Error);
+    if (abortSignal.aborted) leave();
+    else abortSignal.addEventListener('abort', leave, { once: true });
   });

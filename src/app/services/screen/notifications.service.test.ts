@@ -122,11 +122,11 @@ describe('Toast about empty fields', () => {
     const fields = TestBed.inject(RefusedFieldsService);
     const pages = TestBed.inject(PagesService);
 
-    await pages.begin(() => {
+    await pages.startWork(() => {
       fields.markMissing(['idRuta', 'Ruta', '']);
       return notifications.showToast('Debe seleccionar una ruta');
     });
-    await pages.begin(() => notifications.showToast('Visita creada correctamente'));
+    await pages.startWork(() => notifications.showToast('Visita creada correctamente'));
     TestBed.tick();
     expect(closed).toEqual([]);
     fields.forget(['idRuta']);

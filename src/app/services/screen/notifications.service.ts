@@ -42,7 +42,7 @@ export class NotificationsService {
   /** Alerts, modals and popovers that are just opening, so that a double tap opens them only once. */
   private readonly opening = new Set<unknown>();
   /** Latest toast with each message. */
-  private readonly said = new Map<string, HTMLIonToastElement>();
+  private readonly shownToasts = new Map<string, HTMLIonToastElement>();
   /** Current toast about work in progress, such as "Borrando...". */
   private progress?: HTMLIonToastElement;
   /** Latest toast about empty mandatory fields. */
@@ -118,7 +118,7 @@ export class NotificationsService {
     const alert = await this.alerts.create({
       header,
       subHeader: this.pages.subject,
-      message: inLines(message),
+      message: withLineBreaks(message),
       buttons: ['Aceptar'],
       backdropDismiss: false,
     });
@@ -152,8 +152,8 @@ export class NotificationsService {
       cssClass: isAbove ? 'above' : '',
     });
     toast.addEventListener('click', () => void toast.dismiss());
-    void this.said.get(message)?.dismiss();
-    this.said.set(message, toast);
+    void this.shownToasts.get(message)?.dismiss();
+    this.shownToasts.set(message, toast);
     // Close the toast about work in progress, because this message tells its result.
     void this.progress?.dismiss();
     this.progress = message.endsWith('...') ? toast : undefined;
@@ -268,4 +268,4 @@ const maxToastLength = 300;
 const maxToastLines = 6;
 
 /** Replaces the `<br>` tags of some services with line breaks. Other tags are shown as plain text. */
-const inLines = (message: string) => message.replace(/<br\s*\/?>/gi, '\n');
+const withLineBreaks = (message: string) => message.replace(/<br\s*\/?>/gi, '\n');

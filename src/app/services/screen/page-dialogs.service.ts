@@ -45,7 +45,7 @@ export class PageDialogsService {
   }
 
   private async hideUntil(end: Promise<void> | undefined, form: HTMLIonModalElement) {
-    const page = this.pages.onShow;
+    const page = this.pages.currentUrl;
     const closed = form.onDidDismiss();
     form.classList.add(hiddenClass);
     await end;

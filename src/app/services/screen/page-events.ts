@@ -10,7 +10,7 @@ export class PageEvents extends EventManager {
   override addEventListener(
     ...[element, name, handler, options]: Parameters<EventManager['addEventListener']>
   ): ReturnType<EventManager['addEventListener']> {
-    const begin = (event: unknown) => this.pages.begin(() => handler(event) as unknown);
+    const begin = (event: unknown) => this.pages.startWork(() => handler(event) as unknown);
     return super.addEventListener(element, name, begin, options);
   }
 }

@@ -33,13 +33,13 @@ export class PagesService {
   }
 
   /** URL of the current page. */
-  get onShow(): string {
+  get currentUrl(): string {
     return this.router.url;
   }
 
   /** Current work. Work that no tap started, such as a timer, belongs to the current page. */
   get work(): Work {
-    return (Zone.current.get('work') as Work | undefined) ?? this.workOn(this.onShow);
+    return (Zone.current.get('work') as Work | undefined) ?? this.workOn(this.currentUrl);
   }
 
   /** Whether the user who started the work has signed out since. */
@@ -53,7 +53,7 @@ export class PagesService {
   }
 
   subjectOf(page: string): string {
-    if (page === this.onShow) return '';
+    if (page === this.currentUrl) return '';
     const segments = this.router.parseUrl(page).root.children['primary']?.segments ?? [];
     const ids = segments.flatMap(({ path, parameters }) => [path, ...Object.values(parameters)]);
     const [screen] = ids;
@@ -66,28 +66,28 @@ export class PagesService {
 
   /** Whether the user has gone to another page since the work began. */
   get isLeft(): boolean {
-    return this.work.from !== this.onShow;
+    return this.work.from !== this.currentUrl;
   }
 
   /** Whether the user waits for this work on the current page. */
   isAwaited({ page, signOuts }: Work): boolean {
-    return page === this.onShow && signOuts === this.stores.signOuts;
+    return page === this.currentUrl && signOuts === this.stores.signOuts;
   }
 
   /** Runs a task as new work of the current page. Use this for taps, and for tasks that belong to no page. */
-  begin<T>(task: () => T): T {
-    return this.run(this.workOn(this.onShow), task);
+  startWork<T>(task: () => T): T {
+    return this.run(this.workOn(this.currentUrl), task);
   }
 
   /**
    * Runs the last save of a component that is being destroyed. `id` is the ID of the record that the save is
    * about.
    */
-  finish<T>(id: string, task: () => T): T {
-    const { onShow } = this;
+  finishWork<T>(id: string, task: () => T): T {
+    const { currentUrl } = this;
     const { signOuts } = this.work;
-    const from = onShow.includes(id) ? onShow : `/${id}`;
-    return this.run({ from, page: onShow, signOuts }, task);
+    const from = currentUrl.includes(id) ? currentUrl : `/${id}`;
+    return this.run({ from, page: currentUrl, signOuts }, task);
   }
 
   private run<T>(begun: Work, task: () => T): T {
@@ -99,7 +99,7 @@ export class PagesService {
       // each event.
       onInvokeTask: (zones, _, target, event, ...call) => {
         const hear = () => zones.invokeTask(target, event, ...call) as unknown;
-        return event.type === 'eventTask' ? this.begin(hear) : hear();
+        return event.type === 'eventTask' ? this.startWork(hear) : hear();
       },
     });
     return work.run(task);
@@ -107,7 +107,7 @@ export class PagesService {
 
   /** Notes that the user waits on the current page from now on, because they have answered a dialog there. */
   noteAnswer(): void {
-    this.work.page = this.onShow;
+    this.work.page = this.currentUrl;
   }
 
   private workOn(page: string): Work {

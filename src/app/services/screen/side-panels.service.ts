@@ -17,13 +17,13 @@ export class SidePanelsService {
   }
 
   async open(panel: string): Promise<void> {
-    const page = this.pages.onShow;
+    const page = this.pages.currentUrl;
     this.latest = panel;
     await this.menus.enable(true, panel);
     await this.menus.open(panel);
     // A panel that is still opening can't be closed. Close it now if the user has gone to another page
     // meanwhile.
-    if (page !== this.pages.onShow) await this.close(panel);
+    if (page !== this.pages.currentUrl) await this.close(panel);
   }
 
   close(panel: string): Promise<boolean> {

@@ -4,12 +4,12 @@ import type { SincroRecord } from '../../models/pending-change';
 interface Store {
   clear(): void;
   /** Returns unsaved input of the user for the list of pending changes. */
-  getWaiting?(): SincroRecord[];
+  getUnsavedInput?(): SincroRecord[];
   /**
    * Discards drafts and other data that belong to the record with this ID, because the org no longer has the
    * record.
    */
-  noteGone?(id: string): void;
+  forgetRecord?(id: string): void;
   /**
    * Returns the name of the visit or account with this ID, or an empty text if the store does not have it.
    */
@@ -20,7 +20,7 @@ interface Store {
 @Injectable({ providedIn: 'root' })
 export class Stores {
   /** Increases with each new user, so that late responses for the previous one can be ignored. */
-  user = 0;
+  userCount = 0;
   /** Number of sign-ins. Each one downloads all data again, even for the same user. */
   signIns = 0;
   /** Number of sign-outs. Work that was started before the latest one no longer sends or shows anything. */
@@ -30,7 +30,7 @@ export class Stores {
   /** Number of completed saves. A download that overlaps with one of them is repeated. */
   saves = 0;
   /** End of the latest removal of duplicates of new records. Refreshing a store waits for it. */
-  twinsRemoved: Promise<unknown> = Promise.resolve();
+  duplicateCleanup: Promise<unknown> = Promise.resolve();
 
   private readonly stores: Store[] = [];
   /** Records that are being saved, or the save itself if it is not about a single record. */
@@ -68,8 +68,8 @@ export class Stores {
   /**
    * Returns unsaved input from all stores for the list of pending changes. Rejected changes are not included.
    */
-  getWaiting(): SincroRecord[] {
-    return this.stores.flatMap((store) => store.getWaiting?.() ?? []);
+  getUnsavedInput(): SincroRecord[] {
+    return this.stores.flatMap((store) => store.getUnsavedInput?.() ?? []);
   }
 
   /** Returns the name of the visit or account with this ID, or an empty text if no store has it. */
@@ -81,8 +81,8 @@ export class Stores {
     return '';
   }
 
-  noteGone(id: string): void {
-    for (const store of this.stores) store.noteGone?.(id);
+  forgetRecord(id: string): void {
+    for (const store of this.stores) store.forgetRecord?.(id);
   }
 
   register(store: Store): void {
@@ -90,7 +90,7 @@ export class Stores {
   }
 
   clearAll(): void {
-    this.user++;
+    this.userCount++;
     for (const store of this.stores) store.clear();
   }
 }

@@ -43,7 +43,7 @@ describe('WebviewService', () => {
       `${link}?a=1?bp=500 1`,
       link,
     ]);
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
   });
 
   it('sends only one request to a slow server despite several taps, and shows a loading indicator', async () => {
@@ -64,7 +64,7 @@ describe('WebviewService', () => {
     await links.openWebViewWithParams(link, [parameter]);
     expect(await org.client.requests()).toHaveLength(2);
     expect(open).not.toHaveBeenCalled();
-    expect(org.told).toEqual([refused, refused]);
+    expect(org.shownMessages).toEqual([refused, refused]);
   });
 
   it('never sends a password without encryption or as a parameter of the URL', async () => {
@@ -75,7 +75,7 @@ describe('WebviewService', () => {
     ]);
     expect(await org.client.requests()).toHaveLength(0);
     expect(open).not.toHaveBeenCalled();
-    expect(org.told).toEqual([refused, withoutCredentials]);
+    expect(org.shownMessages).toEqual([refused, withoutCredentials]);
   });
 
   it.each([
@@ -90,7 +90,7 @@ describe('WebviewService', () => {
     for (let time = 0; time < times; time++) open.mockRejectedValueOnce(new WindowBlocked());
     expect(await links.openSafari(link)).toBe(isOpen);
     expect(open).toHaveBeenCalledTimes(2);
-    expect(org.told).toEqual(told);
+    expect(org.shownMessages).toEqual(told);
   });
 
   it('opens no link without a connection, a URL or the user’s password', async () => {
@@ -101,6 +101,6 @@ describe('WebviewService', () => {
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
     await links.openSafari(link);
     expect(open).not.toHaveBeenCalled();
-    expect(org.told).toEqual([withoutCredentials, withoutCredentials, offline]);
+    expect(org.shownMessages).toEqual([withoutCredentials, withoutCredentials, offline]);
   });
 });

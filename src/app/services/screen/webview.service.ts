@@ -18,7 +18,8 @@ const withoutCredentials = 'Error al recuperar Usuario y Contraseña';
 const blocked =
   'El navegador ha bloqueado la ventana porque la respuesta ha tardado. Pulse «Abrir» para verla.';
 /** Message for a link that can't be opened. */
-export const notOpened = 'No se puede abrir el enlace. Por favor, avise a su administrador.';
+export const brokenLinkMessage =
+  'No se puede abrir el enlace. Por favor, avise a su administrador.';
 
 /** Opens web pages in the system browser, outside the application. */
 @Injectable({ providedIn: 'root' })
@@ -92,7 +93,7 @@ export class WebviewService {
       return await this.withTap(() => this.browser.open(url));
     } catch (error) {
       console.error(error);
-      await this.notifications.showToast(notOpened);
+      await this.notifications.showToast(brokenLinkMessage);
       return false;
     }
   }

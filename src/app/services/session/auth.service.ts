@@ -65,15 +65,15 @@ export class AuthService {
    * the user, who stays signed in, and returns false. A second call during the sign-out reuses the first one.
    */
   logout(): Promise<boolean> {
-    return this.leaveOnce(() => this.stores.clearAll());
+    return this.signOutOnce(() => this.stores.clearAll());
   }
 
   /** Shows the sign-in page after the session has expired. Keeps unsaved work until another user signs in. */
   signInAgain(): Promise<boolean> {
-    return this.leaveOnce();
+    return this.signOutOnce();
   }
 
-  private leaveOnce(discard?: () => void): Promise<boolean> {
+  private signOutOnce(discard?: () => void): Promise<boolean> {
     return (this.leaving ??= this.leave(discard).finally(() => (this.leaving = undefined)));
   }
 

@@ -80,7 +80,7 @@ describe('Sign-in download', () => {
     await org.signIn(demoUsers[1]);
     await org.download();
     expect(await former).toBe(false);
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
     expect(downloads.missing()).toEqual(['contacts']);
     expect(sizeOf('contacts')).toBe(0);
   });

@@ -97,10 +97,10 @@ export class SalesforceService {
    * Downloads the records of a store. Returns the first page, or undefined if the user has changed meanwhile.
    */
   private async run(download: Download, profile: string): Promise<FirstPage | undefined> {
-    const { user, saves } = this.stores;
+    const { userCount, saves } = this.stores;
     const first = await this.http.get(queryOf(download, this.users.userId));
     const further = await this.http.getFurtherRecords(first);
-    if (user !== this.stores.user) return undefined;
+    if (userCount !== this.stores.userCount) return undefined;
     if (saves !== this.stores.saves || this.stores.isSaving) {
       // The user may have saved something during the download, for example when a failed one is repeated.
       // Download again, because the response may not contain the change.

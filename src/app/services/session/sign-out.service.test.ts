@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { Contact } from '../../models/contact';
 import { ContactDataService } from '../data/contact-data.service';
-import { Drafts } from '../saving/drafts';
+import { EditDrafts } from '../saving/edit-drafts';
 import { NotificationsService } from '../screen/notifications.service';
 import { AuthService } from './auth.service';
 import { SignOutService } from './sign-out.service';
@@ -29,7 +29,7 @@ it.each([
     'an unsaved text',
     () =>
       TestBed.runInInjectionContext(() =>
-        new Drafts<Contact>().describedBy(() => ({ object: 'Contacto', name: 'Rosa' })),
+        new EditDrafts<Contact>().describedBy(() => ({ object: 'Contacto', name: 'Rosa' })),
       ).note('003A', { Phone: '600' }),
   ],
   ['a rejected change', () => TestBed.inject(ContactDataService).set([{ __local__: true }])],

@@ -59,7 +59,7 @@ export class SynchronizationService {
     const rows = [
       ...this.stores.flatMap((store) => store.getRecordsToSync()),
       ...this.segmentations.getRecordsToSync(this.accounts),
-      ...this.everyStore.getWaiting(),
+      ...this.everyStore.getUnsavedInput(),
     ];
     // List each record once. A rejected text is pending in its store and also exists as a draft.
     const listed = new Set<string>();

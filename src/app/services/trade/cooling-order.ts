@@ -20,13 +20,13 @@ export interface ImplementacionFrostel {
   /** Whether the org has created the implementation. If so, it is neither sent again nor changed here. */
   creada?: boolean;
   /** Last request for the sheet, needed to find its implementation in the org if the response is lost. */
-  enviada?: Sending;
+  enviada?: SentRequest;
   /** Progress of the whole request. Only stored in its first sheet, like the remarks. */
   progreso?: RequestProgress;
 }
 
 /** The last request for a sheet, with the org's time from the first attempt to the end of the last one. */
-export interface Sending extends Partial<OrgTime> {
+export interface SentRequest extends Partial<OrgTime> {
   /** Request body as a text, to find out whether the user has changed something since. */
   text: string;
   /** Content of the request as the org stores it, to find the implementation there. */

@@ -38,7 +38,7 @@ describe('Client of the trade-marketing service', () => {
     ]);
 
     await org.client.steer({ revokeTradeTokens: true });
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     expect(await plans()).toEqual(first);
     expect(await calls()).toEqual([
       'AccionesSolicitudes 401',
@@ -57,7 +57,7 @@ describe('Client of the trade-marketing service', () => {
     await org.answer(match, rule);
     expect(await plans()).toBeUndefined();
     expect(await calls()).toHaveLength(count);
-    expect(org.told).toEqual([connectionFailure]);
+    expect(org.shownMessages).toEqual([connectionFailure]);
     const logged = vi.mocked(console.error).mock.calls.flat().map(String).join();
     expect(logged).not.toContain('planes123');
   });
@@ -68,7 +68,7 @@ describe('Client of the trade-marketing service', () => {
     await org.answer('Enlaces__c', { body: { totalSize: 1, done: true, records } });
     const sent = vi.spyOn(TestBed.inject(NativeHttp), 'request');
     expect(await plans()).toBeUndefined();
-    expect(org.told).toHaveLength(1);
+    expect(org.shownMessages).toHaveLength(1);
     expect(sent.mock.calls.filter(([{ url }]) => url.includes('trade.example'))).toEqual([]);
   });
 
@@ -84,10 +84,10 @@ describe('Client of the trade-marketing service', () => {
     const { idSolicitud } = solicitudes.at(-1)!;
     await service.consultaSolicitud({ ...service.gestor, idSolicitud });
     expect(open).toHaveBeenCalledTimes(2);
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
 
     await service.nuevaSolicitud({ ...request, accionId: 82 });
-    expect(org.told).toEqual(['Solicitud: La campaña de terrazas empieza en primavera.']);
+    expect(org.shownMessages).toEqual(['Solicitud: La campaña de terrazas empieza en primavera.']);
     expect(await held()).toBe(before + 1);
   });
 });

@@ -28,7 +28,7 @@ interface Call {
   /** Text of the loading indicator that covers the page. Empty if the page itself shows that it's loading. */
   loading: string;
   /** Signal that aborts when the user leaves the page. After that, no progress or error is shown. */
-  left?: AbortSignal;
+  abortSignal?: AbortSignal;
 }
 
 /** Response to a query about a request. It says whether the user may open the request. */
@@ -68,21 +68,21 @@ export class EntradaHorecaDataService {
 
   consultaPlan(
     entrada: EntradaServicioHoreca,
-    left?: AbortSignal,
+    abortSignal?: AbortSignal,
     loading = 'Cargando información',
   ): Promise<RespuestaPlanes | undefined> {
-    return this.ask({ query: plansQuery(entrada), loading, left });
+    return this.ask({ query: plansQuery(entrada), loading, abortSignal });
   }
 
   /** Returns the requests of a manager or a customer. */
   async consultaResumen(
     entrada: Omit<EntradaServicioHoreca, 'esPadre'>,
-    left?: AbortSignal,
+    abortSignal?: AbortSignal,
   ): Promise<RespuestaResumen | undefined> {
     const answer = await this.ask<SalidaServicioHoreca & { solicitudes?: SolicitudRecibida[] }>({
       query: plansQuery({ ...entrada, esPadre: true }),
       loading: 'Cargando información',
-      left,
+      abortSignal,
     });
     const solicitudes = (answer?.solicitudes ?? []).map(({ año: anio, ...row }) => ({
       ...row,
@@ -92,7 +92,7 @@ export class EntradaHorecaDataService {
   }
 
   nuevaSolicitud(entrada: EntradaServicioHoreca): Promise<void> {
-    return this.goOn({
+    return this.openServicePage({
       query: newRequestQuery(entrada),
       loading: 'Cargando información',
     });
@@ -100,14 +100,14 @@ export class EntradaHorecaDataService {
 
   /** Opens an existing request. */
   consultaSolicitud(entrada: EntradaServicioHoreca): Promise<void> {
-    return this.goOn({
+    return this.openServicePage({
       query: requestQuery(entrada),
       loading: 'Consultando solicitud...',
     });
   }
 
   /** Opens the pages of the service, or shows why the user may not continue. Ignores a second tap. */
-  private goOn(call: Call): Promise<void> {
+  private openServicePage(call: Call): Promise<void> {
     return once(this, async () => {
       // The address of the service's pages is one of the downloaded links.
       const answer =
@@ -124,13 +124,13 @@ export class EntradaHorecaDataService {
     });
   }
 
-  private async ask<T>({ query, loading, left }: Call): Promise<T | undefined> {
+  private async ask<T>({ query, loading, abortSignal }: Call): Promise<T | undefined> {
     if (!this.links.isOnline()) return undefined;
     try {
       const answer = () => this.send<T>(query);
-      return await (loading ? this.loading.during(loading, answer, left) : answer());
+      return await (loading ? this.loading.during(loading, answer, abortSignal) : answer());
     } catch (error) {
-      if (left?.aborted) return undefined;
+      if (abortSignal?.aborted) return undefined;
       console.error(error);
       void this.notifications.showToast(connectionFailureOn(error));
       return undefined;

@@ -24,7 +24,7 @@ describe('Request for promotional material', () => {
 
     await org.answer('KX_obj_relPdvDis__c', failures['refused by status']);
     await expect(service.relPdvDist('luna')).rejects.toMatchObject({ status: 400 });
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
   });
 
   it('is cleared before the next user signs in', () => {

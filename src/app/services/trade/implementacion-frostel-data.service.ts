@@ -1,12 +1,12 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
-import { waitingRow, type SincroRecord } from '../../models/pending-change';
+import { pendingRow, type SincroRecord } from '../../models/pending-change';
 import { AccountDataService } from '../data/account-data.service';
 import { HttpService } from '../org/http.service';
 import { Stores } from '../screen/stores';
 import { soqlText } from '../utils/soql-text';
 import type { Distributor, ImplementacionFrostel } from './cooling-order';
-import { isOpen, isOrderLeft } from './request-progress';
+import { isOpen, isOrderMissing } from './request-progress';
 
 /** Holds the request for promotional material that the user is preparing. */
 @Injectable({ providedIn: 'root' })
@@ -35,16 +35,16 @@ export class ImplementacionFrostelDataService {
   }
 
   /** Returns the unsent parts of the request, which are pending because they only exist here. */
-  getWaiting(): SincroRecord[] {
+  getUnsavedInput(): SincroRecord[] {
     const items = this.list();
     const left = [
       { object: 'Solicitud de material', isLeft: items.some(isOpen) },
-      { object: 'Orden de servicio', isLeft: isOrderLeft(items) },
+      { object: 'Orden de servicio', isLeft: isOrderMissing(items) },
     ];
     return left
       .filter(({ isLeft }) => isLeft)
       .map(({ object }) =>
-        waitingRow(
+        pendingRow(
           { object, name: this.getNombre(), isNew: true },
           items[0].implementacion.fechaCreacion ?? '',
         ),

@@ -13,12 +13,12 @@ import {
 } from './cooling-order';
 import {
   isOpen,
-  noteSaved,
+  addAwaitingOrder,
   orderOf,
   plainCreation,
   sendingOf,
-  takeOver,
-  unknownOf,
+  matchImplementations,
+  unmatchedOf,
   unorderedOf,
   type MaterialRequest,
 } from './request-progress';
@@ -41,12 +41,12 @@ export class ImplementationCreationService {
    * before the first sending and whenever a response may be lost. Returns the number of a service order that
    * the org has accepted since.
    */
-  async settle(request: MaterialRequest): Promise<string | undefined> {
+  async matchWithOrg(request: MaterialRequest): Promise<string | undefined> {
     const { account, items, progress } = request;
     const rows = await this.implementations.readOwn(account.Id);
     const held = rows.map((row) => this.accepted.withOrder(row));
-    const unknown = items.some(({ enviada }) => enviada) ? unknownOf(progress, held) : [];
-    takeOver(request, unknown, await this.materials.partsOf(unknown));
+    const unknown = items.some(({ enviada }) => enviada) ? unmatchedOf(progress, held) : [];
+    matchImplementations(request, unknown, await this.materials.partsOf(unknown));
     progress.before = held.map(({ Id }) => Id);
     // Show new implementations immediately, because a refresh takes long on a slow connection.
     for (const row of rows)
@@ -87,7 +87,7 @@ export class ImplementationCreationService {
       toSave.length ? attempt(toSave, () => this.save(toSave, request)) : undefined,
     ]);
     // Responses may be lost, and the org may have received a request twice after a broken connection.
-    if (open.length) await this.settle(request).catch(console.error);
+    if (open.length) await this.matchWithOrg(request).catch(console.error);
     return failures;
   }
 
@@ -108,7 +108,7 @@ export class ImplementationCreationService {
     );
     if (!answer.listaImplementaciones.length)
       throw new ApexRefusal(answer.codigoRespuesta, '', answer);
-    noteSaved(request.progress, answer);
+    addAwaitingOrder(request.progress, answer);
   }
 
   /**

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, lostAnswer, useOrg } from '../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../testing/org';
 import { waiting } from '../../../testing/pending';
 import { HttpFailure, NativeHttp } from '../../device/native-http';
 import { Material } from '../../models/material';
@@ -105,7 +105,7 @@ describe('Request for material', () => {
     await org.download();
     await prepare({ [party]: 2 });
     expect(await send()).toBe(true);
-    expect(org.told).toEqual([created]);
+    expect(org.shownMessages).toEqual([created]);
   });
 
   it('creates the implementations and their service order in one go, with stickers and bottles', async () => {
@@ -114,8 +114,8 @@ describe('Request for material', () => {
     expect(service.bloquear()).toBe(true);
     expect(await send()).toBe(false);
     expect(await sending).toBe(true);
-    expect([service.bloquear(), service.isOrderLeft()]).toEqual([false, false]);
-    expect(org.told).toEqual([created, ordered]);
+    expect([service.bloquear(), service.isOrderMissing()]).toEqual([false, false]);
+    expect(org.shownMessages).toEqual([created, ordered]);
     expect([org.loading[0], org.loading.at(-1)]).toEqual([
       'Enviando…',
       '¡Hay stock disponible! Guardando implementación',
@@ -156,14 +156,14 @@ describe('Request for material', () => {
     await send();
     const rows = TestBed.inject(ImplementationRowsService).all().slice(before);
     expect(rows.map(({ ordenPendiente }) => ordenPendiente)).toEqual([false, false]);
-    await org.settled();
+    await org.waitForResponses();
     expect(TestBed.inject(ImplementationRowsService).all()).toHaveLength(before + 2);
   });
 
   it('sends no service order if no sheet needs one', async () => {
     await prepare({ [party]: 2 });
     expect(await send()).toBe(true);
-    expect(org.told).toEqual([created]);
+    expect(org.shownMessages).toEqual([created]);
     expect(await made()).toEqual([[2, null]]);
     expect(await sent('crearImplementacionGuardar')).toEqual([]);
   });
@@ -172,7 +172,7 @@ describe('Request for material', () => {
     await prepare({ [bar]: 1 });
     await org.client.steer({ records: { Velmo_obj_material__c: [] } });
     expect(await send()).toBe(true);
-    expect(org.told).toEqual([created]);
+    expect(org.shownMessages).toEqual([created]);
     expect(await made()).toEqual([[1, null]]);
     const rows = TestBed.inject(ImplementationRowsService);
     await vi.waitFor(() => expect(rows.all()).toHaveLength(before + 1));
@@ -218,9 +218,9 @@ describe('Request for material', () => {
       await prepare({ [bar]: 1, [party]: 2 });
       await org.answer(route, rule);
       expect(await send()).toBe(false);
-      expect(org.told).toContain(failure);
+      expect(org.shownMessages).toContain(failure);
       expect(await made()).toHaveLength(count);
-      expect(service.isOrderLeft()).toBe(route === 'postAltaOrdenMaterial');
+      expect(service.isOrderMissing()).toBe(route === 'postAltaOrdenMaterial');
 
       await org.client.steer({ answers: [] });
       // The page replaces the request with a copy when the user selects sheets again.
@@ -239,9 +239,9 @@ describe('Request for material', () => {
 
   it.each(routes)('creates everything only once if the response of %s is lost', async (route) => {
     await prepare({ [terrace]: 2, [bar]: 1, [party]: 2 });
-    await org.answer(route, lostAnswer);
+    await org.answer(route, lostResponse);
     expect(await send()).toBe(true);
-    expect(org.told).toEqual([created, ordered]);
+    expect(org.shownMessages).toEqual([created, ordered]);
     expect((await made()).sort()).toEqual([
       [1, 'ODS-216'],
       [2, null],
@@ -261,14 +261,14 @@ describe('Request for material', () => {
     async function loseConnection(route: string): Promise<void> {
       const asked = { match: `FROM ${implementations}`, delay: 1, times: 1 };
       const cutOff = { match: `FROM ${implementations}`, ...failures['cut off'] };
-      await org.client.steer({ answers: [asked, cutOff, { match: route, ...lostAnswer }] });
+      await org.client.steer({ answers: [asked, cutOff, { match: route, ...lostResponse }] });
       expect(await send()).toBe(false);
-      expect(org.told).toContain(disturbed);
-      org.told.length = 0;
+      expect(org.shownMessages).toContain(disturbed);
+      org.shownMessages.length = 0;
       expect(await send()).toBe(false);
-      expect(org.told).toEqual([disturbed]);
+      expect(org.shownMessages).toEqual([disturbed]);
       await org.client.steer({ answers: [] });
-      org.told.length = 0;
+      org.shownMessages.length = 0;
     }
 
     it.each([
@@ -278,7 +278,7 @@ describe('Request for material', () => {
       await prepare({ [terrace]: 3, [party]: 2 });
       await loseConnection(route);
       expect(await send()).toBe(true);
-      expect(org.told).toEqual(told);
+      expect(org.shownMessages).toEqual(told);
       expect((await made()).sort()).toEqual([
         [2, null],
         [3, 'ODS-216'],
@@ -320,7 +320,7 @@ describe('Request for material', () => {
       expect(await send()).toBe(false);
       await org.client.steer({ answers: [] });
       expect(await send()).toBe(true);
-      expect(org.told).toEqual([disturbed, ordered]);
+      expect(org.shownMessages).toEqual([disturbed, ordered]);
       expect(await made()).toEqual([[1, 'ODS-216']]);
     });
 
@@ -374,7 +374,7 @@ describe('Request for material', () => {
       answers: [
         { match: asked, delay: 1, times: 1 },
         { match: asked, ...failures['cut off'], times: 1 },
-        { match: routes[1], ...lostAnswer, times: 1 },
+        { match: routes[1], ...lostResponse, times: 1 },
         { match: `DELETE`, delay: 1, times: 2 },
         { match: `DELETE`, ...failures['cut off'] },
       ],
@@ -414,12 +414,12 @@ describe('Request for material', () => {
     const [stale] = due();
     await org.answer('Velmo_obj_material__c', failures['cut off']);
     await open();
-    expect(org.told.at(-1)).toContain('abrir la solicitud');
+    expect(org.shownMessages.at(-1)).toContain('abrir la solicitud');
     expect(openRequest).toHaveBeenCalledTimes(1);
     await org.client.steer({ answers: [] });
     await Promise.all([open(), open()]);
     expect(openRequest).toHaveBeenCalledTimes(2);
-    expect(service.isOrderLeft()).toBe(true);
+    expect(service.isOrderMissing()).toBe(true);
     for (const { implementacion } of held.getListadoImplementacionesFrostel())
       Object.assign(implementacion, {
         VELMO_fld_mecanicaDeObservaciones__c: 'Patio & barra = ¿2?',
@@ -429,12 +429,12 @@ describe('Request for material', () => {
     expect(await send()).toBe(true);
     const [first, second] = await sent(routes[2]);
     expect([second.url, second.body]).toEqual([first.url, first.body]);
-    expect(org.told.at(-1)).toBe(ordered);
+    expect(org.shownMessages.at(-1)).toBe(ordered);
     await vi.waitFor(() => expect(due()).toEqual([]));
 
     held.setListadoImplementacionesFrostel([]);
     await open(stale);
-    expect(org.told.at(-1)).toBe('La orden de servicio ya se ha enviado.');
+    expect(org.shownMessages.at(-1)).toBe('La orden de servicio ya se ha enviado.');
     expect(openRequest).toHaveBeenCalledTimes(2);
     expect(store.getImplementaciones()).toHaveLength(before + 2);
   });
@@ -457,7 +457,7 @@ describe('Request for material', () => {
       expect(shown()).toEqual([[false, 'ODS-216']]);
       held.setListadoImplementacionesFrostel([]);
       await TestBed.inject(DueOrderService).open(rows()[0]);
-      expect(org.told.at(-1)).toBe('La orden de servicio ya se ha enviado.');
+      expect(org.shownMessages.at(-1)).toBe('La orden de servicio ya se ha enviado.');
       expect(held.getListadoImplementacionesFrostel()).toEqual([]);
       await numbers('ODS-300');
       expect(shown()).toEqual([[false, 'ODS-300']]);
@@ -473,7 +473,7 @@ describe('Request for material', () => {
         ],
       });
       expect(await send()).toBe(false);
-      expect(org.told).toEqual([disturbed, ordered]);
+      expect(org.shownMessages).toEqual([disturbed, ordered]);
       await numbers(null);
       expect(await send()).toBe(true);
       expect((await made()).sort()).toEqual([
@@ -490,9 +490,9 @@ describe('Request for material', () => {
     const rows = await org.client.records(implementations);
     rows[before]['Velmo_fld_codigoODSFrostel__c'] = 'ODS-300';
     await org.client.steer({ answers: [], records: { [implementations]: rows } });
-    org.told.length = 0;
+    org.shownMessages.length = 0;
     expect(await send()).toBe(true);
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       'Añadir implementación: Orden creada ODS-300',
       'Añadir implementación: Orden creada ODS-301',
     ]);
@@ -567,17 +567,17 @@ describe('Request for material', () => {
     await prepare({ [bar]: 1 });
     await org.answer('postAltaOrdenMaterial', failures['cut off']);
     await send();
-    expect(service.isOrderLeft()).toBe(true);
-    org.told.length = 0;
+    expect(service.isOrderMissing()).toBe(true);
+    org.shownMessages.length = 0;
     expect(await service.askToGiveUp()).toBe(true);
     expect(await service.askToReplace()).toBe(true);
     const question = expect.stringMatching(/La orden de servicio de .* todavía no se ha enviado/);
-    expect(org.told).toEqual([question, question]);
+    expect(org.shownMessages).toEqual([question, question]);
     end();
-    expect(service.isOrderLeft()).toBe(false);
+    expect(service.isOrderMissing()).toBe(false);
     await service.askToGiveUp();
     await service.askToReplace();
-    expect(org.told).toHaveLength(2);
+    expect(org.shownMessages).toHaveLength(2);
   });
 
   it('is listed as pending under the name of its point of sale until the org has everything', async () => {
@@ -587,9 +587,9 @@ describe('Request for material', () => {
     await prepare({ [bar]: 1, [party]: 2 });
     expect(listed()).toEqual([['Solicitud de material', Name, 'Crear']]);
     expect(await service.askToGiveUp()).toBe(true);
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
     await service.askToReplace();
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       expect.stringContaining(`La solicitud de material para ${Name} todavía no se ha enviado`),
     ]);
     await org.client.steer({
@@ -631,7 +631,7 @@ describe('Request for material', () => {
     await prepare({ [bar]: 1, [party]: 1 });
     await org.answer(question, rule);
     expect(await send()).toBe(false);
-    expect(org.told).toEqual([told]);
+    expect(org.shownMessages).toEqual([told]);
     expect(await made()).toEqual([]);
     expect(service.bloquear()).toBe(false);
   });
@@ -639,12 +639,12 @@ describe('Request for material', () => {
   it('is not sent without a connection, and the user sees why', async () => {
     await prepare({ [bar]: 1 });
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     const offline = 'Para acceder necesitas estar conectado a internet';
     expect(await send()).toBe(false);
-    expect(org.told).toEqual([offline]);
+    expect(org.shownMessages).toEqual([offline]);
     await service.consultaStock();
-    expect(org.told).toEqual([offline, offline, disturbed]);
+    expect(org.shownMessages).toEqual([offline, offline, disturbed]);
     expect(await org.client.requests()).toEqual([]);
   });
 
@@ -686,7 +686,7 @@ describe('Request for material', () => {
       await prepare({ [terrace]: 3, [bar]: 1 });
       await steer();
       await Promise.all([service.consultaStock(), service.consultaStock()]);
-      expect(org.told).toEqual([`Consulta de stock: ${told}`]);
+      expect(org.shownMessages).toEqual([`Consulta de stock: ${told}`]);
       expect(await made()).toEqual([]);
     });
   });

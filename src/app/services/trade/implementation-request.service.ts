@@ -29,7 +29,7 @@ import {
   withoutDistributor,
   type Message,
 } from './request-messages';
-import { isOpen, isOrderLeft, isSaved } from './request-progress';
+import { isOpen, isOrderMissing, isAwaitingOrder } from './request-progress';
 import { ServiceOrderService } from './service-order.service';
 import { SheetMaterialsService } from './sheet-materials.service';
 
@@ -55,11 +55,11 @@ export class ImplementationRequestService {
   /** Whether the current request is being sent. */
   readonly bloquear = computed(() => this.sending() === this.items());
   /** Whether the org has created the implementations, but hasn't accepted their service order yet. */
-  readonly isOrderLeft = computed(() => isOrderLeft(this.items()));
+  readonly isOrderMissing = computed(() => isOrderMissing(this.items()));
 
   /** Whether the implementation belongs to the current request and still needs its service order. */
   isWaiting(implementation: Implementacion): boolean {
-    return isSaved(implementation, this.items()[0]?.progreso);
+    return isAwaitingOrder(implementation, this.items()[0]?.progreso);
   }
 
   /**
@@ -68,7 +68,7 @@ export class ImplementationRequestService {
    */
   async askToGiveUp(): Promise<boolean> {
     return (
-      !this.isOrderLeft() ||
+      !this.isOrderMissing() ||
       this.ask(
         `La orden de servicio de ${this.held.getNombre()} todavía no se ha enviado. Si la deja para después, la encontrará en sus implementaciones.`,
         'Dejar para después',
@@ -109,7 +109,7 @@ export class ImplementationRequestService {
       });
     for (const message of messages) await this.tell(message);
     // The user may have left the request in the meantime.
-    return items === this.items() && !this.isOrderLeft() && !items.some(isOpen);
+    return items === this.items() && !this.isOrderMissing() && !items.some(isOpen);
   }
 
   private ask(question: string, goOn: string): Promise<boolean> {
@@ -154,7 +154,7 @@ export class ImplementationRequestService {
       );
       const request = { items, account, materials, progress };
       // 1. Find out what the org has already done, because responses may have been lost.
-      const order = await this.creation.settle(request);
+      const order = await this.creation.matchWithOrg(request);
       if (order) messages.push(ordered(order));
       // 2. Create the missing implementations.
       const failures = await this.creation.create(request);

@@ -11,7 +11,7 @@ import { AcceptedOrdersService } from './accepted-orders.service';
 import { isOrderDue } from './request-progress';
 
 /** Returns refreshed rows in the order that the user has chosen, unless rows were added or removed. */
-export function asSorted(
+export function keepSortOrder(
   rows: Implementacion[],
   former?: { source: Implementacion[]; value: Implementacion[] },
 ): Implementacion[] {

@@ -14,7 +14,7 @@ const noStock = 'No hay stock disponible para llevar a cabo la implementación';
 
 export const about = (text: string): Message => ['Añadir implementación', text];
 export const created = about('La implementación se ha creado correctamente');
-export const disturbed = (failure?: unknown) =>
+export const unexpectedError = (failure?: unknown) =>
   about(withReason('Lo sentimos, ha habido un error. Vuelve a intentarlo más tarde.', failure));
 /** Returns the message about an accepted service order. It replaces the org's text after a lost response. */
 export const ordered = (order: string) => about(`Orden creada ${order}`);
@@ -58,7 +58,7 @@ const creationFailure = (error: unknown): Message =>
 
 function saveFailure(error: unknown): Message {
   if (!(error instanceof ApexRefusal)) return about(connectionFailureOn(error));
-  return error.code === 'KO' ? about(shortage(error.answer as StockTexts)) : disturbed(error);
+  return error.code === 'KO' ? about(shortage(error.answer as StockTexts)) : unexpectedError(error);
 }
 
 const shortage = ({ cantidadStock, stockSecundario }: StockTexts) =>

@@ -9,7 +9,7 @@ import {
   type MainMaterials,
   type RequestProgress,
   type SavedImplementations,
-  type Sending,
+  type SentRequest,
 } from './cooling-order';
 import { quantityOf, type RequestedPart } from './requested-parts';
 import { canBeOrdered } from './service-order';
@@ -26,7 +26,7 @@ export interface MaterialRequest {
 export const isOpen = ({ seleccionado, creada }: ImplementacionFrostel) => seleccionado && !creada;
 
 /** Whether the org has the implementations of the request, but not their service order. */
-export const isOrderLeft = ([first]: ImplementacionFrostel[]) => !!first?.progreso?.saved;
+export const isOrderMissing = ([first]: ImplementacionFrostel[]) => !!first?.progreso?.saved;
 
 /** Whether the implementation can be ordered, but nobody has done so yet. */
 export const isOrderDue = (row: Implementacion) =>
@@ -47,7 +47,7 @@ export const plainCreation = (
 });
 
 /** Returns the content of the request for one sheet, to compare it with the org's records later. */
-export function sendingOf(item: ImplementacionFrostel, request: MaterialRequest): Sending {
+export function sendingOf(item: ImplementacionFrostel, request: MaterialRequest): SentRequest {
   if (!item.requiereImplementacion) {
     const body = plainCreation(item, request);
     const remarks = body.Velmo_fld_mecanicaDeObservaciones__c;
@@ -61,7 +61,7 @@ export function sendingOf(item: ImplementacionFrostel, request: MaterialRequest)
 }
 
 /** Adds implementations to those that need a service order. */
-export function noteSaved(progress: RequestProgress, added: SavedImplementations): void {
+export function addAwaitingOrder(progress: RequestProgress, added: SavedImplementations): void {
   const { saved } = progress;
   progress.saved = {
     listaMateriales: [...(saved?.listaMateriales ?? []), ...added.listaMateriales],
@@ -73,15 +73,15 @@ export function noteSaved(progress: RequestProgress, added: SavedImplementations
 }
 
 /** Whether the implementation belongs to the request and still needs a service order. */
-export const isSaved = ({ Id }: Implementacion, progress?: RequestProgress) =>
+export const isAwaitingOrder = ({ Id }: Implementacion, progress?: RequestProgress) =>
   !!progress?.saved?.listaImplementaciones.some(({ idImplementacion }) => idImplementacion === Id);
 
 /** Returns new implementations that may belong to the request. Those already ordered are excluded. */
-export const unknownOf = (progress: RequestProgress, rows: Implementacion[]) =>
+export const unmatchedOf = (progress: RequestProgress, rows: Implementacion[]) =>
   rows.filter(
     (row) =>
       !progress.before.includes(row.Id) &&
-      !isSaved(row, progress) &&
+      !isAwaitingOrder(row, progress) &&
       !row.Velmo_fld_codigoODSFrostel__c,
   );
 
@@ -90,13 +90,13 @@ export const unknownOf = (progress: RequestProgress, rows: Implementacion[]) =>
  * and versions that the user has changed since are marked as surplus. The user may have requested the same on
  * another tablet, so this only applies to implementations created while this request was being sent.
  */
-export function takeOver(
+export function matchImplementations(
   request: MaterialRequest,
   rows: Implementacion[],
   parts: RequestedPart[],
 ): void {
   const { items, progress } = request;
-  const held = rows.map((row) => ({ row, text: madeOf(row, parts) }));
+  const held = rows.map((row) => ({ row, text: storedTextOf(row, parts) }));
   for (const item of items) {
     const { enviada } = item;
     if (!enviada) continue;
@@ -105,11 +105,13 @@ export function takeOver(
     const isMissing = item.creada
       ? !item.requiereImplementacion
       : isOpen(item) && enviada.text === sendingOf(item, request).text;
-    const kept = isMissing ? alike.find((row) => isMadeIn(enviada, row, stillAtWork)) : undefined;
+    const kept = isMissing
+      ? alike.find((row) => isMadeIn(enviada, row, maxProcessingTime))
+      : undefined;
     const surplus = alike.filter((row) => row !== kept && isMadeIn(enviada, row));
     progress.surplus.push(...surplus.map(({ Id }) => Id));
     if (kept && !item.creada) {
-      if (item.requiereImplementacion) noteSaved(progress, savedAs(kept, item, request));
+      if (item.requiereImplementacion) addAwaitingOrder(progress, savedAs(kept, item, request));
       item.creada = true;
     }
     // If the implementation isn't there yet, the org may still be creating it.
@@ -119,11 +121,11 @@ export function takeOver(
 
 /** Returns those implementations of the request that the org hasn't ordered yet. */
 export const unorderedOf = (progress: RequestProgress, rows: Implementacion[]) =>
-  rows.filter((row) => isSaved(row, progress) && !row.Velmo_fld_codigoODSFrostel__c);
+  rows.filter((row) => isAwaitingOrder(row, progress) && !row.Velmo_fld_codigoODSFrostel__c);
 
 /** Returns the number of the service order that the org has accepted for the request, if there is one. */
 export const orderOf = (progress: RequestProgress, rows: Implementacion[]) =>
-  rows.find((row) => isSaved(row, progress) && row.Velmo_fld_codigoODSFrostel__c)
+  rows.find((row) => isAwaitingOrder(row, progress) && row.Velmo_fld_codigoODSFrostel__c)
     ?.Velmo_fld_codigoODSFrostel__c;
 
 /** Returns the response that the org would have sent for the implementation. */
@@ -154,13 +156,13 @@ const referenceOf = (row: Implementacion) => ({
 });
 
 /** Time in milliseconds for which the org may continue to process a request after its connection broke. */
-const stillAtWork = 20_000;
+const maxProcessingTime = 20_000;
 
 /**
  * Returns the content of an implementation, to compare it with a request. If it needs a service order, the
  * secondary materials are compared instead of the remarks, because the org adds the remarks later.
  */
-function madeOf(row: Implementacion, parts: RequestedPart[]): string {
+function storedTextOf(row: Implementacion, parts: RequestedPart[]): string {
   const chosen = parts
     .filter((part) => part.Velmo_fld_implementacion__c === row.Id)
     .map((part) => `${quantityOf(part)} ${part.Velmo_fld_nombreMaterialPLV__c}`);

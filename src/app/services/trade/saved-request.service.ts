@@ -5,7 +5,7 @@ import { DateUtilsService } from '../utils/date-utils.service';
 import { setMaterials } from './complements';
 import type { ImplementacionFrostel, RequestProgress } from './cooling-order';
 import { ImplementationRowsService } from './implementation-rows.service';
-import { noteSaved, savedAs } from './request-progress';
+import { addAwaitingOrder, savedAs } from './request-progress';
 import { quantityOf, type RequestedPart } from './requested-parts';
 import { SheetMaterialsService } from './sheet-materials.service';
 
@@ -33,7 +33,7 @@ export class SavedRequestService {
     const materials = await this.materials.mainMaterials(items);
     const progress: RequestProgress = { before: [], surplus: [] };
     for (const item of items)
-      noteSaved(progress, savedAs(item.implementacion, item, { materials, account }));
+      addAwaitingOrder(progress, savedAs(item.implementacion, item, { materials, account }));
     items[0].progreso = progress;
     return items;
   }

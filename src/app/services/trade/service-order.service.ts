@@ -8,7 +8,7 @@ import { connectionFailureOn, isRefusal } from '../utils/messages';
 import { AcceptedOrdersService } from './accepted-orders.service';
 import type { Distributor } from './cooling-order';
 import { ImplementationCreationService } from './implementation-creation.service';
-import { about, created, disturbed, ordered, type Message } from './request-messages';
+import { about, created, unexpectedError, ordered, type Message } from './request-messages';
 import type { MaterialRequest } from './request-progress';
 import { canBeOrdered, serviceOrder, serviceOrderRoute } from './service-order';
 
@@ -43,7 +43,7 @@ export class ServiceOrderService {
       progress.saved = undefined;
       return created;
     }
-    if (!canBeOrdered(saved)) return disturbed();
+    if (!canBeOrdered(saved)) return unexpectedError();
     const order = serviceOrder({
       items,
       account,
@@ -68,7 +68,9 @@ export class ServiceOrderService {
       return about(`${d.Result} ${d.Idorden}`);
     } catch (error) {
       console.error(error);
-      const order = isRefusal(error) ? '' : await this.creation.settle(request).catch(() => '');
+      const order = isRefusal(error)
+        ? ''
+        : await this.creation.matchWithOrg(request).catch(() => '');
       return order ? ordered(order) : about(connectionFailureOn(error));
     }
   }

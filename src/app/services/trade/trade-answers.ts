@@ -1,4 +1,4 @@
-import { inOrder } from '../utils/in-order';
+import { sortRows } from '../utils/in-order';
 
 // Responses of the trade-marketing service. The fields ending in "Order" contain the order for the screen.
 
@@ -114,7 +114,7 @@ export interface SolicitudHoreca {
 }
 
 const ordered = <T>(list: T[] | undefined, by: keyof T) =>
-  inOrder(list ?? [], { by, descending: false });
+  sortRows(list ?? [], { by, descending: false });
 
 /** Returns the plans, and the brands of each plan, in the order in which users see them. */
 export const orderedPlans = ({ planes }: RespuestaPlanes) =>

@@ -4,7 +4,7 @@ import type { ResourceRef } from '@angular/core';
  * Returns the value of a resource. If it couldn't be read, starts another attempt and returns undefined, so
  * that callers don't overwrite data that they don't know.
  */
-export function ensureRead<T>(held: ResourceRef<T>): T {
+export function valueOrReload<T>(held: ResourceRef<T>): T {
   const value = held.value();
   if (!value) held.reload();
   return value;

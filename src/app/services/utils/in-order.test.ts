@@ -1,4 +1,4 @@
-import { inOrder } from './in-order';
+import { sortRows } from './in-order';
 
 const rows = [
   { id: 1, plan: 'b', sum: 9 },
@@ -13,6 +13,6 @@ it.each([
   ['sum', false, [1, 3, 2, 4]],
   ['sum', true, [4, 2, 1, 3]],
 ] as const)('inOrder sorts rows by %s (descending: %s)', (by, descending, ids) => {
-  expect(inOrder(rows, { by, descending }).map(({ id }) => id)).toEqual(ids);
+  expect(sortRows(rows, { by, descending }).map(({ id }) => id)).toEqual(ids);
   expect(rows[0].id).toBe(1);
 });

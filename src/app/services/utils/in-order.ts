@@ -8,7 +8,7 @@ export interface Order<Key extends PropertyKey = string> {
  * Returns a sorted copy, in which equal rows keep their order. Texts are compared by character code, so empty
  * ones come first. Missing values count as the highest.
  */
-export function inOrder<T>(rows: readonly T[], { by, descending }: Order<keyof T>): T[] {
+export function sortRows<T>(rows: readonly T[], { by, descending }: Order<keyof T>): T[] {
   const compare = (a: T[keyof T], b: T[keyof T]) => {
     const [first, second] = [isMissing(a), isMissing(b)];
     if (first || second) return Number(first) - Number(second);

@@ -23,7 +23,11 @@ export const inBlocks = <T>(list: readonly T[], size: number): T[][] =>
   );
 
 /** Returns a copy of the set in which the elements are added or, if `areTicked` is false, removed. */
-export function withTicked<T>(ticked: ReadonlySet<T>, elements: T[], areTicked: boolean): Set<T> {
+export function withSelection<T>(
+  ticked: ReadonlySet<T>,
+  elements: T[],
+  areTicked: boolean,
+): Set<T> {
   const others = new Set(ticked);
   for (const element of elements)
     if (areTicked) others.add(element);

@@ -27,7 +27,7 @@ export class AlertClosingService {
    */
   async answer(alerta: Alerta, changes: Partial<Alerta>, task: Task): Promise<boolean> {
     let isTaken = false;
-    const check = async () => (isTaken = await this.leaveIfTaken(alerta, changes));
+    const check = async () => (isTaken = await this.wasAnsweredElsewhere(alerta, changes));
     if (!(await this.saving.attempt(task, check))) return false;
     if (isTaken) return true;
     const accepted = await this.saving.update(this.alertas, alerta, changes, task, {
@@ -36,7 +36,7 @@ export class AlertClosingService {
     // The org closes the alert itself. Changes that it rejected earlier are not pending any more.
     if (accepted && !staysOpen(alerta)) {
       this.alertas.noteUpdated(alerta, { Velmo_fld_alertaActiva__c: false });
-      this.saving.giveUp(this.alertas, alerta);
+      this.saving.discardRejected(this.alertas, alerta);
     }
     return accepted;
   }
@@ -46,7 +46,7 @@ export class AlertClosingService {
    * the user is told. If the org already has exactly these `changes`, they are the user's own, from a request
    * whose response was lost.
    */
-  async leaveIfTaken(alerta: Alerta, changes?: Partial<Alerta>): Promise<boolean> {
+  async wasAnsweredElsewhere(alerta: Alerta, changes?: Partial<Alerta>): Promise<boolean> {
     const held = new Alerta(
       await this.http.getRecord(this.alertas.apiName, alerta.Id, answerFields),
     );
@@ -61,7 +61,7 @@ export class AlertClosingService {
 
     const answer = Object.fromEntries(answerFields.map((name) => [name, held[name]]));
     this.alertas.noteUpdated(alerta, answer);
-    this.saving.giveUp(this.alertas, alerta);
+    this.saving.discardRejected(this.alertas, alerta);
     // Don't wait for the message: a loading indicator may cover it.
     void this.notifications.showAlertAceptar(
       'Aviso',

@@ -47,6 +47,6 @@ describe('Campaigns of a visit', () => {
     await expect(campaigns.getCamapaniasHijas(visit)).rejects.toThrow();
     await expect(campaigns.getCampanias(visit)).rejects.toThrow();
     expect(await campaigns.deleteCamp(campaign)).toBe(false);
-    expect(org.told).toHaveLength(1);
+    expect(org.shownMessages).toHaveLength(1);
   });
 });

@@ -21,8 +21,8 @@ describe('Objective and result store', () => {
       { Id: '2', Name: 'v3', Velmo_fld_objetivo__c: '59' },
       { Id: '3', Name: 'v1', Velmo_fld_idVisita__c: 'local_1', Velmo_fld_objetivo__c: '61' },
     ]);
-    expect(store.objetivos.ofVisitMadeHere('')).toEqual([]);
-    expect(store.objetivos.ofVisitMadeHere('local_1')).toHaveLength(1);
+    expect(store.objetivos.ofVisitByLocalId('')).toEqual([]);
+    expect(store.objetivos.ofVisitByLocalId('local_1')).toHaveLength(1);
     expect(store.buscarObjetivoPorVisita('58', madeElsewhere)?.Id).toBe('1');
     expect(store.buscarObjetivoPorVisita('59', madeElsewhere)).toBeUndefined();
     expect(store.buscarObjetivoPorVisita('61', made)?.Id).toBe('3');
@@ -150,7 +150,7 @@ describe('Objective and result store', () => {
       expect(await store.updateResultado(edited, changes)).toBe(false);
       expect(edited.Velmo_fld_comentarioResultado__c).not.toBe('Hecho');
       expect(store.getRecordsToSync()).toMatchObject([{ operation: 'Modificar' }]);
-      expect(org.told).toHaveLength(1);
+      expect(org.shownMessages).toHaveLength(1);
     });
   });
 });

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../org/data/organisation';
-import { lostAnswer, useOrg } from '../../../testing/org';
+import { lostResponse, useOrg } from '../../../testing/org';
 import { PuntosDiaDataService } from '../data/puntos-dia-data.service';
 import { HttpService } from '../org/http.service';
 import { ProposalsService } from './proposals.service';
@@ -42,7 +42,7 @@ describe('Proposed records of a new visit', () => {
     // Any response tells the application the org's time.
     await TestBed.inject(HttpService).get('SELECT Id FROM User');
     await org.client.signIn(demoUsers[0].username, demoUsers[0].password);
-    await org.answer('composite', { ...lostAnswer, delay: 1000, times: 1 });
+    await org.answer('composite', { ...lostResponse, delay: 1000, times: 1 });
     const given = give();
     await vi.waitFor(async () => expect(await sent()).toBe(1));
     await sendToo();
@@ -52,7 +52,7 @@ describe('Proposed records of a new visit', () => {
 
   it('are not deleted if a colleague has created the same ones', async () => {
     await org.client.signIn(demoUsers[1].username, demoUsers[1].password);
-    await org.answer('composite', { ...lostAnswer, times: 1 });
+    await org.answer('composite', { ...lostResponse, times: 1 });
     const given = give();
     await vi.waitFor(async () => expect(await held()).toHaveLength(2));
     await sendToo();

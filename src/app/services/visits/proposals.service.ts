@@ -16,7 +16,7 @@ export class ProposalsService {
   private readonly http = inject(HttpService);
   private readonly stores = inject(Stores);
   private readonly users = inject(UserDataService);
-  private readonly gifts = new Map<string, Promise<void>>();
+  private readonly runningRequests = new Map<string, Promise<void>>();
   /** Time on the org's clock from the first attempt to create a visit's records to the end of the last. */
   private readonly sendings = new Map<string, Partial<OrgTime>>();
 
@@ -26,13 +26,13 @@ export class ProposalsService {
     visit: string,
     proposals: Partial<T>[],
   ): Promise<void> {
-    const key = `${this.stores.user} ${store.apiName} ${visit}`;
-    let gift = this.gifts.get(key);
+    const key = `${this.stores.userCount} ${store.apiName} ${visit}`;
+    let gift = this.runningRequests.get(key);
     if (!gift) {
       gift = this.stores
         .whileSaving(() => this.send(store, visit, proposals, key))
-        .finally(() => this.gifts.delete(key));
-      this.gifts.set(key, gift);
+        .finally(() => this.runningRequests.delete(key));
+      this.runningRequests.set(key, gift);
     }
     return gift;
   }
@@ -43,7 +43,7 @@ export class ProposalsService {
     proposals: Partial<T>[],
     key: string,
   ): Promise<void> {
-    const { user } = this.stores;
+    const { userCount } = this.stores;
     const fields = Object.keys(this.http.cleanObj(store.create()));
     const read = () =>
       this.http.getAll<Created>(
@@ -68,8 +68,8 @@ export class ProposalsService {
       if (!held.length) throw failure ?? new Error('The org does not have the records');
     }
     if (held.length > proposals.length)
-      held = await this.withoutTwins(store.apiName, held, this.sendings.get(key));
-    if (user === this.stores.user) store.append(held);
+      held = await this.deleteDuplicates(store.apiName, held, this.sendings.get(key));
+    if (userCount === this.stores.userCount) store.append(held);
   }
 
   /**
@@ -77,7 +77,7 @@ export class ProposalsService {
    * by itself, and the org may accept both. Records of a colleague who has opened the visit at the same time
    * stay.
    */
-  private async withoutTwins(
+  private async deleteDuplicates(
     object: string,
     rows: Created[],
     sending: Partial<OrgTime> = {},
@@ -86,12 +86,12 @@ export class ProposalsService {
       ({ Id: _id, attributes: _type, CreatedById: _user, CreatedDate: _date, ...fields }) =>
         JSON.stringify(fields),
     );
-    const isTwin = (row: Created, at: number) =>
+    const isDuplicate = (row: Created, at: number) =>
       contents.indexOf(contents[at]) < at &&
       row.CreatedById === this.users.userId &&
       isMadeIn(sending, row);
-    await Promise.all(rows.filter(isTwin).map(({ Id }) => this.http.deleteRecord(object, Id)));
-    return rows.filter((row, at) => !isTwin(row, at));
+    await Promise.all(rows.filter(isDuplicate).map(({ Id }) => this.http.deleteRecord(object, Id)));
+    return rows.filter((row, at) => !isDuplicate(row, at));
   }
 }
 

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
-import type { Waiting } from '../../models/pending-change';
+import type { PendingDraft } from '../../models/pending-change';
 import { routeOf, type Ruta, type RutaPdv } from '../../models/route';
-import { Begun } from '../saving/begun';
+import { NewRecordDrafts } from '../saving/new-record-drafts';
 import { WeeklyRoutesService } from './weekly-routes.service';
 
 /** Weekly route that the user is editing. */
@@ -28,21 +28,21 @@ interface Sending {
 
 /** Unsaved changes to routes, by the route's ID. A new route has an empty ID. */
 @Injectable({ providedIn: 'root' })
-export class RouteDraftsService extends Begun<RouteDraft> {
+export class RouteDraftsService extends NewRecordDrafts<RouteDraft> {
   private readonly routes = inject(WeeklyRoutesService);
 
-  protected override describe = (draft: RouteDraft): Waiting | undefined => {
+  protected override describe = (draft: RouteDraft): PendingDraft | undefined => {
     const { ruta, found } = draft;
     const name = ruta.nombreRuta.trim() || found.nombreRuta || 'Sin nombre';
-    return this.isWritten(draft) ? { object: 'Ruta', name, isNew: !ruta.idRuta } : undefined;
+    return this.hasChanges(draft) ? { object: 'Ruta', name, isNew: !ruta.idRuta } : undefined;
   };
 
   /** Whether the route has unsaved changes. */
   has(id: string): boolean {
-    return this.isWritten(this.records.get(id));
+    return this.hasChanges(this.records.get(id));
   }
 
-  isWritten(draft?: RouteDraft): boolean {
+  hasChanges(draft?: RouteDraft): boolean {
     return !!draft && JSON.stringify(draft.ruta) !== JSON.stringify(draft.found);
   }
 

@@ -83,7 +83,7 @@ describe('Visit creation', () => {
     expect(await org.record('Account', outlet)).toMatchObject({
       KX_fld_isRecurrencyPlanned__c: true,
     });
-    expect(org.told).toEqual(['Visita creada correctamente']);
+    expect(org.shownMessages).toEqual(['Visita creada correctamente']);
   });
 
   it('answers the reminders from which the visit was created', async () => {
@@ -109,7 +109,7 @@ describe('Visit creation', () => {
         Velmo_fld_comentarioObjetivo__c: recurring.Velmo_fld_descripcionAlerta__c,
       },
     ]);
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
   });
 
   it("keeps a colleague's answer to an alert", async () => {
@@ -150,12 +150,12 @@ describe('Visit creation', () => {
     expect(others).toHaveLength(1);
     const events = TestBed.inject(EventDataService);
     expect(visits.map(({ Id }) => !!events.getEventById(Id))).toEqual([true, false, false]);
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       expect.stringMatching(/\nVisitas creadas: 1 de 3\.\n.*End date.*\nSi vuelve a agendar/),
     ]);
 
     visits[1].EndDateTime = '2027-03-01T11:40:00.000Z';
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     expect(await service.createPlain(visits)).toBe(true);
     const left = (await org.writes('POST')).map(({ body }) => body);
     expect(left).toMatchObject(visits.slice(1).map(({ StartDateTime }) => ({ StartDateTime })));
@@ -178,7 +178,7 @@ describe('Visit creation', () => {
     events.noteUpdated(finished, { Velmo_fld_estado__c: '3' });
 
     await org.client.steer({ answers: [] });
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     expect(await schedule()).toBe(true);
     const created = (await org.writes('POST')).map(({ body }) => body);
     expect(created).toMatchObject([
@@ -197,7 +197,7 @@ describe('Visit creation', () => {
       ),
     });
     expect(await create(choices(), ['59'])).toBe(true);
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       'Visita creada correctamente',
       expect.stringMatching(
         /No se ha podido completar lo siguiente: .*\n(Objetivo inactivo\n|Cuenta de otro gestor\n){2}¿Desea/,
@@ -228,14 +228,18 @@ describe('Visit creation', () => {
     await org.answer('sobjects/Account', { status });
     expect(await create()).toBe(true);
     expect(showAlert).toHaveBeenCalledTimes(questions);
-    expect(org.told.some((text) => text.includes('inicie sesión de nuevo'))).toBe(!questions);
+    expect(org.shownMessages.some((text) => text.includes('inicie sesión de nuevo'))).toBe(
+      !questions,
+    );
   });
 
   it.each(Object.entries(failures))('saves nothing after a failed visit: %s', async (_, rule) => {
     await org.answer('sobjects/Event', rule);
     const alerts = choices();
     expect(await create(alerts, ['59'])).toBe(false);
-    expect(org.told).toEqual(['Aviso: Algo ha salido mal cuando se intentaba crear la visita']);
+    expect(org.shownMessages).toEqual([
+      'Aviso: Algo ha salido mal cuando se intentaba crear la visita',
+    ]);
     expect(await org.writes('POST')).toHaveLength(1);
     expect(TestBed.inject(EventDataService).getEventById(visit.Id)).toBeUndefined();
     expect(alerts[0].alerta.Velmo_fld_alertaActiva__c).toBe(true);
@@ -258,7 +262,9 @@ describe('Visit creation', () => {
   it('tells the user and sends nothing if there is no connection', async () => {
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
     expect(await create()).toBe(false);
-    expect(org.told.at(-1)).toBe('Aviso: Debes tener conexión para poder crear una nueva visita.');
+    expect(org.shownMessages.at(-1)).toBe(
+      'Aviso: Debes tener conexión para poder crear una nueva visita.',
+    );
     expect(await org.client.requests()).toEqual([]);
   });
 });

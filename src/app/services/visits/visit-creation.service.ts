@@ -6,7 +6,7 @@ import { EventDataService, takesPlace } from '../data/event-data.service';
 import { RecordTypeDataService } from '../data/record-type-data.service';
 import { UserDataService } from '../data/user-data.service';
 import { DownloadsService } from '../org/downloads.service';
-import { Begun } from '../saving/begun';
+import { NewRecordDrafts } from '../saving/new-record-drafts';
 import { FollowUpService } from '../saving/follow-up.service';
 import { SavingService, type Task } from '../saving/saving.service';
 import { LoadingService } from '../screen/loading.service';
@@ -16,7 +16,7 @@ import { WebviewService } from '../screen/webview.service';
 import { DateUtilsService } from '../utils/date-utils.service';
 import { reasonOf } from '../utils/messages';
 import { planningScreens, type PlanningScreen } from './planning-screens';
-import { HeldVisitService } from './visit-closing/held-visit.service';
+import { OrgVisitService } from './visit-closing/org-visit.service';
 import { VisitFollowUpsService } from './visit-follow-ups.service';
 
 /** Fields that are sent for every visit. */
@@ -37,7 +37,7 @@ const otherFields = Event.fieldNames.filter(
 );
 
 /** Drafts of visits, by their origin. Visits of a route stay here until all of them are created. */
-class BegunVisits extends Begun<Event> {
+class VisitDrafts extends NewRecordDrafts<Event> {
   forget(visits: Event[]): void {
     for (const [origin, visit] of this.records) if (visits.includes(visit)) this.end(origin);
   }
@@ -50,7 +50,7 @@ class BegunVisits extends Begun<Event> {
 @Injectable({ providedIn: 'root' })
 export class VisitCreationService {
   private readonly events = inject(EventDataService);
-  private readonly held = inject(HeldVisitService);
+  private readonly held = inject(OrgVisitService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly users = inject(UserDataService);
   private readonly saving = inject(SavingService);
@@ -62,7 +62,7 @@ export class VisitCreationService {
   private readonly dates = inject(DateUtilsService);
   private readonly downloads = inject(DownloadsService);
   private readonly stores = inject(Stores);
-  private readonly begun = new BegunVisits();
+  private readonly begun = new VisitDrafts();
 
   /**
    * Returns an unsaved, planned visit of the signed-in user to a point of sale or distributor. The same

@@ -54,7 +54,9 @@ describe('Visit edits', () => {
     await org.client.steer({ changes: { Event: theirs } });
     const EndDateTime = addHours(visit.EndDateTime, 1).toISOString();
     expect(await edits.save(visit.Id, { EndDateTime })).toBe(false);
-    expect(org.told).toEqual([expect.stringContaining('Esta actividad ya se había finalizado')]);
+    expect(org.shownMessages).toEqual([
+      expect.stringContaining('Esta actividad ya se había finalizado'),
+    ]);
     expect(await org.writes()).toEqual([]);
     expect(visit).toMatchObject(theirs);
     expect(pending()).toEqual([]);
@@ -65,7 +67,7 @@ describe('Visit edits', () => {
     const { StartDateTime } = visit;
     const [start, end] = ['2030-01-01T08:00:00.000Z', '2030-01-01T09:00:00.000Z'];
     expect(await edits.save(visit.Id, { StartDateTime: start, EndDateTime: end })).toBe(false);
-    expect(org.told).toHaveLength(1);
+    expect(org.shownMessages).toHaveLength(1);
     expect(await org.writes()).toEqual([]);
     expect(shown().StartDateTime).toBe(StartDateTime);
   });
@@ -108,7 +110,7 @@ describe('Visit edits', () => {
     expect(await edits.save(visit.Id)).toBe(false);
     expect(isMarked()).toBe(true);
     const failed = expect.stringContaining('Error en la peticion para guardar la visita');
-    expect(org.told).toEqual([failed, failed]);
+    expect(org.shownMessages).toEqual([failed, failed]);
 
     await org.client.steer({ answers: [] });
     await edits.save(visit.Id);

@@ -1,18 +1,18 @@
 import { inject, Injectable } from '@angular/core';
 import { EstadoVisita } from '../../constants/codes';
 import type { Event } from '../../models/event';
-import type { Waiting } from '../../models/pending-change';
+import type { PendingDraft } from '../../models/pending-change';
 import { copyOf } from '../../models/record';
 import { EventDataService } from '../data/event-data.service';
 import { ProfileDataService } from '../data/profile-data.service';
 import { RecordTypeDataService } from '../data/record-type-data.service';
-import { Drafts } from '../saving/drafts';
+import { EditDrafts } from '../saving/edit-drafts';
 import { SavingService, type Task } from '../saving/saving.service';
-import { TypedTexts } from '../saving/typed-texts';
+import { AutosavedTexts } from '../saving/autosaved-texts';
 import { RefusedFieldsService } from '../screen/refused-fields.service';
 import { DateUtilsService } from '../utils/date-utils.service';
 import { isPlanned, isVisitNoEditableByGCA } from '../utils/visit-types';
-import { HeldVisitService } from './visit-closing/held-visit.service';
+import { OrgVisitService } from './visit-closing/org-visit.service';
 
 /**
  * Saves changes to visits, for the agenda and the visit's own screens. These show the stored visit with the
@@ -22,20 +22,20 @@ import { HeldVisitService } from './visit-closing/held-visit.service';
 @Injectable({ providedIn: 'root' })
 export class VisitEditsService {
   private readonly events = inject(EventDataService);
-  private readonly held = inject(HeldVisitService);
+  private readonly held = inject(OrgVisitService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly profiles = inject(ProfileDataService);
   private readonly refusedFields = inject(RefusedFieldsService);
   private readonly saving = inject(SavingService);
   private readonly dates = inject(DateUtilsService);
-  private readonly typed = new TypedTexts<Event>().describedBy((id) => this.describe(id));
+  private readonly typed = new AutosavedTexts<Event>().describedBy((id) => this.describe(id));
   /** Values that the user has picked, until the org has answered. */
-  private readonly picked = new Drafts<Event>();
+  private readonly picked = new EditDrafts<Event>();
   /**
    * Messages about invalid input, by the visit's ID. Invalid input isn't sent, and the visit can't be closed
    * with it.
    */
-  readonly mistakes = new Drafts<{ message: string }>().describedBy((id) => this.describe(id));
+  readonly mistakes = new EditDrafts<{ message: string }>().describedBy((id) => this.describe(id));
 
   /** Returns a copy of the visit with the user's unsaved changes. Undefined if the visit was deleted. */
   visit(id: string): Event | undefined {
@@ -126,11 +126,11 @@ export class VisitEditsService {
 
   /** Discards rejected texts of an annulled visit. No screen shows it, so the user could not correct them. */
   private giveUpTexts(annulled: Event): void {
-    this.saving.giveUp(this.events, annulled, this.typed.of(annulled.Id));
+    this.saving.discardRejected(this.events, annulled, this.typed.of(annulled.Id));
     this.typed.forget(annulled.Id);
   }
 
-  private describe(id: string): Waiting {
+  private describe(id: string): PendingDraft {
     return { id, object: 'Actividad', name: this.events.nameOf(id) };
   }
 
@@ -152,7 +152,7 @@ export class VisitEditsService {
   private async canMove(stored: Event, task: Task): Promise<boolean> {
     let isEnded = false;
     const check = async () =>
-      (isEnded = this.held.leaveIfEnded(stored.Id, await this.held.read(stored.Id)));
+      (isEnded = this.held.wasEndedElsewhere(stored.Id, await this.held.read(stored.Id)));
     return (await this.saving.attempt(task, check)) && !isEnded;
   }
 }

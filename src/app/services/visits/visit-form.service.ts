@@ -3,12 +3,12 @@ import { Event } from '../../models/event';
 import { EventDataService } from '../data/event-data.service';
 import { ApexService, errorWithCode } from '../org/apex.service';
 import { HttpService } from '../org/http.service';
-import { Drafts } from '../saving/drafts';
+import { EditDrafts } from '../saving/edit-drafts';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
 import { Stores } from '../screen/stores';
 import { ApexRefusal, reasonOf } from '../utils/messages';
-import { OpenForms } from './open-forms';
+import { VisitFormRegistry } from './visit-form-registry';
 
 /** Form as the org has it, and whether it was ever saved. */
 export interface HeldForm<T> {
@@ -40,7 +40,7 @@ export abstract class VisitFormService<T extends object> {
   private readonly notifications = inject(NotificationsService);
   private readonly stores = inject(Stores);
   private readonly events = inject(EventDataService);
-  private readonly typed = new Drafts<T>().describedBy((id) => ({
+  private readonly typed = new EditDrafts<T>().describedBy((id) => ({
     object: this.label,
     name: this.events.nameOf(id),
   }));
@@ -48,11 +48,11 @@ export abstract class VisitFormService<T extends object> {
   private readonly forms = signal<ReadonlyMap<string, HeldForm<T> | undefined>>(new Map());
   private readonly loads = new Map<string, Promise<void>>();
   /** IDs of visits whose form was sent, while it is unknown which answers the org has. */
-  private readonly inDoubt = new Set<string>();
+  private readonly unconfirmedForms = new Set<string>();
 
   constructor() {
     this.stores.register(this);
-    inject(OpenForms).register(this);
+    inject(VisitFormRegistry).register(this);
   }
 
   /**
@@ -68,7 +68,7 @@ export abstract class VisitFormService<T extends object> {
   clear(): void {
     this.forms.set(new Map());
     this.loads.clear();
-    this.inDoubt.clear();
+    this.unconfirmedForms.clear();
   }
 
   answersOf(id: string): Partial<T> {
@@ -80,17 +80,17 @@ export abstract class VisitFormService<T extends object> {
   }
 
   /** Whether the user has typed answers that the org doesn't have. */
-  isTyped(id: string): boolean {
+  hasUnsavedAnswers(id: string): boolean {
     return !!Object.keys(this.typed.of(id)).length;
   }
 
   /** Whether the form was saved and has no unsaved answers. */
   isUpToDate(id: string): boolean {
-    return this.isSaved(id) && !this.isTyped(id);
+    return this.isSaved(id) && !this.hasUnsavedAnswers(id);
   }
 
   /** Whether the saved answers could not be loaded. */
-  isUnread(id: string): boolean {
+  hasLoadingFailed(id: string): boolean {
     return this.forms().has(id) && !this.forms().get(id);
   }
 
@@ -144,7 +144,7 @@ export abstract class VisitFormService<T extends object> {
    * the visit.
    */
   private isDue({ Id }: Event): boolean {
-    return this.isTyped(Id) || (!!this.repeated.length && this.isSaved(Id));
+    return this.hasUnsavedAnswers(Id) || (!!this.repeated.length && this.isSaved(Id));
   }
 
   private async send(visit: Event): Promise<boolean> {
@@ -170,12 +170,12 @@ export abstract class VisitFormService<T extends object> {
       return false;
     }
     const body = this.bodyOf(current, answers);
-    this.inDoubt.add(Id);
+    this.unconfirmedForms.add(Id);
     if (!(await this.apex.post(this.saveRoute, body, call))) {
       this.fetch(Id).catch(console.error);
       return false;
     }
-    this.inDoubt.delete(Id);
+    this.unconfirmedForms.delete(Id);
     this.keep(Id, { answers, isSaved: this.isSaved(Id) });
     this.typed.forget(Id, typed);
     return true;
@@ -209,7 +209,7 @@ export abstract class VisitFormService<T extends object> {
   }
 
   private async ask(id: string): Promise<void> {
-    const { user } = this.stores;
+    const { userCount } = this.stores;
     const held = this.forms().get(id);
     const answer = await this.http.getApexRest<unknown>(this.loadRoute + id);
     // An empty response means that nothing was saved yet.
@@ -217,16 +217,16 @@ export abstract class VisitFormService<T extends object> {
       ? this.read(this.apex.read(answer, { texts: 1 }))
       : (held ?? { answers: {}, isSaved: false });
     // Ignore the response if the form was saved in the meantime.
-    if (user !== this.stores.user || held !== this.forms().get(id)) return;
+    if (userCount !== this.stores.userCount || held !== this.forms().get(id)) return;
     this.keep(id, form);
-    this.inDoubt.delete(id);
+    this.unconfirmedForms.delete(id);
     this.forgetHeld(id);
   }
 
   /** Discards typed answers that are the same in the org, unless it is unknown what the org has. */
   private forgetHeld(id: string): void {
     const form = this.forms().get(id);
-    if (!form || this.inDoubt.has(id)) return;
+    if (!form || this.unconfirmedForms.has(id)) return;
     const unchanged = Object.entries(this.typed.of(id)).filter(
       ([name, value]) => (value ?? '') === (form.answers[name as keyof T] ?? ''),
     );

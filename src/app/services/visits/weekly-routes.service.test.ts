@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { lostAnswer, useOrg } from '../../../testing/org';
+import { lostResponse, useOrg } from '../../../testing/org';
 import { Stores } from '../screen/stores';
 import { WeeklyRoutesService } from './weekly-routes.service';
 
@@ -21,7 +21,7 @@ describe('Weekly routes', () => {
   it('are deleted even if the response is lost', async () => {
     const routes = TestBed.inject(WeeklyRoutesService);
     const [{ idRuta, rutasPdv }] = await routes.read();
-    await org.answer('deleteRutasPdv', lostAnswer);
+    await org.answer('deleteRutasPdv', lostResponse);
     await routes.deleteLine(rutasPdv[0].idRutaPdv);
     await routes.deleteRoute(idRuta);
     expect(routes.list().map((route) => route.idRuta)).not.toContain(idRuta);

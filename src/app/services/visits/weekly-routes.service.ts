@@ -34,12 +34,12 @@ export class WeeklyRoutesService {
   }
 
   async read(): Promise<Ruta[]> {
-    const { user } = this.stores;
+    const { userCount } = this.stores;
     const { listadoRutas } = await this.apex.request<{ listadoRutas: RouteRow[] }>(
       `getRutasPdv/?idUser=${this.users.userId}`,
     );
     const routes = listadoRutas.map((row) => routeOf(row)).filter(({ idRuta }) => idRuta);
-    if (user === this.stores.user) this.keep(routes);
+    if (userCount === this.stores.userCount) this.keep(routes);
     return routes;
   }
 
@@ -64,7 +64,7 @@ export class WeeklyRoutesService {
   /** Replaces the routes, and discards unsaved changes to deleted ones. */
   private keep(routes: Ruta[]): void {
     const ids = new Set(routes.map(({ idRuta }) => idRuta));
-    for (const { idRuta } of this.routes) if (!ids.has(idRuta)) this.stores.noteGone(idRuta);
+    for (const { idRuta } of this.routes) if (!ids.has(idRuta)) this.stores.forgetRecord(idRuta);
     this.routes = routes;
   }
 

@@ -80,12 +80,12 @@ describe('Action plan list of a distributor', () => {
     expect(await mailed()).toEqual(['ends-today']);
     expect(store.find('begins-today')!.Velmo_fld_email__c).toBeFalsy();
     await vi.waitFor(() => expect(pending()).toEqual([]));
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
 
     await org.client.steer({ answers: [] });
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     tap(screen, 'Enviar selección');
-    await org.tells('Plan de acción enviado correctamente');
+    await org.waitForMessages('Plan de acción enviado correctamente');
     expect((await org.client.requests()).map(({ method, body }) => [method, body])).toEqual([
       [
         'PATCH',
@@ -109,7 +109,7 @@ describe('Action plan list of a distributor', () => {
     expect(names('.ticked')).toEqual(current);
     for (const name of current) tick(screen, name, false);
     tap(screen, 'Enviar selección');
-    expect(org.told).toEqual(['Debe seleccionar al menos un plan de acción']);
+    expect(org.shownMessages).toEqual(['Debe seleccionar al menos un plan de acción']);
     expect(await org.client.requests()).toEqual([]);
   });
 

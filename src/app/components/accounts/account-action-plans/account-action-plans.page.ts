@@ -15,13 +15,13 @@ import { SavingService } from '../../../services/saving/saving.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { ScreensService } from '../../../services/screen/screens.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
-import { withTicked } from '../../../services/utils/lists';
+import { withSelection } from '../../../services/utils/lists';
 import { once } from '../../../services/utils/once';
 import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 import { IconButtonComponent } from '../../basics/icon-button.component';
 import { WhenReadDirective } from '../../basics/when-read.directive';
 import { SendPlanModalComponent } from '../send-plan-modal/send-plan-modal.component';
-import { BegunPlansService } from './begun-plans.service';
+import { PlanDraftsService } from './plan-drafts.service';
 
 /** "Planes de Acción": plans agreed with a distributor. When one is marked as sent, the org emails it. */
 @Component({
@@ -37,7 +37,7 @@ export class AccountActionPlansPage {
   readonly account = input<Account>();
   readonly eventSF = input<Event>();
 
-  protected readonly begun = inject(BegunPlansService);
+  protected readonly begun = inject(PlanDraftsService);
   private readonly dates = inject(DateUtilsService);
   private readonly followUps = inject(FollowUpService);
   private readonly notifications = inject(NotificationsService);
@@ -68,7 +68,7 @@ export class AccountActionPlansPage {
   constructor() {
     this.plans.updatePlans.pipe(filter(Boolean), takeUntilDestroyed()).subscribe(() => {
       this.plans.updatePlans.next(false);
-      this.tickCurrent();
+      this.selectCurrent();
     });
   }
 
@@ -79,12 +79,12 @@ export class AccountActionPlansPage {
   }
 
   protected sendPlanButton(): void {
-    this.tickCurrent();
+    this.selectCurrent();
     this.sendElements.set(true);
   }
 
   protected tick({ Id }: ActionPlan, isTicked: boolean): void {
-    this.actionPlansToSend.update((ids) => withTicked(ids, [Id!], isTicked));
+    this.actionPlansToSend.update((ids) => withSelection(ids, [Id!], isTicked));
   }
 
   /** Sends the selected plans by email. Plans that the org has not accepted stay selected. */
@@ -137,11 +137,11 @@ export class AccountActionPlansPage {
         },
       })),
     );
-    for (const plan of plans) this.saving.giveUp(this.plans, plan, sending);
+    for (const plan of plans) this.saving.discardRejected(this.plans, plan, sending);
     return isSent;
   }
 
-  private tickCurrent(): void {
+  private selectCurrent(): void {
     const current = this.actionPlans().filter((plan) => this.isPlanVigente(plan));
     this.actionPlansToSend.set(new Set(current.map(({ Id }) => Id!)));
   }

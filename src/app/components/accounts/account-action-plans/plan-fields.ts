@@ -35,7 +35,7 @@ const fieldsOf = (plan: ActionPlan, names: (keyof ActionPlan)[]): Partial<Action
  * Returns the fields that "Guardar" saves. The state has its own buttons, and only sending a plan marks it as
  * sent.
  */
-export const writtenFields = (plan: ActionPlan) => fieldsOf(plan, written);
+export const editableFields = (plan: ActionPlan) => fieldsOf(plan, written);
 
 /**
  * Returns the fields that the user has changed since an earlier version of the plan, or since it was blank.

@@ -14,7 +14,7 @@ import { FilterButtonComponent } from '../../basics/filter-button.component';
 import { FiltrarCuentasModalComponent } from '../filtrar-cuentas-modal/filtrar-cuentas-modal.component';
 
 /** Maximum number of rows in a selection list. The user finds other accounts with the search. */
-export const mostRows = 30;
+export const maxRows = 30;
 
 /**
  * Search field and filter button above a selection list. The surrounding dialog reads the matching accounts

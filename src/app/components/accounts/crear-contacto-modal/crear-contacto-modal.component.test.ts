@@ -17,7 +17,7 @@ describe('Contact form', () => {
     contacts = TestBed.inject(ContactDataService);
     contacts.set(await org.client.records('Contact'));
     await TestBed.inject(PicklistsService).download('Contact');
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
   });
 
   function open(contacto: Contact): void {
@@ -30,7 +30,9 @@ describe('Contact form', () => {
   };
   async function press(name = 'Guardar'): Promise<void> {
     tap(form, name);
-    await vi.waitFor(() => expect(close.mock.calls.length + org.told.length).toBeGreaterThan(0));
+    await vi.waitFor(() =>
+      expect(close.mock.calls.length + org.shownMessages.length).toBeGreaterThan(0),
+    );
   }
   const sent = async () => (await org.writes()).map(({ method, body }) => [method, body]);
 
@@ -47,7 +49,7 @@ describe('Contact form', () => {
     await openNew();
     fill(form, { ...irene, ...wrong });
     await press();
-    expect(org.told).toEqual([`Aviso: ${message}`]);
+    expect(org.shownMessages).toEqual([`Aviso: ${message}`]);
     expect(close).not.toHaveBeenCalled();
     expect(await sent()).toEqual([]);
   });
@@ -60,13 +62,13 @@ describe('Contact form', () => {
       fill(form, { ...irene, 'Teléfono 5': '600 1' });
       await org.answer('POST', { ...answer, times: 1 });
       await press();
-      expect(org.told).toEqual([expect.stringContaining('guardar el contacto')]);
+      expect(org.shownMessages).toEqual([expect.stringContaining('guardar el contacto')]);
       expect(close).not.toHaveBeenCalled();
       expect(contacts.getContacts()).toHaveLength(before);
 
-      org.told.length = 0;
+      org.shownMessages.length = 0;
       await press();
-      expect(org.told).toEqual([]);
+      expect(org.shownMessages).toEqual([]);
       const made = contacts.getContacts().at(-1)!;
       expect(contacts.getContacts()).toHaveLength(before + 1);
       const held = await org.client.records('Contact');
@@ -99,7 +101,7 @@ describe('Contact form', () => {
     };
     fill(form, { 'Nombre (*)': 'Irene '.repeat(50) });
     await press();
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       expect.stringMatching(/para guardar el contacto: Texto demasiado largo: .* en «Nombre»/),
     ]);
     expect(marked()).toEqual(['Nombre (*)']);
@@ -121,10 +123,10 @@ describe('Contact form', () => {
     await org.answer('PATCH', { ...failures['refused by status'], times: 1 });
     await press();
     expect(pending()).toEqual([`Contacto: ${FirstName} ${contact.LastName}`]);
-    org.told.length = 0;
+    org.shownMessages.length = 0;
     form.destroy();
     expect(pending()).toEqual([]);
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
 
     open(contact);
     fill(form, { Cargo: '5', 'Otro cargo': 'Sumiller', ...irene });

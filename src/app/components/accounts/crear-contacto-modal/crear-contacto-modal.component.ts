@@ -40,7 +40,7 @@ const editedFields = [
 ] as const;
 
 /** Fields that are sent for a new contact, including empty ones. */
-const fieldsOfNew = Contact.fieldNames.filter((name) => name !== 'Id');
+const newContactFields = Contact.fieldNames.filter((name) => name !== 'Id');
 
 /**
  * Form for a new or stored contact. It saves the contact and stays open until the org has accepted it. New
@@ -73,7 +73,7 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
 
   /** Removes rejected changes from the pending ones, however the form was closed. */
   ngOnDestroy(): void {
-    this.saving.giveUp(this.contacts, this.typed());
+    this.saving.discardRejected(this.contacts, this.typed());
   }
 
   protected changeCargo(value: string): void {
@@ -117,7 +117,7 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
   private create(): Promise<boolean> {
     const contact = this.typed();
     contact.Velmo_fld_fechaAlta__c ||= this.dates.formatCreatedDated();
-    return this.saving.create(this.contacts, contact, 'guardar el contacto', fieldsOfNew);
+    return this.saving.create(this.contacts, contact, 'guardar el contacto', newContactFields);
   }
 
   private update(): Promise<boolean> {

@@ -6,7 +6,7 @@ import { AccountDataService } from '../../../services/data/account-data.service'
 import { agrees, validationField } from '../../../services/utils/account-filters';
 import { DialogComponent } from '../../basics/dialog/dialog.component';
 import { OverlayDirective } from '../../basics/dialog/overlay.directive';
-import { AccountSearchComponent, mostRows } from '../account-search/account-search.component';
+import { AccountSearchComponent, maxRows } from '../account-search/account-search.component';
 import { AccountItemSelecComponent } from './account-item-selec.component';
 
 /** Row that can be selected: a point of sale, or another option of the caller. */
@@ -75,6 +75,6 @@ export class SelectsAccountPage extends OverlayDirective<Choice[]> {
           ? found.has(account) && agrees(selected, filtros().ruta)
           : validationField(name, inputSearchbar()),
       )
-      .slice(0, mostRows);
+      .slice(0, maxRows);
   });
 }

@@ -49,7 +49,7 @@ describe('Alert answer dialog', () => {
     await form.choose('20');
     expect(form.marked()).toEqual([]);
     tap(form.screen, 'Guardar');
-    await org.tells('Deben cumplimentarse los campos obligatorios: Comentario');
+    await org.waitForMessages('Deben cumplimentarse los campos obligatorios: Comentario');
     form.draw();
     expect(form.marked()).toEqual(['Comentario']);
     // Answer 18 needs no comment.

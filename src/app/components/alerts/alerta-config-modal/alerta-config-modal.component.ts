@@ -17,7 +17,7 @@ import { SelectInputComponent } from '../../basics/inputs/select-input/select-in
 import { neededFields, needsCommentAfter, needsCommentAtFirst } from './answer-rules';
 
 /** Fields that are sent for a new alert. The org fills in the others. */
-const fieldsOfNew: (keyof Alerta)[] = [
+const newAlertFields: (keyof Alerta)[] = [
   'RecordTypeId',
   'Velmo_fld_tipo__c',
   'Velmo_fld_pdv__c',
@@ -81,7 +81,7 @@ export class AlertaConfigModalComponent extends OverlayDirective<AlertaConfig> {
       if (missing) return this.notifications.showToast(`${mandatoryFields} ${missing}`);
       const isSaved = await this.loading.during('Guardando…', () =>
         this.create()
-          ? this.saving.create(this.alertas, this.alerta(), 'crear la alerta', fieldsOfNew)
+          ? this.saving.create(this.alertas, this.alerta(), 'crear la alerta', newAlertFields)
           : this.save()(this.typed()),
       );
       if (isSaved) await this.close({ alerta: this.alerta(), canceled: false });

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../../testing/org';
 import type { Alerta } from '../../../models/alert';
 import { copyOf } from '../../../models/record';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
@@ -21,7 +21,7 @@ describe('Alert answers', () => {
   beforeEach(async () => {
     await org.download();
     await TestBed.inject(PicklistsService).download('Velmo_obj_alertas__c');
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     typed = {};
     org.dialogs.set(AlertaConfigModalComponent, (inputs: Form) => {
       form = inputs;
@@ -61,7 +61,7 @@ describe('Alert answers', () => {
     expect(await held(alerta)).toMatchObject({ ...comment, Velmo_fld_alertaActiva__c: isOpen });
     expect(alerta).toMatchObject({ ...text, Velmo_fld_alertaActiva__c: isOpen });
     expect(service().done().has(alerta)).toBe(!isOpen);
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
   });
 
   it.each([
@@ -103,7 +103,7 @@ describe('Alert answers', () => {
       const before = copyOf(alerta);
       await org.answer('PATCH', failure);
       await act(alerta);
-      expect(org.told).toEqual([connection]);
+      expect(org.shownMessages).toEqual([connection]);
       expect(service().done().has(alerta)).toBe(false);
       for (const field of Object.keys({
         ...closed,
@@ -113,7 +113,7 @@ describe('Alert answers', () => {
 
       await org.client.steer({ answers: [] });
       await act(alerta);
-      expect(org.told).toHaveLength(1);
+      expect(org.shownMessages).toHaveLength(1);
       expect(await sent()).toHaveLength(2);
     },
   );
@@ -153,8 +153,8 @@ describe('Alert answers', () => {
       for (const [index, [, type, act]] of ways.slice(0, 2).entries()) {
         const alerta = ofType(type);
         await act(alerta);
-        expect(org.told).toHaveLength(index + 1);
-        expect(org.told[index]).toContain('ya se había respondido');
+        expect(org.shownMessages).toHaveLength(index + 1);
+        expect(org.shownMessages[index]).toContain('ya se había respondido');
         expect(alerta).toMatchObject(alertas.Velmo_obj_alertas__c);
         expect(service().done().has(alerta)).toBe(!isOpen);
       }
@@ -166,7 +166,7 @@ describe('Alert answers', () => {
     const alerta = ofType('21');
     await org.answer('query', failures['cut off']);
     await service().alertaRevisada(alerta);
-    expect(org.told).toEqual([connection]);
+    expect(org.shownMessages).toEqual([connection]);
     expect(await sent()).toEqual([]);
     expect(service().done().has(alerta)).toBe(false);
   });
@@ -175,9 +175,9 @@ describe('Alert answers', () => {
     'treats %s an alert as successful if only the response is lost',
     async (_, type, act) => {
       typed = answer('25');
-      await org.answer('PATCH', lostAnswer);
+      await org.answer('PATCH', lostResponse);
       await act(ofType(type));
-      expect(org.told).toEqual([]);
+      expect(org.shownMessages).toEqual([]);
       expect(await sent()).toHaveLength(1);
     },
   );
@@ -207,6 +207,6 @@ describe('Alert answers', () => {
     await Promise.all(['2027-05-03', '2027-05-04'].map((one) => service().posponer(alerta, one)));
     expect(alerta.Velmo_fld_posponerA__c).toBe(day);
     expect(await held(alerta)).toMatchObject({ Velmo_fld_posponerA__c: day });
-    expect(org.told).toEqual([connection]);
+    expect(org.shownMessages).toEqual([connection]);
   });
 });

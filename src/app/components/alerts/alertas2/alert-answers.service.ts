@@ -6,13 +6,13 @@ import { AlertasDataService } from '../../../services/data/alertas-data.service'
 import { OcultarPicklistValueService } from '../../../services/data/ocultar-picklist-value.service';
 import { DownloadsService } from '../../../services/org/downloads.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
-import { Drafts } from '../../../services/saving/drafts';
+import { EditDrafts } from '../../../services/saving/edit-drafts';
 import { FollowUpService, type FollowUp } from '../../../services/saving/follow-up.service';
 import { SavingService } from '../../../services/saving/saving.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
-import { withTicked } from '../../../services/utils/lists';
+import { withSelection } from '../../../services/utils/lists';
 import { connectionFailureOn } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { withoutHidden } from '../../../services/utils/picklists';
@@ -38,16 +38,18 @@ export class AlertAnswersService {
 
   private readonly tell = (failure: unknown) =>
     this.notifications.showToast(connectionFailureOn(failure));
-  private readonly describe = (id: string) => this.alertas.waitingFor(id);
+  private readonly describe = (id: string) => this.alertas.describeDraft(id);
   /** Answers that the user has typed and the org hasn't accepted. */
-  private readonly refused = new Drafts<Alerta>().describedBy(this.describe);
+  private readonly unsavedAnswers = new EditDrafts<Alerta>().describedBy(this.describe);
   /** Steps that are still to be saved for alerts from which a visit has already been created. */
-  private readonly unfinished = new Drafts<{ steps: FollowUp[] }>().describedBy(this.describe);
+  private readonly missingSteps = new EditDrafts<{ steps: FollowUp[] }>().describedBy(
+    this.describe,
+  );
   /** Alerts whose closing answer has been sent, but not accepted yet. */
   private readonly closing = signal<ReadonlySet<Alerta>>(new Set());
   /** Alerts that the user has closed on any screen. If the org rejects the answer, the alert opens again. */
   readonly done = computed(() =>
-    withTicked(this.closing(), this.alertas.getAlertasCerradas(), true),
+    withSelection(this.closing(), this.alertas.getAlertasCerradas(), true),
   );
 
   /** Opens the dialog in which the user chooses an answer and writes a comment. */
@@ -55,18 +57,18 @@ export class AlertAnswersService {
     return this.unlessDone(alerta, async () => {
       if (!(await this.downloads.need('picklists', 'ocultarPicklistValue'))) return;
       const form = await this.notifications.openModal(AlertaConfigModalComponent, {
-        alerta: Object.assign(copyOf(alerta), this.refused.of(alerta.Id)),
+        alerta: Object.assign(copyOf(alerta), this.unsavedAnswers.of(alerta.Id)),
         values: this.answersTo(alerta),
         valor: this.picklists.of(this.alertas.apiName, 'Velmo_fld_ResultadoNPS__c')(),
         save: async (answered) => {
           const accepted = await this.send(alerta, answered);
-          if (!accepted) this.refused.note(alerta.Id, typedIn(answered));
+          if (!accepted) this.unsavedAnswers.note(alerta.Id, answerFieldsOf(answered));
           return accepted;
         },
       });
       if (form?.canceled) {
-        this.refused.forget(alerta.Id);
-        this.saving.giveUp(this.alertas, alerta);
+        this.unsavedAnswers.forget(alerta.Id);
+        this.saving.discardRejected(this.alertas, alerta);
       }
     });
   }
@@ -93,41 +95,41 @@ export class AlertAnswersService {
           'Fallo al crear la visita',
           'No se pueden crear visitas si no tienes asignado el PdV',
         );
-      else if (!(await this.leaveIfTaken(alerta))) await this.plan(alerta);
+      else if (!(await this.wasAnsweredElsewhere(alerta))) await this.plan(alerta);
     });
   }
 
   /** Whether a visit was created from the alert, but the alert is still open in the org. */
   hasVisit({ Id }: Alerta): boolean {
-    return this.unfinished.has(Id);
+    return this.missingSteps.has(Id);
   }
 
   /** Whether the org has rejected the user's latest change to the alert. */
   isRefused({ Id }: Alerta): boolean {
-    return this.refused.has(Id) || !!this.alertas.find(Id)?.__local__;
+    return this.unsavedAnswers.has(Id) || !!this.alertas.find(Id)?.__local__;
   }
 
   private async plan(alerta: Alerta): Promise<void> {
     const visit = await this.wizard.planFromAlert(alerta);
     const steps = this.followUps.declined;
     if (visit && steps.length && alerta.Velmo_fld_alertaActiva__c)
-      this.unfinished.note(alerta.Id, { steps });
+      this.missingSteps.note(alerta.Id, { steps });
   }
 
   private async finish({ Id }: Alerta): Promise<void> {
-    const { steps = [] } = this.unfinished.of(Id);
-    if (await this.followUps.save('Guardando…', steps)) this.unfinished.forget(Id);
-    else this.unfinished.note(Id, { steps: this.followUps.declined });
+    const { steps = [] } = this.missingSteps.of(Id);
+    if (await this.followUps.save('Guardando…', steps)) this.missingSteps.forget(Id);
+    else this.missingSteps.note(Id, { steps: this.followUps.declined });
   }
 
   /**
    * Whether a colleague has already dealt with the alert. Returns false after 3 s without a response, because
    * the org is asked again before the answer is sent.
    */
-  private leaveIfTaken(alerta: Alerta): Promise<boolean> {
-    const check = this.closer.leaveIfTaken(alerta).catch(() => false);
-    const patience = new Promise<false>((resolve) => setTimeout(resolve, 3000, false));
-    return this.loading.during('Abriendo alerta…', () => Promise.race([check, patience]));
+  private wasAnsweredElsewhere(alerta: Alerta): Promise<boolean> {
+    const check = this.closer.wasAnsweredElsewhere(alerta).catch(() => false);
+    const timeout = new Promise<false>((resolve) => setTimeout(resolve, 3000, false));
+    return this.loading.during('Abriendo alerta…', () => Promise.race([check, timeout]));
   }
 
   /** Runs the task unless the alert is done or another task for it is still running. Prevents double taps. */
@@ -155,19 +157,19 @@ export class AlertAnswersService {
     const accepted = await this.closer.answer(alerta, answerOf(answered), this.tell);
     this.noteClosing(alerta, false);
     if (accepted) {
-      this.refused.forget(alerta.Id);
-      this.unfinished.forget(alerta.Id);
+      this.unsavedAnswers.forget(alerta.Id);
+      this.missingSteps.forget(alerta.Id);
     }
     return accepted;
   }
 
   private noteClosing(alerta: Alerta, isClosing: boolean): void {
-    this.closing.update((closing) => withTicked(closing, [alerta], isClosing));
+    this.closing.update((closing) => withSelection(closing, [alerta], isClosing));
   }
 }
 
 /** Returns only the fields that the user edits in the answer dialog. */
-const typedIn = ({
+const answerFieldsOf = ({
   Velmo_fld_seleccionarRespuesta__c,
   Velmo_fld_comentariosRespuesta__c,
   Velmo_fld_ResultadoNPS__c,

@@ -1,7 +1,7 @@
 import type { Account, DistribuidorPreferente } from '../../../models/account';
 import { Alerta } from '../../../models/alert';
 import { RecordType } from '../../../models/organisation';
-import { categoriesOf, isFoundBy, preselected } from './alert-list';
+import { categoriesOf, matchesSearch, preselected } from './alert-list';
 import type { AlertRow } from './alert-row';
 
 const types = ['Velmo_rt_chillgrid', 'Velmo_rt_aperturas', 'Velmo_rt_aaee'].map(
@@ -58,6 +58,6 @@ describe('Alert search', () => {
     ['2025-03', potential, true],
     ['obras', potential, false],
   ])('finds an alert by $0: $2', (search, row, isFound) =>
-    expect(isFoundBy(search)(row)).toBe(isFound),
+    expect(matchesSearch(search)(row)).toBe(isFound),
   );
 });

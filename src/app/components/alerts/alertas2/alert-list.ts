@@ -12,7 +12,7 @@ export const categoriesOf = (types: RecordType[], onlyOpenings: boolean): Catego
     .filter(({ DeveloperName }) => !onlyOpenings || DeveloperName === openings)
     .map(({ DeveloperName, Name }) => ({ key: DeveloperName ?? '', value: Name ?? '' }));
 
-export const isOf =
+export const isInCategory =
   (category: Category['key']) =>
   ({ alerta }: AlertRow): boolean =>
     alerta.RecordType.DeveloperName === category;
@@ -20,7 +20,7 @@ export const isOf =
 /** Returns the first category that has alerts, or the first of all. */
 export function preselected(categories: Category[], rows: AlertRow[]): Category['key'] {
   const [first] = categories;
-  return (categories.find(({ key }) => rows.some(isOf(key))) ?? first)?.key ?? '';
+  return (categories.find(({ key }) => rows.some(isInCategory(key))) ?? first)?.key ?? '';
 }
 
 const textsOf = ({ alerta, pdv, objetivo, distribuidor }: AlertRow) => [
@@ -31,7 +31,7 @@ const textsOf = ({ alerta, pdv, objetivo, distribuidor }: AlertRow) => [
 ];
 
 /** Whether the text is found in the point of sale, start date (yyyy-mm-dd), objective or distributor. */
-export const isFoundBy =
+export const matchesSearch =
   (search: string) =>
   (row: AlertRow): boolean =>
     !search || textsOf(row).some((text) => !!text && isStr2IncludedInStr1(text, search));

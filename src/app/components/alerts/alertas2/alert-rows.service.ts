@@ -7,7 +7,7 @@ import { DistribuidorPreferenteDataService } from '../../../services/data/distri
 import { DownloadsService } from '../../../services/org/downloads.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { labelOrValue } from '../../../services/utils/picklists';
-import { isOf, openings } from './alert-list';
+import { isInCategory, openings } from './alert-list';
 import type { AlertRow } from './alert-row';
 
 /** Looks up related records only when they are read: there are thousands of alerts, but few are drawn. */
@@ -56,6 +56,6 @@ export class AlertRowsService {
       ? this.alertas.getAlertasCampanaSinRespuestaByPdv(pdv)
       : this.alertas.getAlertasCampanaSinRespuesta();
     const rows = alertas.map((alerta) => new Row(alerta, this.records));
-    return onlyOpenings ? rows.filter(isOf(openings)) : rows;
+    return onlyOpenings ? rows.filter(isInCategory(openings)) : rows;
   }
 }

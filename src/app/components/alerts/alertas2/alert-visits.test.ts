@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../../testing/org';
 import type { Alerta } from '../../../models/alert';
 import type { Event } from '../../../models/event';
 import { AccountDataService } from '../../../services/data/account-data.service';
@@ -136,7 +136,7 @@ describe('Visit planned from an alert', () => {
       ]);
       expect(TestBed.inject(EventDataService).getEventById(visit.Id)).toBe(visit);
       expect(service().done().has(alerta)).toBe(true);
-      expect(org.told).toEqual(['Visita creada correctamente']);
+      expect(org.shownMessages).toEqual(['Visita creada correctamente']);
     },
   );
 
@@ -145,7 +145,9 @@ describe('Visit planned from an alert', () => {
     async (_, failure) => {
       await org.answer('POST', { ...failure, times: 1 });
       await plan();
-      expect(org.told).toEqual(['Aviso: Algo ha salido mal cuando se intentaba crear la visita']);
+      expect(org.shownMessages).toEqual([
+        'Aviso: Algo ha salido mal cuando se intentaba crear la visita',
+      ]);
       expect(alerta).toMatchObject(untouched);
       expect(service().done().has(alerta)).toBe(false);
       expect((await sent()).map(([method]) => method)).toEqual(['POST']);
@@ -158,11 +160,13 @@ describe('Visit planned from an alert', () => {
 
   it.each([
     ['is rejected once', { status: 400, times: 1 }, 1],
-    ['is accepted, but the response is lost', lostAnswer, 0],
+    ['is accepted, but the response is lost', lostResponse, 0],
   ])('is created only once if the answer to the alert %s', async (_, rule, questions) => {
     await org.answer('PATCH', rule);
     await plan();
-    expect(org.told.filter((text) => text.includes('las alertas'))).toHaveLength(questions);
+    expect(org.shownMessages.filter((text) => text.includes('las alertas'))).toHaveLength(
+      questions,
+    );
     expect(await saved('Event')).toHaveLength(1);
     expect(alerta).toMatchObject({
       Velmo_fld_alertaActiva__c: false,
@@ -198,7 +202,7 @@ describe('Visit planned from an alert', () => {
     await org.client.steer({ changes: { Velmo_obj_alertas__c: closed } });
     await plan();
     expect(wizard).toBeUndefined();
-    expect(org.told).toEqual([expect.stringContaining('ya se había respondido')]);
+    expect(org.shownMessages).toEqual([expect.stringContaining('ya se había respondido')]);
     expect(service().done().has(alerta)).toBe(true);
   });
 
@@ -212,7 +216,7 @@ describe('Visit planned from an alert', () => {
     await plan();
     expect(await saved('Event')).toHaveLength(1);
     expect(alerta).toMatchObject(answered);
-    expect(org.told.at(-1)).toContain('ya se había respondido');
+    expect(org.shownMessages.at(-1)).toContain('ya se había respondido');
     expect((await sent()).map(([method]) => method)).not.toContain('PATCH');
   });
 
@@ -250,7 +254,7 @@ describe('Visit planned from an alert', () => {
   ])('is not created %s', async (_, prepare, told, isAsked) => {
     prepare();
     await plan();
-    expect(org.told.slice(0, told.length)).toEqual(told);
+    expect(org.shownMessages.slice(0, told.length)).toEqual(told);
     expect(!!wizard).toBe(isAsked);
     expect(alerta).toMatchObject(untouched);
     expect(service().done().has(alerta)).toBe(false);

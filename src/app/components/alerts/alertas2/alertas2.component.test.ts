@@ -49,15 +49,15 @@ describe('Alert list', () => {
     expect([total(), badge()]).toEqual([before - 1, badgeBefore - 1]);
     expect(first.querySelector('article')!.inert).toBe(true);
     expect(isLeaving()).toBe(false);
-    await vi.waitFor(() => expect(org.told).toHaveLength(1));
-    await org.settled();
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
+    await org.waitForResponses();
     list.detectChanges();
     expect([total(), badge()]).toEqual([before, badgeBefore]);
     expect(first.querySelector('article')!.inert).toBe(false);
 
     hand('touchstart');
     tap(first, 'Alerta Revisada');
-    await org.settled();
+    await org.waitForResponses();
     list.detectChanges();
     expect(isLeaving()).toBe(false);
     hand('touchend');
@@ -144,7 +144,7 @@ describe('Alert list', () => {
     await vi.waitFor(() =>
       expect(opened()).toEqual(['powerBIaaee', 'powerBIfidelizacion', 'expMorosidad']),
     );
-    await org.settled();
+    await org.waitForResponses();
     tap(screen, 'Ir a Pol. Comerciales');
     expect(openAccount).toHaveBeenCalledTimes(1);
   });
@@ -168,8 +168,8 @@ describe('Alert list', () => {
     await org.answer('PATCH', { status: 400 });
     tap(screen, 'Borrar fecha');
     expect(days().some(Boolean)).toBe(false);
-    await vi.waitFor(() => expect(org.told).toHaveLength(1));
-    await org.settled();
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
+    await org.waitForResponses();
     list.detectChanges();
     expect(days()).toEqual(before);
   });

@@ -17,12 +17,12 @@ import { ProfileDataService } from '../../../services/data/profile-data.service'
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { DownloadsService } from '../../../services/org/downloads.service';
 import { WebviewService } from '../../../services/screen/webview.service';
-import { DrawnRows } from '../../basics/tables/drawn-rows';
+import { RenderedRows } from '../../basics/tables/rendered-rows';
 import { AlertsFilterComponent } from '../alerts-filter/alerts-filter.component';
 import type { Category } from '../alerts-filter/category';
 import { AlertAnswersService } from './alert-answers.service';
 import { AlertCardComponent } from './alert-card/alert-card.component';
-import { categoriesOf, isFoundBy, isOf, preselected, reportOf } from './alert-list';
+import { categoriesOf, matchesSearch, isInCategory, preselected, reportOf } from './alert-list';
 import type { AlertRow } from './alert-row';
 import { AlertRowsService } from './alert-rows.service';
 
@@ -68,9 +68,11 @@ export class Alertas2Component {
   protected readonly inputSearchbar = signal('');
 
   private readonly alertasPdv = computed(() =>
-    this.alertasAuxPdv().filter(isOf(this.categoria())).filter(isFoundBy(this.inputSearchbar())),
+    this.alertasAuxPdv()
+      .filter(isInCategory(this.categoria()))
+      .filter(matchesSearch(this.inputSearchbar())),
   );
-  protected readonly drawn = new DrawnRows(this.alertasPdv, {
+  protected readonly drawn = new RenderedRows(this.alertasPdv, {
     step: 10,
     source: () => [this.categoria(), this.inputSearchbar()],
   });
@@ -104,12 +106,12 @@ export class Alertas2Component {
 
   protected onInput(search: string): void {
     this.inputSearchbar.set(search);
-    this.beginAnew();
+    this.resetList();
   }
 
   protected changeFilters(category: Category['key']): void {
     this.categoria.set(category);
-    this.beginAnew();
+    this.resetList();
   }
 
   protected async openPower(): Promise<void> {
@@ -122,7 +124,7 @@ export class Alertas2Component {
     return rows.filter((row) => !this.isDone(row)).length;
   }
 
-  private beginAnew(): void {
+  private resetList(): void {
     this.alertasAuxPdv.update((rows) =>
       rows.filter(({ alerta }) => alerta.Velmo_fld_alertaActiva__c),
     );

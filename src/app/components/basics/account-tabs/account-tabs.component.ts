@@ -18,7 +18,7 @@ import {
 @Component({
   selector: 'app-account-tabs',
   template: `
-    <div #strip role="tablist" [class]="ends()" (scroll)="noteEnds()">
+    <div #strip role="tablist" [class]="ends()" (scroll)="updateEnds()">
       @for (tab of shown(); track tab) {
         <button
           #tabButton
@@ -70,7 +70,7 @@ export class AccountTabsComponent {
     else this.tabEmit.emit(index);
   }
 
-  protected noteEnds(): void {
+  protected updateEnds(): void {
     const { scrollLeft, scrollWidth, clientWidth } = this.strip().nativeElement;
     const isCut = [scrollLeft > 1, scrollLeft + clientWidth < scrollWidth - 1];
     this.ends.set(['before', 'after'].filter((_, end) => isCut[end]).join(' '));
@@ -82,6 +82,6 @@ export class AccountTabsComponent {
     if (button)
       strip.scrollLeft =
         button.offsetLeft - strip.offsetLeft - (strip.clientWidth - button.offsetWidth) / 2;
-    this.noteEnds();
+    this.updateEnds();
   }
 }

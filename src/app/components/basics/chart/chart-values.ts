@@ -47,7 +47,7 @@ const gap = 3;
 export function placeLabels(lines: (Dot | null)[][], bottom: number): Label[] {
   const labels: Label[] = [];
   lines.forEach((dots, line) => {
-    for (const dot of byWeight(dots)) {
+    for (const dot of byPriority(dots)) {
       const month = dots.indexOf(dot);
       const isHighest = lines.every((other, index) => {
         const y = other[month]?.y ?? Infinity;
@@ -74,7 +74,7 @@ export function placeLabels(lines: (Dot | null)[][], bottom: number): Label[] {
   return labels;
 }
 
-function byWeight(line: (Dot | null)[]): Set<Dot> {
+function byPriority(line: (Dot | null)[]): Set<Dot> {
   const dots = line.filter((dot) => dot !== null);
   const fromTop = [...dots].sort((a, b) => a.y - b.y);
   return new Set([...dots.slice(-1), ...fromTop.slice(0, 1), ...fromTop.slice(-1), ...dots]);

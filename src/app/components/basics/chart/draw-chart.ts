@@ -39,7 +39,7 @@ export function drawChart(
   const [ink, soft, paper] = ['ink', 'ink-soft', 'paper'].map(theme);
   const font = { family: style.fontFamily, size: parseFloat(theme('text-small')) };
 
-  const writtenValues: Plugin<'line'> = {
+  const valueLabels: Plugin<'line'> = {
     id: 'writtenValues',
     afterDatasetsDraw(chart) {
       const { ctx, chartArea } = chart;
@@ -122,6 +122,6 @@ export function drawChart(
         y: { display: false, beginAtZero: true, bounds: 'data', suggestedMax: top },
       },
     },
-    plugins: [writtenValues],
+    plugins: [valueLabels],
   });
 }

@@ -11,7 +11,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { btnCerrarPopup } from '../../../constants/pictures';
 import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
 import { IconButtonComponent } from '../icon-button.component';
-import { nameModal } from './overlay.directive';
+import { setModalLabel } from './overlay.directive';
 
 /**
  * Frame of every dialog: a title, a close icon, scrolling content and buttons that are always visible.
@@ -42,7 +42,7 @@ export class DialogComponent {
     const before = refusedFields.latest();
     let isMarked = false;
     afterNextRender(() => {
-      nameModal(nativeElement, this.title());
+      setModalLabel(nativeElement, this.title());
       isMarked = !!nativeElement.querySelector('[data-refusal]');
     });
     // Remove the marks of rejected fields, because the next dialog may have fields with the same names. If no

@@ -4,7 +4,7 @@ import { Directive, ElementRef, inject } from '@angular/core';
  * Sets the accessible name of the modal around an element, because Ionic draws the frame before the content
  * exists. Keeps the first name, because later ones belong to steps of the same dialog.
  */
-export function nameModal(element: HTMLElement, name: string): void {
+export function setModalLabel(element: HTMLElement, name: string): void {
   const frame = element.closest('ion-modal')?.shadowRoot?.querySelector('[role=dialog]');
   if (frame) frame.ariaLabel ||= name;
 }

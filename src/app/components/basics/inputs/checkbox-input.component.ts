@@ -9,7 +9,7 @@ import { FieldDirective } from './field.directive';
       justify="space-between"
       [checked]="!!data()"
       [disabled]="disabled()"
-      (ionChange)="data.set($any($event.detail.checked)); mend()"
+      (ionChange)="data.set($any($event.detail.checked)); removeMark()"
       >{{ title() }}</ion-checkbox
     >
   `,

@@ -10,7 +10,7 @@ let fields = 0;
  * Screens that have to react to each change listen to `(dataChange)`.
  */
 @Directive({
-  host: { '[attr.data-refusal]': 'refusal()', '(input)': 'mend()' },
+  host: { '[attr.data-refusal]': 'refusal()', '(input)': 'removeMark()' },
 })
 export abstract class FieldDirective implements OnInit, OnDestroy {
   readonly title = input('');
@@ -34,7 +34,7 @@ export abstract class FieldDirective implements OnInit, OnDestroy {
   }
 
   /** Removes the mark after a change, because the rejected value is gone. */
-  protected mend(): void {
+  protected removeMark(): void {
     this.refused.forget([this.field()]);
   }
 }

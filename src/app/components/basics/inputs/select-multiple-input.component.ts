@@ -4,7 +4,7 @@ import type { PicklistEntry } from '../../../models/picklist';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { labelsOrValues } from '../../../services/utils/picklists';
 import { FieldDirective } from './field.directive';
-import { onOffer, optionsOf, type SelectOption } from './select-input/select-option';
+import { selectableOptions, optionsOf, type SelectOption } from './select-input/select-option';
 
 /**
  * Select field for several options. Like in the org, its value is one text with the selected values, joined
@@ -46,7 +46,7 @@ export class SelectMultipleInputComponent<
     // Without the list, the user could only select from the codes of the current value.
     if (this.disabled() || !this.values().length) return;
     const chosen = (this.data() ?? '').split(';');
-    const options = onOffer(this.allValues(), ...chosen);
+    const options = selectableOptions(this.allValues(), ...chosen);
     const alert = await this.notifications.open(this, () =>
       this.alerts.create({
         header: this.title(),
@@ -82,6 +82,6 @@ export class SelectMultipleInputComponent<
   private onChanged(ticked: string[]): void {
     const values = this.allValues().map(({ value }) => value);
     this.data.set(values.filter((value) => ticked.includes(value)).join(';') as Value);
-    this.mend();
+    this.removeMark();
   }
 }

@@ -4,7 +4,7 @@ import { btnCerrarModal } from '../../../constants/pictures';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { Stores } from '../../../services/screen/stores';
 import { SignOutService } from '../../../services/session/sign-out.service';
-import { nameModal, OverlayDirective } from '../dialog/overlay.directive';
+import { setModalLabel, OverlayDirective } from '../dialog/overlay.directive';
 import { IconButtonComponent } from '../icon-button.component';
 
 const name = 'Sincronización';
@@ -22,18 +22,18 @@ const name = 'Sincronización';
 export class LoadingModalPage extends OverlayDirective {
   protected readonly btnCerrarModal = btnCerrarModal;
 
-  private readonly leaving = inject(SignOutService);
+  private readonly signOutService = inject(SignOutService);
   private readonly notifications = inject(NotificationsService);
   private readonly alerts = inject(AlertController);
   private readonly stores = inject(Stores);
   protected readonly isSaving = this.stores.isSaving;
-  protected readonly isPending = this.leaving.wouldLose;
+  protected readonly isPending = this.signOutService.wouldLose;
   /** Alert that asks the user to wait or to sign in again. */
   private delay?: Promise<HTMLIonAlertElement | undefined>;
 
   constructor() {
     super();
-    afterNextRender(() => nameModal(this.element, name));
+    afterNextRender(() => setModalLabel(this.element, name));
     if (this.isSaving) void this.closeWhenSaved();
   }
 
@@ -44,7 +44,7 @@ export class LoadingModalPage extends OverlayDirective {
         message:
           'Se está experimentando un retraso en la recuperación de la información debido a la gran cantidad de datos a sincronizar. Puede esperar a que termine el proceso pulsando el botón de Esperar o hacer de nuevo login en la aplicación pulsando el botón de Re-Login.',
         buttons: [
-          { text: 'Re-Login', handler: () => void this.leaving.signOut({ isSure: true }) },
+          { text: 'Re-Login', handler: () => void this.signOutService.signOut({ isSure: true }) },
           'Esperar',
         ],
         backdropDismiss: false,

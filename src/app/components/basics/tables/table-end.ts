@@ -1,7 +1,7 @@
 import { afterNextRender, type ElementRef, inject, Injector } from '@angular/core';
 
 /** Returns a function that scrolls a table to its end after the next rendering, to show an added row. */
-export function showingEndOf(table: () => ElementRef<HTMLElement>): () => void {
+export function createEndScroller(table: () => ElementRef<HTMLElement>): () => void {
   const injector = inject(Injector);
   return () => {
     const { nativeElement } = table();

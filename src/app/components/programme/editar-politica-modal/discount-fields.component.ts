@@ -2,7 +2,7 @@ import { Component, computed, inject, input, signal, type OnInit } from '@angula
 import type { PoliticaComercialSF } from '../../../models/policy';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { amountIn, DiscountUnit, setAmount } from '../../../services/programme/policy/discounts';
-import { isReturned } from '../../../services/programme/policy/offer-check';
+import { isReturnable } from '../../../services/programme/policy/offer-check';
 import { NumberInputComponent } from '../../basics/inputs/generic-input/number-input.component';
 import { SelectInputComponent } from '../../basics/inputs/select-input/select-input.component';
 
@@ -34,7 +34,7 @@ export class DiscountFieldsComponent implements OnInit {
   protected readonly options = computed(() => {
     const field = `Lum_fld_${units[this.discount()]}__c`;
     const all = this.picklists.of('Lum_obj_politicacomercial__c', field)();
-    return isReturned(this.politica())
+    return isReturnable(this.politica())
       ? all
       : all.filter(({ value }) => value === DiscountUnit.EurosPerUnit);
   });
@@ -45,7 +45,7 @@ export class DiscountFieldsComponent implements OnInit {
   ngOnInit(): void {
     const line = this.politica();
     const unit = line[units[this.discount()]] || DiscountUnit.EurosPerLitre;
-    this.changeUnit(isReturned(line) ? unit : DiscountUnit.EurosPerUnit);
+    this.changeUnit(isReturnable(line) ? unit : DiscountUnit.EurosPerUnit);
   }
 
   protected changeUnit(unit: string): void {

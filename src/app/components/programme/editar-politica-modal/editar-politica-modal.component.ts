@@ -17,7 +17,7 @@ import { OverlayDirective } from '../../basics/dialog/overlay.directive';
 import { CheckboxInputComponent } from '../../basics/inputs/checkbox-input.component';
 import { NumberInputComponent } from '../../basics/inputs/generic-input/number-input.component';
 import { SelectInputComponent } from '../../basics/inputs/select-input/select-input.component';
-import { UnreadComponent } from '../../basics/when-read.directive';
+import { DownloadErrorComponent } from '../../basics/when-read.directive';
 import { DiscountFieldsComponent } from './discount-fields.component';
 
 /**
@@ -35,7 +35,7 @@ import { DiscountFieldsComponent } from './discount-fields.component';
     IonButton,
     NumberInputComponent,
     SelectInputComponent,
-    UnreadComponent,
+    DownloadErrorComponent,
   ],
 })
 export class EditarPoliticaModalComponent extends OverlayDirective<PoliticaComercialSF> {

@@ -1,5 +1,5 @@
 import { MatrizDescuento } from '../../../models/discount';
-import { chosenRows, optionsOfMatrix } from './matrix-choice';
+import { matchingRows, optionsOfMatrix } from './matrix-choice';
 
 /** Rows of the matrix, written as "pack brand productId:productName". */
 const rows = [
@@ -28,7 +28,7 @@ it.each([
   [['Barril', 'Lumbre', '1'], '1 1', ['Barril Latas', 'Lumbre Vedra', '30L 50L']],
   [['Latas'], '2', ['Barril Latas', 'Lumbre', '']],
 ])('Discount matrix: selecting %j leaves the products %s', (choice, products, options) => {
-  expect(chosenRows(rows, choice).map((row) => row.Lum_fld_producto__c)).toEqual(
+  expect(matchingRows(rows, choice).map((row) => row.Lum_fld_producto__c)).toEqual(
     products.split(' '),
   );
   const selects = optionsOfMatrix(rows, choice, (row) => row.Lum_fld_producto__r.Name);

@@ -12,7 +12,7 @@ const levels = [
 ] as const;
 
 /** Returns the rows that match the selected values, in the order of the matrix. */
-export const chosenRows = (rows: MatrizDescuento[], choice: MatrixChoice) =>
+export const matchingRows = (rows: MatrizDescuento[], choice: MatrixChoice) =>
   rows.filter((row) => choice.every((value, level) => row[levels[level]] === value));
 
 /** Returns the selected values that lead to a row. */
@@ -30,7 +30,7 @@ export function optionsOfMatrix(
   const names = [levels[0], levels[1]].map((field) => (row: MatrizDescuento) => row[field]);
   return [...names, nameOf].map((labelOf, level) => {
     if (level > choice.length) return [];
-    const options = chosenRows(rows, choice.slice(0, level)).map((row) => ({
+    const options = matchingRows(rows, choice.slice(0, level)).map((row) => ({
       value: row[levels[level]],
       label: labelOf(row),
     }));

@@ -35,7 +35,7 @@ describe('New material request', () => {
     useSpanish();
     await org.download();
     await TestBed.inject(PicklistsService).download('Velmo_obj_fichaPromocional__c');
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     openRequest = vi
       .spyOn(TestBed.inject(ScreensService), 'openImplementationRequest')
       .mockReturnValue();
@@ -66,11 +66,11 @@ describe('New material request', () => {
   /** Waits until the org has answered this number of requests. */
   async function answered(questions: number): Promise<void> {
     await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(questions));
-    await vi.waitFor(() => expect(org.covers).toBe(0));
+    await vi.waitFor(() => expect(org.openIndicators).toBe(0));
     modal.detectChanges();
   }
   async function toldOf(failure: string): Promise<void> {
-    await org.tells(failure);
+    await org.waitForMessages(failure);
     modal.detectChanges();
   }
 
@@ -92,7 +92,7 @@ describe('New material request', () => {
     const [first, closing] = outlets();
     closing.KX_fld_bloqueado__c = true;
     modal.componentInstance['selectAccount'](closing);
-    expect(org.told).toEqual([expect.stringContaining('marcado para baja')]);
+    expect(org.shownMessages).toEqual([expect.stringContaining('marcado para baja')]);
     expect(title()).toBe('Seleccionar Pdv');
 
     typeInto(step(), first.Name);
@@ -102,9 +102,9 @@ describe('New material request', () => {
     // The org hasn't answered yet whether this sheet can be requested on its own.
     tap(step(), 'Aceptar Fichas');
     await answered(3);
-    expect(org.told).toHaveLength(1);
+    expect(org.shownMessages).toHaveLength(1);
     tap(step(), 'Aceptar Fichas');
-    expect(org.told.at(-1)).toMatch(/^Aviso: .* condicionado/);
+    expect(org.shownMessages.at(-1)).toMatch(/^Aviso: .* condicionado/);
 
     tick(step(), terrace);
     await answered(6);
@@ -184,7 +184,7 @@ describe('New material request', () => {
     const offline = 'Para acceder necesitas estar conectado a internet';
     await toldOf(offline);
     tap(step(), 'Aceptar Fichas');
-    expect(org.told).toEqual([offline, expect.stringContaining('al menos una ficha')]);
+    expect(org.shownMessages).toEqual([offline, expect.stringContaining('al menos una ficha')]);
     expect(await org.client.requests()).toEqual([]);
   });
 

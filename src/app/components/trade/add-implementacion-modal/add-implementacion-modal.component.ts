@@ -36,7 +36,7 @@ export class AddImplementacionModalComponent extends OverlayDirective<Account> {
 
   protected readonly account = linkedSignal(() => this.cuenta());
   /** Whether the point of sale is selected, so that the sheets are shown. The hidden step keeps its state. */
-  protected readonly isChosen = linkedSignal(() => !!this.cuenta());
+  protected readonly showsSheets = linkedSignal(() => !!this.cuenta());
 
   protected selectAccount(account: Account): void {
     const obstacle = obstacleOfOutlet(account);
@@ -44,13 +44,13 @@ export class AddImplementacionModalComponent extends OverlayDirective<Account> {
     else if (obstacle) void this.notifications.showToast(obstacle);
     else {
       this.account.set(account);
-      this.isChosen.set(true);
+      this.showsSheets.set(true);
     }
   }
 
   protected back(): void {
     if (this.cuenta()) void this.close();
-    else this.isChosen.set(false);
+    else this.showsSheets.set(false);
   }
 
   protected async finish(sheets: ImplementacionFrostel[]): Promise<void> {

@@ -38,7 +38,7 @@ it('Budgets of a point of sale are grouped by level', () => {
     'Punto de venta',
     'Total 0 2 0!€',
   ]);
-  expect(budget.lines.map(({ isQuiet }) => isQuiet)).toEqual([true, true, false, false]);
+  expect(budget.lines.map(({ isGrey }) => isGrey)).toEqual([true, true, false, false]);
   expect(empty).toEqual({ name: 'Material', lines: [] });
   expect(budgetTables([{ tipoAccionId: 1, tipoAccionName: 'Terraza' }], true)).toEqual([
     { name: 'Terraza', tables: [] },

@@ -13,7 +13,7 @@ export interface BudgetLine {
   amounts: { text: string; isNegative: boolean }[];
   unit: string;
   /** Whether the row is grey, because the budgets of its level can't be spent. */
-  isQuiet: boolean;
+  isGrey: boolean;
   /** Budget for which the user can make a new request. */
   request?: PresupuestoMarca;
 }
@@ -35,13 +35,13 @@ export const budgetTables = (types: TipoAccion[], isOfOutlet: boolean) =>
 const tableByLevel = ({ tipoPresupuesto, nivelesPresupuesto }: TipoPresupuesto): BudgetTable => ({
   name: tipoPresupuesto,
   lines: (nivelesPresupuesto ?? []).flatMap((level) => {
-    const isQuiet = !level.nivelPptoOperativo;
+    const isGrey = !level.nivelPptoOperativo;
     return [
-      { name: level.nivelPresupuesto, amounts: [], unit: '', isQuiet },
+      { name: level.nivelPresupuesto, amounts: [], unit: '', isGrey },
       ...(level.presupuestos ?? []).map((budget) => ({
         ...amountsOf(budget),
         name: budget.nivelPresupuestoTexto,
-        isQuiet,
+        isGrey,
       })),
     ];
   }),
@@ -59,7 +59,7 @@ function tableByBrand(budget: TipoPresupuesto, isFirst: boolean): BudgetTable {
     lines: (isByBrand ? brands : brands.slice(0, 1)).map((brand) => ({
       ...amountsOf(brand),
       name: isByBrand ? brand.accionName : 'Multimarca',
-      isQuiet: false,
+      isGrey: false,
       request: isFirst ? brand : undefined,
     })),
   };

@@ -31,7 +31,9 @@ describe('New request from the budgets', () => {
     const budgets = render(PresupuestoHorecaComponent, { tiposPresupuestos });
     tap(budgets, `Nueva Solicitud ${name}`);
     await budgets.whenStable();
-    await vi.waitFor(() => expect([open.mock.calls.length, org.told]).toEqual([times, told]));
+    await vi.waitFor(() =>
+      expect([open.mock.calls.length, org.shownMessages]).toEqual([times, told]),
+    );
     const begun = (await org.client.records('Tapforge_solicitud')).filter(
       ({ subEstado }) => subEstado === 'Borrador',
     );

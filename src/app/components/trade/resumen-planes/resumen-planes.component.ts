@@ -6,7 +6,7 @@ import { EntradaHorecaDataService } from '../../../services/trade/entrada-horeca
 import type { SolicitudHoreca } from '../../../services/trade/trade-answers';
 import { getTotalSum, writeInvestment } from '../../../services/utils/numbers';
 import { AmountCellComponent } from '../../basics/tables/amount-cell.component';
-import { DrawnRows } from '../../basics/tables/drawn-rows';
+import { RenderedRows } from '../../basics/tables/rendered-rows';
 import { EmptyRowComponent } from '../../basics/tables/empty-row.component';
 import { SortHeadComponent } from '../../basics/tables/sort-head/sort-head.component';
 import { TableOrder } from '../../basics/tables/sort-head/table-order';
@@ -45,7 +45,7 @@ export class ResumenPlanesComponent {
     writeInvestment(getTotalSum(this.planesResumen(), 'inversion')),
   );
 
-  protected readonly drawn = new DrawnRows(() => this.implementaciones().rows());
+  protected readonly drawn = new RenderedRows(() => this.implementaciones().rows());
 
   protected readonly writeInvestment = writeInvestment;
 

@@ -72,7 +72,7 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
    * Whether day and hours are read-only: the visit can't be edited, began before today, or is kept in
    * Outlook.
    */
-  protected readonly isFixed = computed(
+  protected readonly areHoursReadOnly = computed(
     () =>
       !this.edits.isEditable(this.eventSF()) ||
       isFromOutlook(this.activityType()) ||

@@ -39,7 +39,7 @@ interface ActivityKind {
    * Whether the visit stores its type in two more fields, which determine its possible objectives and
    * results.
    */
-  hasTypedResults?: boolean;
+  hasResultsByType?: boolean;
 }
 
 const outlet: Party = {
@@ -77,7 +77,7 @@ const activityKinds: Partial<Record<EventType, ActivityKind>> = {
   Velmo_rt_reunionComercialDistribuidor: {
     party: distributor,
     minutes: 60,
-    hasTypedResults: true,
+    hasResultsByType: true,
   },
   Velmo_rt_reunionCierreConDistribuidor: {
     party: { ...distributor, caption: outlet.caption },
@@ -95,7 +95,7 @@ const activityKinds: Partial<Record<EventType, ActivityKind>> = {
       description,
     ],
     minutes: 40,
-    hasTypedResults: true,
+    hasResultsByType: true,
   },
   Velmo_rt_actividadGenerica: {
     texts: [{ title: 'Titulo', field: 'Velmo_fld_descActOtros__c' }, comments],

@@ -108,7 +108,7 @@ describe('Planning a visit', () => {
       });
       expect(!!(await plan(screen))).toBe(isVisited);
       expect(opened.includes(AddActivityModalComponent)).toBe(isVisited);
-      expect(org.told.some((text) => text.includes('marcado para baja'))).toBe(!isVisited);
+      expect(org.shownMessages.some((text) => text.includes('marcado para baja'))).toBe(!isVisited);
     },
   );
 
@@ -126,7 +126,7 @@ describe('Planning a visit', () => {
       TestBed.inject(AlertasDataService).clear();
       expect(!!(await plan('home'))).toBe(isPlanned);
       expect(opened).toEqual(dialogs);
-      expect(org.told[0]).toContain(`podido descargar ${missing}.`);
+      expect(org.shownMessages[0]).toContain(`podido descargar ${missing}.`);
     },
   );
 });

@@ -62,7 +62,7 @@ export class ActivityWizardService {
           }
           const alerts = answered
             ? [{ alerta: answered, seleccionada: true }]
-            : await this.chooseNotices(visit, screen);
+            : await this.chooseAlertsOfOutlet(visit, screen);
           // If the user closes the list of alerts, they don't want the visit.
           if (!alerts) return true;
           if (!(await this.visitCreation.create(visit, alerts, objectives, screen))) return false;
@@ -104,7 +104,7 @@ export class ActivityWizardService {
     return choices as AlertChoice[] | undefined;
   }
 
-  private async chooseNotices(
+  private async chooseAlertsOfOutlet(
     { Velmo_fld_cuenta__c: pdv }: Event,
     { asksForAlerts }: PlanningScreen,
   ): Promise<AlertChoice[] | undefined> {

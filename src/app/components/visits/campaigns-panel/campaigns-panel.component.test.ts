@@ -1,6 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { MenuController } from '@ionic/angular';
-import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../../testing/org';
 import { pending } from '../../../../testing/pending';
 import { render, tap } from '../../../../testing/screen';
 import { Event } from '../../../models/event';
@@ -78,8 +78,8 @@ describe('Campaigns panel', () => {
     open('00U');
     await offers('Terrazas', 'Tapas', 'Barril');
     save();
-    await org.tells('Debe seleccionar una campaña');
-    org.told.length = 0;
+    await org.waitForMessages('Debe seleccionar una campaña');
+    org.shownMessages.length = 0;
     tick(0, 1, 2, 1);
     await offers('Terrazas ✓', 'Tapas', 'Barril ✓');
     save();
@@ -100,7 +100,7 @@ describe('Campaigns panel', () => {
     await offers('Terrazas', 'Tapas', 'Barril');
     tick(0, 1);
     save();
-    await org.tells('Campaña duplicada: La campaña ya existe para esta visita.');
+    await org.waitForMessages('Campaña duplicada: La campaña ya existe para esta visita.');
     await offers('Terrazas', 'Tapas', 'Barril');
     expect(await created()).toHaveLength(2);
     expect(menus.close).toHaveBeenCalledOnce();
@@ -114,7 +114,7 @@ describe('Campaigns panel', () => {
       tick(0);
       await org.answer('FROM Velmo_obj_Campanias__c', failure);
       save();
-      await vi.waitFor(() => expect(org.told).toHaveLength(1));
+      await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
       expect(await created()).toEqual([]);
       await offers('Terrazas ✓', 'Tapas', 'Barril');
     },
@@ -127,14 +127,14 @@ describe('Campaigns panel', () => {
     // The response for Terrazas is lost, and the org can't be asked for it. Tapas is rejected.
     await org.client.steer({
       answers: [
-        { match: '"Name":"Terrazas"', ...lostAnswer, times: 1 },
+        { match: '"Name":"Terrazas"', ...lostResponse, times: 1 },
         { match: 'CreatedById', drop: true, times: 2 },
         { match: '"Name":"Tapas"', ...failures['refused by status'], times: 1 },
       ],
     });
     save();
     await offers('Terrazas ✓', 'Tapas ✓', 'Barril');
-    expect(org.told).toEqual([expect.stringContaining('añadir Terrazas, Tapas')]);
+    expect(org.shownMessages).toEqual([expect.stringContaining('añadir Terrazas, Tapas')]);
     expect(menus.close).not.toHaveBeenCalled();
     expect(pending()).toEqual(['Campaña: Despacho, Terrazas', 'Campaña: Despacho, Tapas']);
     tick(1);

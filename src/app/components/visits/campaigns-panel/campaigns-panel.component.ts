@@ -2,7 +2,7 @@ import { Component, computed, inject, linkedSignal, resource, signal } from '@an
 import { IonButton, IonCheckbox, IonContent, IonMenu } from '@ionic/angular';
 import type { CampaniaHija } from '../../../models/campaign';
 import type { Event } from '../../../models/event';
-import { waitingRow, type SincroRecord } from '../../../models/pending-change';
+import { pendingRow, type SincroRecord } from '../../../models/pending-change';
 import { copyOf } from '../../../models/record';
 import { EventDataService } from '../../../services/data/event-data.service';
 import { EventsService } from '../../../services/screen/events.service';
@@ -14,7 +14,7 @@ import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { failedRequest, withReason } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { CampaniaDataService } from '../../../services/visits/campania-data.service';
-import { HeldVisitService } from '../../../services/visits/visit-closing/held-visit.service';
+import { OrgVisitService } from '../../../services/visits/visit-closing/org-visit.service';
 import { RetryComponent } from '../../basics/retry.component';
 import { PanelHeadComponent } from '../../basics/side-panel/panel-head.component';
 
@@ -31,7 +31,7 @@ export class CampaignsPanelComponent {
   private readonly campaigns = inject(CampaniaDataService);
   private readonly dates = inject(DateUtilsService);
   private readonly events = inject(EventDataService);
-  private readonly held = inject(HeldVisitService);
+  private readonly held = inject(OrgVisitService);
   private readonly loading = inject(LoadingService);
   private readonly panels = inject(SidePanelsService);
   private readonly notifications = inject(NotificationsService);
@@ -55,13 +55,13 @@ export class CampaignsPanelComponent {
     }),
     computation: ({ visit, offered }, before) => {
       const chosen = before && before.source.visit === visit ? before.value : [];
-      return offered ? chosen.filter((one) => offered.some(isSameAs(one))) : chosen;
+      return offered ? chosen.filter((one) => offered.some(isSameCampaign(one))) : chosen;
     },
   });
   /** Campaigns that the last save has not confirmed. The org may have some of them if a response was lost. */
-  private unsent: CampaniaHija[] = [];
+  private unconfirmed: CampaniaHija[] = [];
   /** Local time of the last save. */
-  private unsentSince = '';
+  private lastSaveTime = '';
 
   constructor() {
     inject(Stores).register(this);
@@ -78,20 +78,23 @@ export class CampaignsPanelComponent {
   clear(): void {
     this.eventSF.set(undefined);
     this.campanias.set([]);
-    this.unsent = [];
+    this.unconfirmed = [];
   }
 
-  noteGone(id: string): void {
+  forgetRecord(id: string): void {
     if (this.eventSF()?.Id === id) this.clear();
   }
 
   /** Lists unsaved campaigns as pending while they are selected. */
-  getWaiting(): SincroRecord[] {
+  getUnsavedInput(): SincroRecord[] {
     const visit = this.events.nameOf(this.eventSF()?.Id ?? '');
     return this.campanias()
-      .filter((one) => this.unsent.includes(one))
+      .filter((one) => this.unconfirmed.includes(one))
       .map(({ Name }) =>
-        waitingRow({ object: 'Campaña', name: `${visit}, ${Name}`, isNew: true }, this.unsentSince),
+        pendingRow(
+          { object: 'Campaña', name: `${visit}, ${Name}`, isNew: true },
+          this.lastSaveTime,
+        ),
       );
   }
 
@@ -100,13 +103,13 @@ export class CampaignsPanelComponent {
   }
 
   protected isSelectCamp(campaign: CampaniaHija): boolean {
-    return this.campanias().some(isSameAs(campaign));
+    return this.campanias().some(isSameCampaign(campaign));
   }
 
   protected selectCampanias(campaign: CampaniaHija): void {
     this.campanias.update((chosen) =>
-      chosen.some(isSameAs(campaign))
-        ? chosen.filter((one) => !isSameAs(campaign)(one))
+      chosen.some(isSameCampaign(campaign))
+        ? chosen.filter((one) => !isSameCampaign(campaign)(one))
         : [...chosen, campaign],
     );
   }
@@ -135,17 +138,17 @@ export class CampaignsPanelComponent {
     try {
       const held = await this.campaigns.getCamapaniasHijas(this.eventSF()!);
       const names = held.map(({ CampaniaPadre__r }) => CampaniaPadre__r.Name);
-      if (chosen.some((one) => names.includes(one.Name) && !this.unsent.includes(one)))
+      if (chosen.some((one) => names.includes(one.Name) && !this.unconfirmed.includes(one)))
         return 'duplicate';
     } catch (error) {
       console.error(error);
       await this.notifications.showToast(failedRequest('guardar las campañas', error));
       return 'failed';
     }
-    this.unsent = await this.campaigns.createCamp(chosen);
-    this.unsentSince = this.dates.formatCreatedDated();
-    this.campanias.set(this.unsent);
-    return this.unsent.length ? 'failed' : 'saved';
+    this.unconfirmed = await this.campaigns.createCamp(chosen);
+    this.lastSaveTime = this.dates.formatCreatedDated();
+    this.campanias.set(this.unconfirmed);
+    return this.unconfirmed.length ? 'failed' : 'saved';
   }
 }
 
@@ -155,5 +158,5 @@ interface Offer {
 }
 
 /** Whether two records belong to the same campaign. Each opening of the panel creates new records. */
-const isSameAs = (campaign: CampaniaHija) => (other: CampaniaHija) =>
+const isSameCampaign = (campaign: CampaniaHija) => (other: CampaniaHija) =>
   other.CampaniaPadre__c === campaign.CampaniaPadre__c;

@@ -38,7 +38,7 @@ export class ObjectivesChoiceComponent {
   readonly itemDesplegado = input(new Set<number>());
 
   private readonly objectives = inject(VisitObjectivesService);
-  protected readonly categories = computed(() => this.objectives.onOfferFor(this.visit()));
+  protected readonly categories = computed(() => this.objectives.availableFor(this.visit()));
 
   protected desplegar(place: number, isOpen: boolean): void {
     if (isOpen) this.itemDesplegado().add(place);

@@ -34,7 +34,7 @@ describe('Objectives panel', () => {
     expect(category.open).toBe(false);
     category.open = true;
     category.dispatchEvent(new Event('toggle'));
-    const close = () => panel.componentInstance['shown'].set(undefined);
+    const close = () => panel.componentInstance['panelContent'].set(undefined);
     close();
     panel.detectChanges();
     expect((await open()).open).toBe(true);
@@ -70,9 +70,9 @@ describe('Objectives panel', () => {
 
       await org.loseNextCreation();
       const saving = save();
-      if (isLeft) panel['shown'].set(undefined);
+      if (isLeft) panel['panelContent'].set(undefined);
       await saving;
-      expect(org.told).toEqual([expect.stringContaining('guardar el objetivo')]);
+      expect(org.shownMessages).toEqual([expect.stringContaining('guardar el objetivo')]);
       expect(panel['objetivos']()).toEqual(['59']);
       expect(close).not.toHaveBeenCalled();
       expect(waiting()).toMatchObject([{ object: 'Objetivo', operation: 'Crear' }]);
@@ -85,7 +85,9 @@ describe('Objectives panel', () => {
       expect(goals.buscarObjetivoPorVisita('59', eventSF)).toBeDefined();
 
       await save();
-      expect(org.told.at(-1)).toBe('Objetivo duplicado: El objetivo ya existe para esta visita.');
+      expect(org.shownMessages.at(-1)).toBe(
+        'Objetivo duplicado: El objetivo ya existe para esta visita.',
+      );
       expect(await held()).toHaveLength(before + 1);
     },
   );

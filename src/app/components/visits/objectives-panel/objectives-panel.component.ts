@@ -17,8 +17,8 @@ import { labelOrValue } from '../../../services/utils/picklists';
 import { saveAll } from '../../../services/utils/save-all';
 import { isClosed } from '../../../services/utils/visit-types';
 import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
-import { HeldVisitService } from '../../../services/visits/visit-closing/held-visit.service';
-import { BegunObjectivesService } from '../../../services/visits/visit-objectives/begun-objectives.service';
+import { OrgVisitService } from '../../../services/visits/visit-closing/org-visit.service';
+import { ObjectiveDraftsService } from '../../../services/visits/visit-objectives/objective-drafts.service';
 import { ObjectiveCommentsService } from '../../../services/visits/visit-objectives/objective-comments.service';
 import { VisitObjectivesService } from '../../../services/visits/visit-objectives/visit-objectives.service';
 import { TextareaInputComponent } from '../../basics/inputs/textarea-input.component';
@@ -47,9 +47,9 @@ import { ResultsListComponent } from './results-list/results-list.component';
 export class ObjectivesPanelComponent {
   protected readonly iconCruzVerde = iconCruzVerde;
   protected readonly comments = inject(ObjectiveCommentsService);
-  private readonly begun = inject(BegunObjectivesService);
+  private readonly objectiveDrafts = inject(ObjectiveDraftsService);
   private readonly goals = inject(ObjetivoResultadoDataService);
-  private readonly held = inject(HeldVisitService);
+  private readonly held = inject(OrgVisitService);
   private readonly objectives = inject(VisitObjectivesService);
   private readonly loading = inject(LoadingService);
   private readonly panels = inject(SidePanelsService);
@@ -62,19 +62,19 @@ export class ObjectivesPanelComponent {
   /**
    * Visit and objective in the panel. Undefined while the panel is closed, so that each opening starts fresh.
    */
-  protected readonly shown = signal<EventNamed<'clickMenuObjetivos'> | undefined>(undefined);
+  protected readonly panelContent = signal<EventNamed<'clickMenuObjetivos'> | undefined>(undefined);
   protected readonly showPanelResultado = signal(false);
   protected readonly titulo = computed(() => {
-    if (!this.shown()?.objetivo) return 'Nuevo Objetivo';
+    if (!this.panelContent()?.objetivo) return 'Nuevo Objetivo';
     return this.showPanelResultado() ? 'Añadir Resultado' : 'DETALLE';
   });
   protected readonly isClosed = computed(() => {
-    const visit = this.shown()?.eventSF;
+    const visit = this.panelContent()?.eventSF;
     return !!visit && isClosed(visit);
   });
   /** Whether a colleague has deleted the objective. */
   private readonly isGone = computed(() => {
-    const stored = this.goals.objetivos.find(this.shown()?.objetivo?.Id ?? '');
+    const stored = this.goals.objetivos.find(this.panelContent()?.objetivo?.Id ?? '');
     return !!stored && !isAlive(stored);
   });
   /** Codes of the new objectives, in the order in which the user selected them. */
@@ -87,10 +87,10 @@ export class ObjectivesPanelComponent {
     inject(EventsService)
       .on('clickMenuObjetivos')
       .subscribe(async (event) => {
-        this.shown.set(event);
+        this.panelContent.set(event);
         this.showPanelResultado.set(!!event.showPanelResultado);
         // Objectives that the org has rejected stay selected.
-        this.objetivos.set(this.begun.codesFor(event.eventSF));
+        this.objetivos.set(this.objectiveDrafts.codesFor(event.eventSF));
         await this.panels.open('menuObjetivos');
       });
     effect(() => {
@@ -104,14 +104,14 @@ export class ObjectivesPanelComponent {
 
   protected choose(codes: string[]): void {
     this.objetivos.set(codes);
-    this.begun.want(this.shown()!.eventSF, codes);
+    this.objectiveDrafts.select(this.panelContent()!.eventSF, codes);
   }
 
   protected guardarObjetivo(): Promise<void> {
     return once(this, async () => {
-      const { eventSF } = this.shown()!;
+      const { eventSF } = this.panelContent()!;
       const codes = this.objetivos();
-      const refusal = this.refusalOf(eventSF, codes);
+      const refusal = this.validationErrorOf(eventSF, codes);
       if (refusal) await this.notifications.showAlertAceptar(...refusal);
       else if (await this.loading.during('Guardando…', () => this.create(eventSF, codes)))
         await this.closeMenuObjetivos();
@@ -132,11 +132,11 @@ export class ObjectivesPanelComponent {
 
   /** Saves the typed comment when the user leaves the field, or closes the panel in any way. */
   protected saveComment(): void {
-    const objetivo = this.shown()?.objetivo;
+    const objetivo = this.panelContent()?.objetivo;
     if (objetivo) void this.comments.save(objetivo);
   }
 
-  private refusalOf(
+  private validationErrorOf(
     eventSF: Event,
     codes: string[],
   ): [header: string, message: string] | undefined {
@@ -152,9 +152,9 @@ export class ObjectivesPanelComponent {
     const { left: refused, reason } = await saveAll(codes, (code, task) =>
       this.createOne(eventSF, code, task),
     );
-    this.begun.want(eventSF, refused);
+    this.objectiveDrafts.select(eventSF, refused);
     // The panel may be closed or show another visit by now, because the user has left the page.
-    if (this.shown()?.eventSF.Id === eventSF.Id) this.objetivos.set(refused);
+    if (this.panelContent()?.eventSF.Id === eventSF.Id) this.objetivos.set(refused);
     if (refused.length)
       await this.notifications.showToast(failedRequest('guardar el objetivo', reason));
     return !refused.length;
@@ -162,9 +162,9 @@ export class ObjectivesPanelComponent {
 
   private async createOne(eventSF: Event, code: string, task: Task): Promise<boolean> {
     const key = `${eventSF.Id} ${code}`;
-    const objective = this.begun.of(key, () => this.objectives.create(eventSF, code));
+    const objective = this.objectiveDrafts.of(key, () => this.objectives.create(eventSF, code));
     const accepted = await this.objectives.save(objective, task);
-    if (accepted) this.begun.end(key);
+    if (accepted) this.objectiveDrafts.end(key);
     return accepted;
   }
 }

@@ -6,15 +6,15 @@ import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-
 import { DateInputComponent } from '../../basics/inputs/date-input/date-input.component';
 import { NumberInputComponent } from '../../basics/inputs/generic-input/number-input.component';
 import { SelectInputComponent } from '../../basics/inputs/select-input/select-input.component';
-import { UnreadComponent } from '../../basics/when-read.directive';
-import { correctionOf, fieldsOf, hasAnswer } from './result-rules';
+import { DownloadErrorComponent } from '../../basics/when-read.directive';
+import { correctableFieldsOf, fieldsOf, hasAnswer } from './result-rules';
 
 /** Fields of a result. The objective determines the possible results, and each of them has its own fields. */
 @Component({
   selector: 'app-result-fields',
   templateUrl: 'result-fields.component.html',
   styleUrl: 'result-fields.component.css',
-  imports: [DateInputComponent, NumberInputComponent, SelectInputComponent, UnreadComponent],
+  imports: [DateInputComponent, NumberInputComponent, SelectInputComponent, DownloadErrorComponent],
 })
 export class ResultFieldsComponent {
   readonly resultado = input.required<Resultado>();
@@ -25,7 +25,7 @@ export class ResultFieldsComponent {
   protected readonly hasAnswer = computed(() => hasAnswer(this.resultado()));
   protected readonly fields = computed(() => {
     if (!this.isCorrection()) return fieldsOf(this.resultado());
-    return correctionOf(this.resultado()).map((field) => ({
+    return correctableFieldsOf(this.resultado()).map((field) => ({
       ...field,
       title: field.editTitle ?? field.listTitle ?? field.title,
     }));

@@ -1,5 +1,11 @@
 import { Resultado } from '../../../models/objectives';
-import { correctedValuesOf, correctionOf, fieldsOf, refusalOf, valuesOf } from './result-rules';
+import {
+  correctedValuesOf,
+  correctableFieldsOf,
+  fieldsOf,
+  validationErrorOf,
+  valuesOf,
+} from './result-rules';
 
 const result = (objective: string, code: string, answer = '', values: Partial<Resultado> = {}) =>
   Object.assign(new Resultado(), values, {
@@ -69,7 +75,7 @@ it.each([
 ])(
   'Validation of a new result (%s) returns the message $3',
   (_, checked, isRepeated, message?: string) =>
-    expect(refusalOf(checked, isRepeated)?.[1]).toBe(message),
+    expect(validationErrorOf(checked, isRepeated)?.[1]).toBe(message),
 );
 
 it.each([
@@ -97,7 +103,7 @@ it('Corrected result clears the terrace material only if the new answer excludes
 
 it('Correction of a result shows the dates first, and no terrace material', () => {
   const boxes = result('65', '200');
-  expect(correctionOf(boxes).map(({ kind }) => kind)).toEqual([
+  expect(correctableFieldsOf(boxes).map(({ kind }) => kind)).toEqual([
     'day',
     'day',
     'number',
@@ -105,5 +111,5 @@ it('Correction of a result shows the dates first, and no terrace material', () =
     'number',
   ]);
   expect(fieldsOf(boxes).at(-1)!.kind).toBe('day');
-  expect(correctionOf(result('76', '216', '98'))).toEqual([]);
+  expect(correctableFieldsOf(result('76', '216', '98'))).toEqual([]);
 });

@@ -24,7 +24,7 @@ interface FieldsOfResult {
   /** Answers with which a result has these fields. Without this list, every answer has them. */
   answers?: string[];
   /** Answers that clear the fields if the user changes an existing result to them. */
-  emptiedBy?: string[];
+  clearedByAnswers?: string[];
   fields: ResultField[];
 }
 
@@ -55,7 +55,7 @@ const discount = (tier: 1 | 2 | 3): ResultField => ({
   title: `Rappel por Caja Tramo ${tier}`,
   listTitle: `Rappel por caja Tramo ${tier}`,
 });
-const needed = (field: ResultField, message: string): ResultField => ({
+const required = (field: ResultField, message: string): ResultField => ({
   ...field,
   missing: ['Respuesta obligatoria', message],
 });
@@ -91,21 +91,21 @@ const fieldsOfResults: FieldsOfResult[] = [
     objective: '67',
     result: '203',
     fields: [
-      needed(start, 'La fecha de inicio es obligatoria'),
-      needed(boxes(1), 'El campo Total Cajas Tramo 1 es obligatorio'),
+      required(start, 'La fecha de inicio es obligatoria'),
+      required(boxes(1), 'El campo Total Cajas Tramo 1 es obligatorio'),
       boxes(2),
       boxes(3),
-      needed(discount(1), 'El campo Rappel por Caja Tramo 1 es obligatorio'),
+      required(discount(1), 'El campo Rappel por Caja Tramo 1 es obligatorio'),
       discount(2),
       discount(3),
-      needed(end, 'La fecha de finalización es obligatoria'),
+      required(end, 'La fecha de finalización es obligatoria'),
     ],
   },
   {
     objective: '76',
     result: '216',
     answers: ['98', '99', '100', '102'],
-    emptiedBy: ['64', '66', '101'],
+    clearedByAnswers: ['64', '66', '101'],
     fields: [
       {
         name: 'Velmo_fld_MarcaPLV__c',
@@ -151,7 +151,7 @@ export const fieldsOf = (result: Resultado): ResultField[] =>
  * Returns the additional fields that can be corrected, with the dates first. A result with an answer has
  * none.
  */
-export const correctionOf = (result: Resultado): ResultField[] =>
+export const correctableFieldsOf = (result: Resultado): ResultField[] =>
   hasAnswer(result)
     ? []
     : fieldsOf(result).toSorted((a, b) => Number(b.kind === 'day') - Number(a.kind === 'day'));
@@ -159,12 +159,12 @@ export const correctionOf = (result: Resultado): ResultField[] =>
 /** Returns the values of the fields as the org expects them, with null for empty ones. */
 const valuesIn = (result: Resultado, fields: ResultField[]): Partial<Resultado> =>
   Object.fromEntries(fields.map(({ name }) => [name, isEmpty(result[name]) ? null : result[name]]));
-const nothingIn = (fields: ResultField[]): Partial<Resultado> =>
+const emptyValuesOf = (fields: ResultField[]): Partial<Resultado> =>
   Object.fromEntries(fields.map(({ name }) => [name, null]));
 
 /** Returns all additional fields of a new result, with null for those that don't belong to it. */
 export const valuesOf = (result: Resultado): Partial<Resultado> => ({
-  ...nothingIn(fieldsOfResults.flatMap(({ fields }) => fields)),
+  ...emptyValuesOf(fieldsOfResults.flatMap(({ fields }) => fields)),
   ...valuesIn(result, fieldsOf(result)),
 });
 
@@ -175,16 +175,19 @@ export const valuesOf = (result: Resultado): Partial<Resultado> => ({
 export function correctedValuesOf(result: Resultado, before: Resultado): Partial<Resultado> {
   const { Velmo_fld_respuestaDelResultado__c: answer } = result;
   const emptied = fieldsOfResults.find(
-    ({ objective, emptiedBy }) =>
+    ({ objective, clearedByAnswers }) =>
       objective === result.Velmo_fld_objetivos__c &&
       answer !== before.Velmo_fld_respuestaDelResultado__c &&
-      emptiedBy?.includes(answer),
+      clearedByAnswers?.includes(answer),
   );
-  return { ...valuesIn(result, correctionOf(result)), ...nothingIn(emptied?.fields ?? []) };
+  return {
+    ...valuesIn(result, correctableFieldsOf(result)),
+    ...emptyValuesOf(emptied?.fields ?? []),
+  };
 }
 
 /** Returns the required fields of a new result. */
-export function neededBy(result: Resultado): NeededField[] {
+export function requiredFieldsOf(result: Resultado): NeededField[] {
   const names: (keyof Resultado)[] = ['Velmo_fld_resultado__c'];
   if (result.Velmo_fld_resultado__c === outletWon) names.push('Velmo_fld_respuestaDelResultado__c');
   for (const { name, missing } of fieldsOf(result)) if (missing) names.push(name);
@@ -192,7 +195,7 @@ export function neededBy(result: Resultado): NeededField[] {
 }
 
 /** Returns the first reason why a new result can't be saved. */
-export function refusalOf(result: Resultado, isRepeated: boolean): Refusal | undefined {
+export function validationErrorOf(result: Resultado, isRepeated: boolean): Refusal | undefined {
   if (!result.Velmo_fld_resultado__c)
     return ['Resultado obligatorio', 'Debe seleccionar un resultado.'];
   if (isRepeated) return ['Resultado duplicado', 'El resultado ya existe para esta visita.'];

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../../testing/org';
 import type { Event } from '../../../models/event';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { ContactDataService } from '../../../services/data/contact-data.service';
@@ -80,7 +80,7 @@ describe('Closing a visit', () => {
       comments.type(commented, 'A las once');
       expect(await close(state)).toBe(true);
       expect(commented.Velmo_fld_comentarioObjetivo__c).toBe('A las once');
-      await org.client.forgetRequests();
+      await org.client.clearRequests();
       await comments.save(commented);
       expect(await org.writes('PATCH')).toEqual([]);
       const closed = { Velmo_fld_estado__c: state, Velmo_fld_fechaHoraCierre__c: '2027-03-02' };
@@ -100,7 +100,7 @@ describe('Closing a visit', () => {
         expect(objective).toMatchObject(report);
         expect(await org.record('Velmo_obj_objetivos__c', objective.Id)).toMatchObject(report);
       }
-      expect(org.told).toHaveLength(1);
+      expect(org.shownMessages).toHaveLength(1);
     },
   );
 
@@ -127,7 +127,7 @@ describe('Closing a visit', () => {
     const read = vi.fn(async () => contacts.set(known)).mockRejectedValueOnce(new Error());
     TestBed.inject(DownloadsService).noteFailure('contacts', read);
     expect(await close('3')).toBe(false);
-    expect(org.told).toEqual(['No se han podido descargar los contactos.']);
+    expect(org.shownMessages).toEqual(['No se han podido descargar los contactos.']);
     expect(await org.writes('PATCH')).toEqual([]);
     expect(await close('3')).toBe(true);
   });
@@ -136,7 +136,7 @@ describe('Closing a visit', () => {
     const theirs = { Velmo_fld_estado__c: '3', Velmo_fld_fechaHoraCierre__c: '2027-03-01' };
     await org.client.steer({ changes: { Event: theirs } });
     expect(await close('4')).toBe(false);
-    expect(org.told.at(-1)).toContain('Esta actividad ya se había finalizado');
+    expect(org.shownMessages.at(-1)).toContain('Esta actividad ya se había finalizado');
     expect(visit).toMatchObject(theirs);
     expect(await org.writes('PATCH')).toEqual([]);
   });
@@ -168,10 +168,13 @@ describe('Closing a visit', () => {
     const rows = await org.client.records('Event');
     await org.client.steer({ records: { Event: rows.filter(({ Id }) => Id !== visit.Id) } });
 
-    const waiting = () => [...TestBed.inject(Stores).getWaiting(), ...objetivos.getRecordsToSync()];
+    const waiting = () => [
+      ...TestBed.inject(Stores).getUnsavedInput(),
+      ...objetivos.getRecordsToSync(),
+    ];
     expect(waiting()).toHaveLength(5);
     expect(await close('3')).toBe(false);
-    expect(org.told).toEqual(['La visita ya no existe: alguien la ha eliminado.']);
+    expect(org.shownMessages).toEqual(['La visita ya no existe: alguien la ha eliminado.']);
     expect(waiting()).toEqual([]);
     expect(TestBed.inject(EventDataService).getEvents()).not.toContain(visit);
     expect(await org.writes()).toEqual([]);
@@ -205,7 +208,7 @@ describe('Closing a visit', () => {
     const { mistakes } = TestBed.inject(VisitEditsService);
     mistakes.note(visit.Id, { message: 'Fecha fuera de horario comercial' });
     expect(await close('3')).toBe(false);
-    expect(org.told).toEqual(['Fecha fuera de horario comercial']);
+    expect(org.shownMessages).toEqual(['Fecha fuera de horario comercial']);
     mistakes.forget(visit.Id);
     expect(await close('3')).toBe(true);
   });
@@ -219,7 +222,7 @@ describe('Closing a visit', () => {
     document.body.append(field);
     form.type(visit.Id, { prepararRuta: '7' });
     expect(await close('3')).toBe(false);
-    expect(org.told).toEqual([expect.stringContaining('un número del 1 al 4')]);
+    expect(org.shownMessages).toEqual([expect.stringContaining('un número del 1 al 4')]);
     expect([ask.mock.calls, document.activeElement?.id]).toEqual([[], 'score']);
     field.remove();
   });
@@ -235,7 +238,7 @@ describe('Closing a visit', () => {
     TestBed.inject(EventsService).event.subscribe((event) => posted.push(event));
     objectives.typeResult(objective, { Velmo_fld_resultado__c: '181' });
     expect(await close('3')).toBe(false);
-    expect(org.told).toEqual([expect.stringContaining('un resultado sin guardar')]);
+    expect(org.shownMessages).toEqual([expect.stringContaining('un resultado sin guardar')]);
     const form = { objetivo: objective, showPanelResultado: true };
     expect(posted.at(-1)).toMatchObject({ eventName: 'clickMenuObjetivos', ...form });
     objectives.giveUpResult(objective);
@@ -250,11 +253,11 @@ describe('Closing a visit', () => {
     form.type(visit.Id, { comentarios: 'Todo bien' });
     vi.spyOn(TestBed.inject(NotificationsService), 'showAlert').mockResolvedValueOnce(false);
     expect(await close('3')).toBe(false);
-    expect(form.isTyped(visit.Id)).toBe(true);
+    expect(form.hasUnsavedAnswers(visit.Id)).toBe(true);
 
     await org.answer('postCheck', failures['refused by status']);
     expect(await close('3')).toBe(false);
-    expect(org.told.at(-1)).toContain('guardar los datos');
+    expect(org.shownMessages.at(-1)).toContain('guardar los datos');
     expect(await org.writes('PATCH')).toEqual([]);
 
     await org.client.steer({ answers: [] });
@@ -293,16 +296,16 @@ describe('Closing a visit', () => {
       expect(await close('3')).toBe(false);
       expect(visit).toMatchObject({ Velmo_fld_estado__c: '1', Velmo_fld_fechaHoraCierre__c: '' });
       expect(await org.writes('PATCH')).toHaveLength(1);
-      expect(org.told.slice(1)).toEqual([
+      expect(org.shownMessages.slice(1)).toEqual([
         expect.stringContaining('Error en la peticion para finalizar la visita'),
       ]);
     },
   );
 
   it('succeeds if only the responses are lost', async () => {
-    await org.answer('PATCH', lostAnswer);
+    await org.answer('PATCH', lostResponse);
     expect(await close('4')).toBe(true);
-    expect(org.told).toHaveLength(1);
+    expect(org.shownMessages).toHaveLength(1);
   });
 
   it('succeeds even if the user gives up on saving the objectives', async () => {
@@ -319,7 +322,7 @@ describe('Closing a visit', () => {
     vi.spyOn(notifications, 'showAlert').mockResolvedValueOnce(false);
     expect(await close('3')).toBe(false);
     expect(await close('3', 'gone')).toBe(false);
-    expect(org.told).toEqual([expect.stringContaining('No se encuentra la visita')]);
+    expect(org.shownMessages).toEqual([expect.stringContaining('No se encuentra la visita')]);
 
     // If the client has no contacts, the user is asked to create one.
     const openModal = vi.spyOn(notifications, 'openModal');

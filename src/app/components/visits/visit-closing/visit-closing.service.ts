@@ -15,7 +15,7 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import { ScreensService } from '../../../services/screen/screens.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
-import { OpenForms } from '../../../services/visits/open-forms';
+import { VisitFormRegistry } from '../../../services/visits/visit-form-registry';
 import { ClosingCheckService } from '../../../services/visits/visit-closing/closing-check.service';
 import {
   closingQuestion,
@@ -24,15 +24,15 @@ import {
   type Obstacle,
 } from '../../../services/visits/visit-closing/closing-rules';
 import {
-  HeldVisitService,
-  type HeldVisit,
-} from '../../../services/visits/visit-closing/held-visit.service';
+  OrgVisitService,
+  type OrgVisit,
+} from '../../../services/visits/visit-closing/org-visit.service';
 import { VisitEditsService } from '../../../services/visits/visit-edits.service';
-import { BegunObjectivesService } from '../../../services/visits/visit-objectives/begun-objectives.service';
+import { ObjectiveDraftsService } from '../../../services/visits/visit-objectives/objective-drafts.service';
 import { ObjectiveCommentsService } from '../../../services/visits/visit-objectives/objective-comments.service';
 import { VisitObjectivesService } from '../../../services/visits/visit-objectives/visit-objectives.service';
 import { CrearContactoModalComponent } from '../../accounts/crear-contacto-modal/crear-contacto-modal.component';
-import { leadToWrongField } from './wrong-field';
+import { focusFirstError } from './wrong-field';
 
 /** Text of the loading indicator, and name of the task in error messages. */
 const texts: Record<ClosingState, [message: string, task: string]> = {
@@ -47,16 +47,16 @@ export class VisitClosingService {
   private readonly edits = inject(VisitEditsService);
   private readonly goals = inject(ObjetivoResultadoDataService);
   private readonly accounts = inject(AccountDataService);
-  private readonly begun = inject(BegunObjectivesService);
+  private readonly objectiveDrafts = inject(ObjectiveDraftsService);
   private readonly comments = inject(ObjectiveCommentsService);
   private readonly contacts = inject(ContactDataService);
   private readonly events = inject(EventDataService);
-  private readonly held = inject(HeldVisitService);
+  private readonly held = inject(OrgVisitService);
   private readonly objectives = inject(VisitObjectivesService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly saving = inject(SavingService);
   private readonly followUps = inject(FollowUpService);
-  private readonly forms = inject(OpenForms);
+  private readonly forms = inject(VisitFormRegistry);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly screens = inject(ScreensService);
@@ -73,18 +73,18 @@ export class VisitClosingService {
     rules: ClosingRules,
     onDue?: () => void,
   ): Promise<boolean> {
-    if (!(await this.check.needFacts(id, state))) return false;
-    if (!(await this.loading.during('Comprobando la visita', () => this.readAgain(id, state))))
+    if (!(await this.check.downloadMissingData(id, state))) return false;
+    if (!(await this.loading.during('Comprobando la visita', () => this.refreshVisit(id, state))))
       return false;
     const visit = this.edits.visit(id) ?? new Event({ Id: id });
     const mistake = this.edits.mistakes.of(id).message ?? this.forms.mistakeBefore(visit);
     if (mistake) {
       await this.notifications.showToast(mistake);
       // If the wrong field isn't on the current page, open the visit, which has all forms.
-      if (!leadToWrongField()) this.screens.openVisit(visit);
+      if (!focusFirstError()) this.screens.openVisit(visit);
       return false;
     }
-    if (state === EstadoVisita.CERRADA && (await this.showBegun(visit))) return false;
+    if (state === EstadoVisita.CERRADA && (await this.showUnsavedWork(visit))) return false;
     if (!this.check.isOnWeekend(visit)) this.bus.event.next({ eventName: 'draggablesEvent' });
     const obstacle = await this.check.obstacleTo(state, visit, rules);
     if (obstacle) {
@@ -102,14 +102,14 @@ export class VisitClosingService {
    * Fetches what colleagues have changed in the visit since the sign-in. If the visit was deleted or the org
    * doesn't respond, tells the user and returns false.
    */
-  private async readAgain(id: string, state: ClosingState): Promise<boolean> {
+  private async refreshVisit(id: string, state: ClosingState): Promise<boolean> {
     const visit = this.events.getEventById(id);
     if (!visit) return true;
     const { objetivos, resultados } = this.goals;
     return (
       (await this.held.exists(id)) &&
       this.saving.attempt(texts[state][1], () =>
-        Promise.all([objetivos.readOf(visit), resultados.readOf(visit)]),
+        Promise.all([objetivos.refreshForVisit(visit), resultados.refreshForVisit(visit)]),
       )
     );
   }
@@ -118,9 +118,9 @@ export class VisitClosingService {
    * Opens the first unsaved result or objective, because finishing the visit would discard it. Returns false
    * if there is none.
    */
-  private async showBegun(eventSF: Event): Promise<boolean> {
-    const objetivo = this.objectives.withBegunResult(eventSF);
-    if (!objetivo && !this.begun.codesFor(eventSF).length) return false;
+  private async showUnsavedWork(eventSF: Event): Promise<boolean> {
+    const objetivo = this.objectives.findWithResultDraft(eventSF);
+    if (!objetivo && !this.objectiveDrafts.codesFor(eventSF).length) return false;
     const what = objetivo
       ? 'un resultado sin guardar: guárdelo o cancélelo'
       : 'un objetivo sin guardar: guárdelo o desmárquelo';
@@ -149,10 +149,11 @@ export class VisitClosingService {
     const [message, task] = texts[state];
     let following: Promise<unknown> = Promise.resolve();
     const isClosed = await this.loading.during(message, async () => {
-      let held: HeldVisit | undefined;
+      let held: OrgVisit | undefined;
       if (!(await this.saving.attempt(task, async () => (held = await this.held.read(visit.Id)))))
         return false;
-      if (this.held.leaveIfEnded(visit.Id, held, state, visit.Velmo_fld_estado__c)) return false;
+      if (this.held.wasEndedElsewhere(visit.Id, held, state, visit.Velmo_fld_estado__c))
+        return false;
       // If an earlier response was lost, the org may already have closed the visit.
       const isHeld = held?.Velmo_fld_estado__c === state;
       const day =

@@ -1,5 +1,5 @@
 /** Focuses the first field with an error on the current page. Returns whether there is one. */
-export function leadToWrongField(): boolean {
+export function focusFirstError(): boolean {
   const field = document.querySelector<HTMLElement>(
     '.wrong:not(.ion-page-hidden *) :is(input, textarea, button)',
   );

@@ -12,7 +12,7 @@ import type { Event } from '../../../models/event';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { once } from '../../../services/utils/once';
 import { isPlanned } from '../../../services/utils/visit-types';
-import { HeldVisitService } from '../../../services/visits/visit-closing/held-visit.service';
+import { OrgVisitService } from '../../../services/visits/visit-closing/org-visit.service';
 import type { VisitFormService } from '../../../services/visits/visit-form.service';
 import { RetryComponent } from '../../basics/retry.component';
 import { VisitReportComponent, type ReportButton } from '../visit-report/visit-report.component';
@@ -38,7 +38,7 @@ export class VisitFormComponent<T extends object> implements OnInit, OnDestroy {
   /** Whether the user has tried to save an incomplete form. From then on, missing answers are marked. */
   readonly isTried = signal(false);
 
-  private readonly held = inject(HeldVisitService);
+  private readonly held = inject(OrgVisitService);
   private readonly notifications = inject(NotificationsService);
 
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));

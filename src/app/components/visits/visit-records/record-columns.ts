@@ -28,7 +28,7 @@ export interface RecordForm<T> {
   add: string;
   titles: [create: string, edit: string];
   buttons: [create: string, edit: string];
-  /** Question before a deletion. `agree` is the label of the button that confirms it. */
+  /** Question before a deletion. `confirmLabel` is the label of the button that confirms it. */
   question: string;
-  agree: string;
+  confirmLabel: string;
 }

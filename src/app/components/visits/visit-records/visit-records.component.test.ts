@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../../testing/org';
 import { pending } from '../../../../testing/pending';
 import { setInputs, tap, texts } from '../../../../testing/screen';
 import { Event } from '../../../models/event';
@@ -22,7 +22,7 @@ const wording = {
   titles: ['Nuevo', 'Editar'],
   buttons: ['Añadir', 'Modificar'],
   question: '¿Seguro?',
-  agree: 'Borrar',
+  confirmLabel: 'Borrar',
 } satisfies Partial<RecordForm<EventResult>>;
 const columns: RecordColumn<EventResult>[] = [
   { field: 'Desviacion__c', title: 'Desviación' },
@@ -133,7 +133,7 @@ describe('Visit records', () => {
     expect(list.screen.querySelector('.empty')?.textContent).toMatch(
       /Nada\.\s+Añádalos con «Añadir»/,
     );
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
   });
 
   it("don't change a record that the user has created on another device", async () => {
@@ -163,7 +163,7 @@ describe('Visit records', () => {
         ['Rotura', ''],
         ['Rotura', ''],
       ]);
-      expect(org.told).toEqual([
+      expect(org.shownMessages).toEqual([
         failedRequest('guardar el resultado'),
         failedRequest('guardar el resultado'),
       ]);
@@ -179,7 +179,7 @@ describe('Visit records', () => {
       // The user has closed the form, so nothing is pending.
       expect(pending()).toEqual([]);
       await list.tap('Eliminar Rotura');
-      expect(org.told.at(-1)).toBe(failedRequest('eliminar el resultado'));
+      expect(org.shownMessages.at(-1)).toBe(failedRequest('eliminar el resultado'));
       expect(list.rows).toEqual([
         ['Menos barril', 'Obras'],
         ['Rotura', 'Huelga'],
@@ -215,11 +215,11 @@ describe('Visit records', () => {
     await list.tap('Eliminar Rotura');
     expect(list.rows).toEqual([['Menos barril', 'Obras']]);
 
-    await org.answer('DELETE', lostAnswer);
+    await org.answer('DELETE', lostResponse);
     await list.tap('Eliminar Menos barril');
     expect(list.rows).toEqual([]);
     expect(await heldTexts()).toEqual([]);
-    expect(org.told).toHaveLength(1);
+    expect(org.shownMessages).toHaveLength(1);
   });
 
   it('appear only in the list of their kind, and so do new ones', async () => {
@@ -275,7 +275,7 @@ describe('Visit records', () => {
     await vi.waitFor(() => expect(list.rows[0][1]).toBe('No cumplido'));
     await choosing;
     await vi.waitFor(() => expect(list.rows[0][1]).toBe('En curso'));
-    expect(org.told).toEqual([failedRequest('guardar el resultado')]);
+    expect(org.shownMessages).toEqual([failedRequest('guardar el resultado')]);
 
     await org.client.steer({ answers: [] });
     await choose('1');
@@ -303,7 +303,7 @@ describe('Visit records', () => {
       expect(showPoints('3').rows).toEqual(rows);
       expect(await org.client.requests()).toEqual([]);
 
-      await org.answer('composite', lostAnswer);
+      await org.answer('composite', lostResponse);
       const lists = [showPoints(), showPoints()];
       const store = TestBed.inject(PuntosDiaDataService);
       await vi.waitFor(() => expect(store.getPuntosDiaByEvent('new')).toHaveLength(2));
@@ -336,7 +336,7 @@ describe('Visit records', () => {
       async (_, failure) => {
         await org.answer('composite', failure);
         const list = showPoints();
-        await org.tells(expect.stringMatching(/^Error en la peticion para preparar/));
+        await org.waitForMessages(expect.stringMatching(/^Error en la peticion para preparar/));
         expect(list.rows).toEqual(rows);
         await org.client.steer({ answers: [] });
         await list.tap('Volver a intentarlo');

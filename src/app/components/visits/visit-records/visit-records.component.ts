@@ -7,20 +7,20 @@ import type { Row } from '../../../models/record';
 import { lookup } from '../../../services/data/lookup';
 import type { StoredRecord } from '../../../services/data/record-store';
 import type { VisitRecordStore } from '../../../services/data/visit-record-store';
-import { Drafts } from '../../../services/saving/drafts';
+import { EditDrafts } from '../../../services/saving/edit-drafts';
 import { SavingService } from '../../../services/saving/saving.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { failedRequest } from '../../../services/utils/messages';
 import { labelOrValue } from '../../../services/utils/picklists';
 import { ProposalsService } from '../../../services/visits/proposals.service';
-import { HeldVisitService } from '../../../services/visits/visit-closing/held-visit.service';
+import { OrgVisitService } from '../../../services/visits/visit-closing/org-visit.service';
 import { VisitEditsService } from '../../../services/visits/visit-edits.service';
 import { SelectInputNoTitleComponent } from '../../basics/inputs/select-input/select-input.component';
 import { ModalComponent } from '../../basics/modal/modal.component';
 import { RetryComponent } from '../../basics/retry.component';
 import { RowActionsComponent } from '../../basics/tables/row-actions.component';
-import { UnreadComponent } from '../../basics/when-read.directive';
+import { DownloadErrorComponent } from '../../basics/when-read.directive';
 import type { RecordColumn, RecordField, RecordForm } from './record-columns';
 
 /**
@@ -28,7 +28,7 @@ import type { RecordColumn, RecordField, RecordForm } from './record-columns';
  * page and returns.
  */
 @Injectable({ providedIn: 'root' })
-class Choices extends Drafts<Record<string, string>> {}
+class Choices extends EditDrafts<Record<string, string>> {}
 
 /**
  * List of the records of one kind that belong to a visit. Every change is saved at once. The class `capitals`
@@ -43,7 +43,7 @@ class Choices extends Drafts<Record<string, string>> {}
     RetryComponent,
     RowActionsComponent,
     SelectInputNoTitleComponent,
-    UnreadComponent,
+    DownloadErrorComponent,
   ],
 })
 export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> implements OnInit {
@@ -63,7 +63,7 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
    */
   readonly proposals = input<Partial<T>[]>([]);
   /** Message above the rows if the proposals could not be saved. */
-  readonly notReady = input('');
+  readonly proposalError = input('');
 
   readonly title = input.required<string>();
   /** Name of a record in messages, such as "el resultado". */
@@ -88,29 +88,29 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
     this.columns().some(({ options }) => options && !options().length),
   );
   /** Whether the proposals could not be saved. */
-  protected readonly areMissing = signal(false);
+  protected readonly areProposalsUnsaved = signal(false);
 
   private readonly choices = inject(Choices);
   private readonly edits = inject(VisitEditsService);
-  private readonly held = inject(HeldVisitService);
+  private readonly held = inject(OrgVisitService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly proposing = inject(ProposalsService);
   private readonly saving = inject(SavingService);
 
   ngOnInit(): void {
-    void this.propose();
+    void this.saveProposals();
   }
 
-  protected async propose(): Promise<void> {
+  protected async saveProposals(): Promise<void> {
     if (!this.editable() || this.own().length || !this.proposals().length) return;
     if (!(await this.held.exists(this.visit().Id))) return;
     try {
       await this.proposing.give(this.store(), this.visit().Id, this.proposals());
-      this.areMissing.set(false);
+      this.areProposalsUnsaved.set(false);
     } catch (error) {
       console.error(error);
-      this.areMissing.set(true);
+      this.areProposalsUnsaved.set(true);
       await this.notifications.showToast(failedRequest(`preparar ${this.noun()}`, error));
     }
   }
@@ -135,8 +135,8 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
     );
   }
 
-  protected async delete(record: T, { question, agree }: RecordForm<T>): Promise<void> {
-    if (!(await this.notifications.confirmLoss('Eliminar', question, agree))) return;
+  protected async delete(record: T, { question, confirmLabel }: RecordForm<T>): Promise<void> {
+    if (!(await this.notifications.confirmLoss('Eliminar', question, confirmLabel))) return;
     await this.loading.during('Eliminando…', () =>
       this.saving.delete(this.store(), record, `eliminar ${this.noun()}`),
     );
@@ -147,7 +147,7 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
     const id = record.Id!;
     const choice = { [field]: value };
     this.choices.note(id, choice);
-    await this.isDone(() => this.update(record, choice as Partial<T>));
+    await this.saveUnlessDeleted(() => this.update(record, choice as Partial<T>));
     this.choices.forget(id, choice);
   }
 
@@ -178,19 +178,19 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
         ...form,
         fields: inputs,
       });
-      if (!filled) return this.saving.giveUp(this.store(), record);
+      if (!filled) return this.saving.discardRejected(this.store(), record);
       // Resend the values of earlier attempts, even if the user has changed them back: the org may have saved
       // them although the response was lost.
       for (const { name, data } of filled)
         if (name in typed || data !== record[name as keyof T]) typed[name] = data;
       isSaved = await this.loading.during('Guardando…', () =>
-        this.isDone(() => save(typed as Partial<T>)),
+        this.saveUnlessDeleted(() => save(typed as Partial<T>)),
       );
     }
   }
 
   /** Whether the save has succeeded, or is no longer needed because the visit was deleted. */
-  private async isDone(save: () => Promise<boolean>): Promise<boolean> {
+  private async saveUnlessDeleted(save: () => Promise<boolean>): Promise<boolean> {
     return !(await this.held.exists(this.visit().Id)) || save();
   }
 

@@ -33,7 +33,7 @@ describe('Visit report', () => {
     expect(opened[0]).not.toContain(TestBed.inject(HttpService).token);
     expect(await (await fetch(opened[0])).text()).toMatch(/^%PDF/);
     expect(org.loading).toEqual(['Cargando pdf...']);
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
   });
 
   it('blocks the user for seven seconds at most, and still opens when it arrives later', async () => {
@@ -63,7 +63,7 @@ describe('Visit report', () => {
     expect(await org.client.records('EmailMessage')).toMatchObject([
       { RelatedToId: '00U1', ToAddress: Email },
     ]);
-    expect(org.told).toEqual(['Descarga Informe: El informe se ha enviado']);
+    expect(org.shownMessages).toEqual(['Descarga Informe: El informe se ha enviado']);
     expect(org.loading).toEqual(['Descargando pdf...']);
   });
 
@@ -71,13 +71,15 @@ describe('Visit report', () => {
     "shows the org's reason or a general message if there is no report: %s",
     async (operation) => {
       await report[operation]('00U2');
-      expect(org.told).toEqual(['Error: 404: La visita no tiene informe']);
+      expect(org.shownMessages).toEqual(['Error: 404: La visita no tiene informe']);
       for (const failure of Object.values(failures)) {
         await org.answer('idVisita=00U1', failure);
         await report[operation]('00U1');
-        expect(org.told.at(-1)).toMatch(/^Error: Error en la peticion para \w+ el informe, /);
+        expect(org.shownMessages.at(-1)).toMatch(
+          /^Error: Error en la peticion para \w+ el informe, /,
+        );
       }
-      expect(org.told).toHaveLength(4);
+      expect(org.shownMessages).toHaveLength(4);
       expect(opened).toEqual([]);
       expect(await org.client.records('EmailMessage')).toEqual([]);
     },

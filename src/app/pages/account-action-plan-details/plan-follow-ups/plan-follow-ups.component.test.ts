@@ -57,7 +57,7 @@ describe('Follow-ups of an action plan', () => {
     fillIn('Resultado__c', 40);
     tap(screen, name);
     await vi.waitFor(() => expect(rows()).toEqual(shown));
-    expect(org.told).toEqual([expect.stringContaining('guardar el seguimiento')]);
+    expect(org.shownMessages).toEqual([expect.stringContaining('guardar el seguimiento')]);
     expect(await writes()).toEqual([body, body]);
   });
 
@@ -65,7 +65,7 @@ describe('Follow-ups of an action plan', () => {
     show('a1f');
     await org.answer('DELETE', { ...failures['refused by status'], times: 1 });
     tap(screen, 'Eliminar seguimiento 09/03/2026');
-    await org.tells(expect.stringContaining('eliminar el seguimiento'));
+    await org.waitForMessages(expect.stringContaining('eliminar el seguimiento'));
     expect(rows()).toHaveLength(1);
     tap(screen, 'Eliminar seguimiento 09/03/2026');
     await vi.waitFor(() => expect(rows()).toEqual([]));
@@ -75,7 +75,7 @@ describe('Follow-ups of an action plan', () => {
   it('can only be added to a saved plan', () => {
     show('local_1');
     tap(screen, 'Añadir seguimiento');
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       'Para crear un seguimiento, primero debes guardar el plan de acción',
     ]);
     expect(openModal).not.toHaveBeenCalled();

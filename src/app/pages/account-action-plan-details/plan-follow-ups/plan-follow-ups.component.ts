@@ -115,6 +115,6 @@ export class PlanFollowUpsComponent {
       const stored = [this.followUps.find(followUp.Id!), this.plans.find(this.planId())];
       if (stored.some((one) => one && !isAlive(one))) return;
     }
-    this.saving.giveUp(this.followUps, followUp);
+    this.saving.discardRejected(this.followUps, followUp);
   }
 }

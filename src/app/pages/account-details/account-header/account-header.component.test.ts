@@ -52,7 +52,7 @@ describe('Account header', () => {
     });
     await org.download();
     await TestBed.inject(PicklistsService).download('KX_obj_segmentacion__c');
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     TestBed.inject(NotificationsService).showChoice = showChoice.mockReset();
     details = TestBed.inject(AccountDetailsService);
   });
@@ -91,7 +91,7 @@ describe('Account header', () => {
       show('full');
       await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
       expect(texts(header, 'p small')).toEqual(['Rutas asignadas: –']);
-      expect(org.told).toEqual([]);
+      expect(org.shownMessages).toEqual([]);
     },
   );
 
@@ -124,7 +124,7 @@ describe('Account header', () => {
     details.segmentSelected.set('datos');
     show('full');
     tap(header, 'SEGMENTAR');
-    await org.tells(expect.stringMatching('Fuera de fecha'));
+    await org.waitForMessages(expect.stringMatching('Fuera de fecha'));
     expect(details.segmentSelected()).toBe('datos');
   });
 
@@ -145,7 +145,7 @@ describe('Account header', () => {
     await org.answer('PATCH', failures['refused by status']);
     showChoice.mockResolvedValue('CB');
     tap(header, 'MODIFICAR');
-    await org.tells(expect.stringMatching(/^Fallo: /));
+    await org.waitForMessages(expect.stringMatching(/^Fallo: /));
     expect([texts(header, 'b')[1], details.segmentSelected()]).toEqual(['Km Cero', 'datos']);
 
     await org.client.steer({ answers: [] });

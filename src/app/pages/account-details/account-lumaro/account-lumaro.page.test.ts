@@ -32,7 +32,7 @@ describe('Lumaro tab', () => {
       const page = render(AccountLumaroPage, { account: new Account({ Id: 'bar' }) });
       tap(page, policy);
       expect(texts(page, 'app-account-tabs:first-child [aria-selected=true]')[0]).toBe(chosen);
-      expect(org.told).toEqual(told);
+      expect(org.shownMessages).toEqual(told);
     },
   );
 });

@@ -9,7 +9,7 @@ interface Line {
  * with an empty ID: the user has added them, or a colleague has deleted them. All others have the org's ID,
  * because a save with a lost response may have created them.
  */
-export function withOwn<T extends Line>(held: T[], own: T[]): T[] {
+export function withUserLines<T extends Line>(held: T[], own: T[]): T[] {
   const byProduct = new Map(own.map((line) => [line.idProducto, line]));
   const known = new Set(held.map(({ idProducto }) => idProducto));
   const added = own.filter(({ idProducto }) => !known.has(idProducto));

@@ -1,7 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../testing/org';
-import { componentsIn, render, says, tap } from '../../../../testing/screen';
+import { componentsIn, render, waitForText, tap } from '../../../../testing/screen';
 import { SelectInputNoTitleComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import { Account } from '../../../models/account';
 import type { Row } from '../../../models/record';
@@ -28,7 +28,7 @@ describe('Channel segmenter', () => {
     TestBed.inject(SegmentadorCanalDataService).setSegmentadorCanal(
       await org.client.records('Velmo_obj_segmentadorCanal__c'),
     );
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     details = TestBed.inject(AccountDetailsService);
     details.segmentSelected.set('segmentador-canal');
     const account = new Account({ Id: segmentation['KX_fld_pdv__c'] });
@@ -49,7 +49,9 @@ describe('Channel segmenter', () => {
     choose(0, 2);
     expect(selects().map((select) => !!select.data())).toEqual([true, false]);
     save();
-    expect(org.told).toEqual(['Aviso: Debe seleccionar una respuesta a la ultima pregunta']);
+    expect(org.shownMessages).toEqual([
+      'Aviso: Debe seleccionar una respuesta a la ultima pregunta',
+    ]);
     await page.whenStable();
     expect(details.segmentSelected()).toBe('segmentador-canal');
     expect(await org.client.requests()).toEqual([]);
@@ -57,7 +59,7 @@ describe('Channel segmenter', () => {
 
   it('shows a message and no save button if the org has no questions', async () => {
     TestBed.inject(SegmentadorCanalDataService).setSegmentadorCanal([]);
-    await says(page, 'El segmentador todavía no tiene preguntas.');
+    await waitForText(page, 'El segmentador todavía no tiene preguntas.');
     expect(page.nativeElement.querySelector('ion-button')).toBeNull();
   });
 
@@ -67,8 +69,8 @@ describe('Channel segmenter', () => {
     save();
     await vi.waitFor(() => expect(details.segmentSelected()).toBe('vision'), { interval: 1 });
     save();
-    expect(org.told).toEqual([]);
-    await org.tells(failedRequest('modificar el canal'));
+    expect(org.shownMessages).toEqual([]);
+    await org.waitForMessages(failedRequest('modificar el canal'));
     const [{ body }, ...others] = await org.writes('PATCH');
     expect(body).toMatchObject({ Velmo_fld_canalSegunGestor__c: 'CH4' });
     expect(others).toEqual([]);

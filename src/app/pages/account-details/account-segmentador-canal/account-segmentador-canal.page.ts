@@ -9,8 +9,8 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
 import { once } from '../../../services/utils/once';
 import { AccountDetailsService } from '../account-details.service';
-import { needed, SegmenterFormComponent } from '../segmenter-form/segmenter-form.component';
-import { channelWalk } from './channel-walk';
+import { requiredFields, SegmenterFormComponent } from '../segmenter-form/segmenter-form.component';
+import { followAnswers } from './channel-walk';
 
 /** Channel segmenter: questions whose answers determine the channel of a point of sale. */
 @Component({
@@ -54,7 +54,7 @@ export class AccountSegmentadorCanalPage {
   private readonly tree = inject(SegmentadorCanalDataService);
 
   private readonly answers = signal<string[]>([]);
-  protected readonly walk = computed(() => channelWalk(this.tree.list(), this.answers()));
+  protected readonly walk = computed(() => followAnswers(this.tree.list(), this.answers()));
 
   /** Saves an answer and clears all later ones, because their questions depend on it. */
   protected seleccionarRespuesta(answer: string, at: number): void {
@@ -66,7 +66,7 @@ export class AccountSegmentadorCanalPage {
       // A second tap can arrive after the first one has closed the page.
       if (this.details.segmentSelected() !== 'segmentador-canal') return;
       const { channel: Velmo_fld_canalSegunGestor__c, questions } = this.walk();
-      this.refusedFields.markMissing(...needed(questions));
+      this.refusedFields.markMissing(...requiredFields(questions));
       if (!Velmo_fld_canalSegunGestor__c)
         await this.notifications.showAlertAceptar(
           'Aviso',

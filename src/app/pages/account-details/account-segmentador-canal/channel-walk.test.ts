@@ -1,5 +1,5 @@
 import { SegmentadorCanal } from '../../../models/segmentation';
-import { channelWalk } from './channel-walk';
+import { followAnswers } from './channel-walk';
 
 const node = (Id: string, parent: string | null, last?: object) =>
   new SegmentadorCanal({
@@ -89,13 +89,13 @@ it.each<[string, SegmentadorCanal[], answers: string[], questions: string[], cha
     '',
   ],
 ])('Channel segmenter: %s', (_, nodes, answers, expected, channel) => {
-  const walk = channelWalk(nodes, answers);
+  const walk = followAnswers(nodes, answers);
   expect(walk.questions.map(({ title }) => title)).toEqual(expected);
   expect(walk.channel).toBe(channel);
 });
 
 it('Channel segmenter: lists the answers to a question in the order of the org', () => {
-  expect(channelWalk(tree, ['eat']).questions[0]).toEqual({
+  expect(followAnswers(tree, ['eat']).questions[0]).toEqual({
     field: 'purpose',
     title: 'purpose?',
     answer: 'eat',

@@ -7,7 +7,7 @@ import type { Question } from '../segmenter-form/segmenter-form.component';
  * the first unanswered one, and the channel if the last answer has one. If several questions could be
  * next, the first one is used.
  */
-export function channelWalk(
+export function followAnswers(
   nodes: SegmentadorCanal[],
   answers: string[],
 ): { questions: Question[]; channel: string } {

@@ -90,21 +90,21 @@ describe('PICOS tab', () => {
       await give(body);
       show();
       await vi.waitFor(() => expect(page.textContent).toContain('No se ha podido descargar'));
-      expect(org.told).toEqual([told]);
+      expect(org.shownMessages).toEqual([told]);
       expect(headline()?.split(' ')[0]).toBe(marcas);
       expect(tiles()).toEqual([]);
 
       await give(answer);
       tap(page, 'Volver a intentarlo');
       await vi.waitFor(() => expect(tiles()).toHaveLength(2));
-      expect(org.told).toHaveLength(1);
+      expect(org.shownMessages).toHaveLength(1);
     },
   );
 
   it('downloads the assortment each time it is shown, and opens the next account on the same page', async () => {
     await org.answer('getSurtidoPdv', failures['cut off']);
     show();
-    await org.tells(failed);
+    await org.waitForMessages(failed);
     expect(page.querySelector('[aria-selected=true]')!.textContent.trim()).toBe('Surtido');
     tap(page, 'Calidad');
     await vi.waitFor(() => expect(page.querySelector('page-calidad-picos')).toBeTruthy());

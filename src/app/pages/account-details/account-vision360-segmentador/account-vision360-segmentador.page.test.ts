@@ -63,14 +63,14 @@ describe('Barometer', () => {
     tap(page, 'Guardar', 2);
     await vi.waitFor(() => expect(details.segmentSelected()).toBe('vision'));
     expect(await sent()).toEqual([{ KX_fld_perfil__c: 'MIXTO', Velmo_fld_subsegmento__c: null }]);
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
   });
 
   it('stays open with its answers if the org rejects the profile, and can be saved again', async () => {
     choose('abcd');
     await org.answer('PATCH', { status: 400, body: [{ message: 'No' }], times: 1 });
     tap(page, 'Guardar');
-    await org.tells('Error a la hora de subir a SF: No');
+    await org.waitForMessages('Error a la hora de subir a SF: No');
     await page.whenStable();
     expect(details.segmentSelected()).toBe('vision-segmentador');
     expect(answers()).toEqual(['a', 'b', 'c', 'd']);
@@ -95,7 +95,7 @@ describe('Barometer', () => {
     if (account) open(account);
     choose(given);
     tap(page, 'Guardar');
-    await org.tells(expect.stringContaining(told));
+    await org.waitForMessages(expect.stringContaining(told));
     await page.whenStable();
     expect(details.segmentSelected()).toBe('vision-segmentador');
     expect(await sent()).toEqual([]);

@@ -14,7 +14,7 @@ import { RefusedFieldsService } from '../../../services/screen/refused-fields.se
 import { once } from '../../../services/utils/once';
 import { AccountDetailsService } from '../account-details.service';
 import {
-  needed,
+  requiredFields,
   SegmenterFormComponent,
   type Question,
 } from '../segmenter-form/segmenter-form.component';
@@ -70,7 +70,7 @@ export class AccountVision360SegmentadorPage {
     return once(this, async () => {
       const answers = this.answers();
       const profile = this.profiles.getSegmento(...answers);
-      this.refusedFields.markMissing(...needed(this.questions()));
+      this.refusedFields.markMissing(...requiredFields(this.questions()));
       if (answers.includes('')) await this.tell('Debe responder a todas las preguntas');
       else if (!profile?.Velmo_fld_segmento__c)
         await this.tell('Hay algo mal en los datos, pongase en contacto con soporte');

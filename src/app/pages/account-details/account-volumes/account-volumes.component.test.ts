@@ -118,7 +118,7 @@ describe('Volumes tab of a point of sale', () => {
       await org.answer('opbPotencialPdv', answer);
       tap(tab, 'Calcular OPB Potencial');
       await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
-      await org.tells(...messages);
+      await org.waitForMessages(...messages);
       await shows('B');
     });
   });
@@ -199,7 +199,7 @@ describe('Volumes tab of a point of sale', () => {
     await org.answer('getPylDataTable', answer);
     await download();
     expect(shown()).toEqual(known);
-    await org.tells(`Aviso: ${message}`, `Aviso: ${message}`);
+    await org.waitForMessages(`Aviso: ${message}`, `Aviso: ${message}`);
   });
 
   it('shows no message if the user has left before the profit and loss fails to load', async () => {
@@ -214,6 +214,6 @@ describe('Volumes tab of a point of sale', () => {
     tab.destroy();
     await getting.mock.results[0].value;
     expect(details.optVolume()).toBe(VolumePage.General);
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
   });
 });

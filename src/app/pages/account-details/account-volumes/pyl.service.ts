@@ -17,10 +17,10 @@ export class PylService implements OnDestroy {
   private readonly details = inject(AccountDetailsService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
-  private readonly life = new AbortController();
+  private readonly abortController = new AbortController();
 
   ngOnDestroy(): void {
-    this.life.abort();
+    this.abortController.abort();
   }
 
   /**
@@ -33,7 +33,7 @@ export class PylService implements OnDestroy {
       try {
         this.show(await this.download(account));
       } catch (error) {
-        if (this.life.signal.aborted) return;
+        if (this.abortController.signal.aborted) return;
         this.apex.notice(error, withReason('Problemas durante la descarga de datos de P&L', error));
       }
       this.details.optVolume.set(VolumePage.ProfitAndLoss);
@@ -57,7 +57,7 @@ export class PylService implements OnDestroy {
         this.apex.request<{ dataRow?: ElementPYL[] | null }>(
           `getPylDataTable?idPdv=${encodeURIComponent(KX_fld_id__c)}`,
         ),
-      this.life.signal,
+      this.abortController.signal,
     );
     return dataRow ?? [];
   }

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../testing/org';
-import { componentsIn, render, says, tap, texts } from '../../../../testing/screen';
+import { componentsIn, render, waitForText, tap, texts } from '../../../../testing/screen';
 import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import { optionsOf } from '../../../components/basics/inputs/select-input/select-option';
 import { AddImplementacionModalComponent } from '../../../components/trade/add-implementacion-modal/add-implementacion-modal.component';
@@ -50,7 +50,7 @@ describe('Trade-marketing plans tab', () => {
         for (const name of names) {
           await vi.waitFor(() => tap(screen, name));
           await new Promise((resolve) => setTimeout(resolve));
-          await vi.waitFor(() => expect(org.covers).toBe(0));
+          await vi.waitFor(() => expect(org.openIndicators).toBe(0));
         }
       },
     };
@@ -100,7 +100,7 @@ describe('Trade-marketing plans tab', () => {
         ],
       });
       page.choose('PH-1000');
-      await says(page.screen, text);
+      await waitForText(page.screen, text);
       expect(page.chosen()).toEqual([plans, ...chosen]);
     },
   );
@@ -109,10 +109,10 @@ describe('Trade-marketing plans tab', () => {
     const page = await show();
     await page.go(summary);
     page.choose('PH-1000');
-    await says(page.screen, 'Fidelización');
+    await waitForText(page.screen, 'Fidelización');
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(new Date().getFullYear() + 1, 0, 2) });
     document.dispatchEvent(new Event('visibilitychange'));
-    await says(page.screen, 'Este año no hay solicitudes de este PH1.');
+    await waitForText(page.screen, 'Este año no hay solicitudes de este PH1.');
     expect([page.ph1(), page.chosen()]).toEqual(['PH-1000', [summary]]);
   });
 
@@ -125,13 +125,13 @@ describe('Trade-marketing plans tab', () => {
       await vi.waitFor(() => expect(page.screen.textContent).toContain('B10000000'));
       // The service doesn't know this PH1.
       page.choose('PH-1');
-      await vi.waitFor(() => expect(org.told).toHaveLength(1));
+      await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
       await vi.waitFor(() => expect(page.ph1()).toBe('PH-1000'));
       expect(page.screen.textContent).toContain('B10000000');
 
       await page.go(view === plans ? summary : plans);
       await vi.waitFor(() => expect(page.screen.textContent).toMatch(/Fidelización/));
-      expect(org.told).toHaveLength(1);
+      expect(org.shownMessages).toHaveLength(1);
     },
   );
 
@@ -140,35 +140,35 @@ describe('Trade-marketing plans tab', () => {
     const late = { match: 'PH-1000', delay: 300, times: 1 };
     await org.client.steer({ answers: [late] });
     page.choose('PH-1000');
-    await vi.waitFor(() => expect(org.covers).toBe(1));
+    await vi.waitFor(() => expect(org.openIndicators).toBe(1));
     page.choose('PH-1008');
-    await org.settled();
-    await says(page.screen, /B10000008.*Bloqueado/);
+    await org.waitForResponses();
+    await waitForText(page.screen, /B10000008.*Bloqueado/);
 
     await org.client.steer({ answers: [late] });
     page.choose('PH-1000');
-    await vi.waitFor(() => expect(org.covers).toBe(1));
+    await vi.waitFor(() => expect(org.openIndicators).toBe(1));
     tap(page.screen, summary);
-    await org.settled();
+    await org.waitForResponses();
     expect([page.ph1(), page.screen.textContent]).toEqual([
       'PH-1008',
       expect.stringContaining('B10000008'),
     ]);
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
   });
 
   it('says that there is no PH1 only after a successful download', async () => {
     const page = await show();
     await org.answer('KX_obj_origen__c', failures['refused by status']);
     await TestBed.inject(AccountDetailsService).gotToPlanes('sol');
-    await says(page.screen, 'No se han podido descargar los PH1.');
+    await waitForText(page.screen, 'No se han podido descargar los PH1.');
     tap(page.screen, summary);
-    await says(page.screen, 'No se han podido descargar los PH1.');
+    await waitForText(page.screen, 'No se han podido descargar los PH1.');
     await org.client.steer({ answers: [] });
     tap(page.screen, 'Volver a intentarlo');
-    await says(page.screen, 'No se ha encontrado ningún PH1');
+    await waitForText(page.screen, 'No se ha encontrado ningún PH1');
     tap(page.screen, plans);
-    await says(page.screen, 'No se ha encontrado ningún PH1');
+    await waitForText(page.screen, 'No se ha encontrado ningún PH1');
   });
 
   it('can retry failed downloads of plans and budgets', async () => {
@@ -207,7 +207,9 @@ describe('Trade-marketing plans tab', () => {
       const page = await show();
       page.choose(ph1);
       await page.go('Visibilidad', 'Lumbre', `Nueva Solicitud ${type}`);
-      await vi.waitFor(() => expect([open.mock.calls.length, org.told]).toEqual([times, told]));
+      await vi.waitFor(() =>
+        expect([open.mock.calls.length, org.shownMessages]).toEqual([times, told]),
+      );
       const begun = (await org.client.records('Tapforge_solicitud')).filter(
         ({ subEstado }) => subEstado === 'Borrador',
       );
@@ -223,7 +225,7 @@ describe('Trade-marketing plans tab', () => {
     const planes = [{ categoriaId: 5, acciones: [{ accionId: 511, tiposAccion: [tipo] }] }];
     await org.answer('accion_id', { body: { bloqueadoPh1: { valor: true }, planes } });
     await page.go('Lumbre', 'Nueva Solicitud Rótulos');
-    await org.tells('Rótulos: PH1 bloqueado');
+    await org.waitForMessages('Rótulos: PH1 bloqueado');
   });
 
   it.each([
@@ -236,7 +238,7 @@ describe('Trade-marketing plans tab', () => {
       const cuenta = new Account({ Id: 'sol', KX_fld_bloqueado__c: closes });
       const page = await show(cuenta);
       await page.go(summary, order);
-      expect([openModal.mock.calls, org.told]).toEqual([
+      expect([openModal.mock.calls, org.shownMessages]).toEqual([
         Array(times).fill([AddImplementacionModalComponent, { cuenta, volver: true }]),
         told,
       ]);

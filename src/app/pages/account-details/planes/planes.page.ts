@@ -21,7 +21,7 @@ import { TodayService } from '../../../services/screen/today.service';
 import { WebviewService } from '../../../services/screen/webview.service';
 import { EntradaHorecaDataService } from '../../../services/trade/entrada-horeca-data.service';
 import {
-  asSorted,
+  keepSortOrder,
   ImplementationRowsService,
 } from '../../../services/trade/implementation-rows.service';
 import { obstacleOfOutlet } from '../../../services/trade/request-obstacles';
@@ -115,15 +115,15 @@ export class PlanesPage {
         this.implementations
           .getImplementacionesByPdv(this.account().Id)
           .map((one) => this.rows.rowOf(one)),
-      computation: asSorted,
+      computation: keepSortOrder,
     }),
     'Nombre_ficha_promocional',
   );
 
-  protected readonly leerPlanes = (idPH1: string, left: AbortSignal) =>
-    this.trade.consultaPlan({ ...this.trade.gestor, idPH1, agrupador: 'acciones' }, left);
-  protected readonly leerSolicitudes = (idPH1: string, left: AbortSignal) =>
-    this.trade.consultaResumen({ idPH1, anio: this.year(), estado: '0' }, left);
+  protected readonly leerPlanes = (idPH1: string, abortSignal: AbortSignal) =>
+    this.trade.consultaPlan({ ...this.trade.gestor, idPH1, agrupador: 'acciones' }, abortSignal);
+  protected readonly leerSolicitudes = (idPH1: string, abortSignal: AbortSignal) =>
+    this.trade.consultaResumen({ idPH1, anio: this.year(), estado: '0' }, abortSignal);
 
   protected async onSegmentChange(segment: Segment): Promise<void> {
     if (segment === Segment.implementaciones) await this.crearImplementacion();

@@ -1,7 +1,7 @@
 import { Component, inject, input, output } from '@angular/core';
 import { SelectInputNoTitleComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import type { SelectOption } from '../../../components/basics/inputs/select-input/select-option';
-import { WayBackComponent } from '../../../components/basics/way-back.component';
+import { BackButtonComponent } from '../../../components/basics/back-button.component';
 import type { NeededField } from '../../../services/screen/refused-fields.service';
 import { AccountDetailsService } from '../account-details.service';
 
@@ -14,7 +14,7 @@ export interface Question {
   answer: string;
 }
 
-export const needed = (questions: Question[]): NeededField[] =>
+export const requiredFields = (questions: Question[]): NeededField[] =>
   questions.map(({ field, title, answer }) => [field, title, answer]);
 
 /**
@@ -25,7 +25,7 @@ export const needed = (questions: Question[]): NeededField[] =>
   selector: 'app-segmenter-form',
   templateUrl: 'segmenter-form.component.html',
   styleUrl: 'segmenter-form.component.css',
-  imports: [SelectInputNoTitleComponent, WayBackComponent],
+  imports: [SelectInputNoTitleComponent, BackButtonComponent],
 })
 export class SegmenterFormComponent {
   readonly title = input.required<string>();

@@ -1,13 +1,13 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, inText, useOrg } from '../../../../testing/org';
-import { says, tap, texts } from '../../../../testing/screen';
+import { failures, asJsonText, useOrg } from '../../../../testing/org';
+import { waitForText, tap, texts } from '../../../../testing/screen';
 import { Account } from '../../../models/account';
 import { failedRequest } from '../../../services/utils/messages';
 import { Vision360Component } from './vision360.component';
 
 const failed = `Error: ${failedRequest('obtener las cifras de la cuenta')}`;
 const vision = (answer: object, codigoRespuesta = '200', mensajeRespuesta = '') =>
-  inText({ respuesta: { codigoRespuesta, mensajeRespuesta }, ...answer });
+  asJsonText({ respuesta: { codigoRespuesta, mensajeRespuesta }, ...answer });
 
 describe('Account overview', () => {
   const org = useOrg();
@@ -81,9 +81,9 @@ describe('Account overview', () => {
     async (_, answer, message) => {
       await org.answer('vision360', answer);
       const { screen, totals } = show();
-      await org.tells(message);
+      await org.waitForMessages(message);
       await totals('–', '–', '–');
-      await says(screen, 'No se han podido descargar las');
+      await waitForText(screen, 'No se han podido descargar las');
 
       await org.answer('vision360', vision({ acumuladoMesTotal: 7 }));
       tap(screen, 'Volver a intentarlo');
@@ -115,8 +115,8 @@ describe('Account overview', () => {
     await asked(4);
     fixture.destroy();
     // The loading indicator has closed together with the page.
-    await vi.waitFor(() => expect(org.covers).toBe(0), 200);
+    await vi.waitFor(() => expect(org.openIndicators).toBe(0), 200);
     await new Promise((resolve) => setTimeout(resolve, 400));
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
   });
 });

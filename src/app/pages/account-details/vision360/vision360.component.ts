@@ -53,7 +53,7 @@ export class Vision360Component {
   /** Index of the format that the second chart shows. */
   protected readonly format = signal(0);
   protected readonly total = computed(() => monthSeries(this.answer() ?? {}, 'total'));
-  protected readonly ofFormat = computed(() =>
+  protected readonly formatSeries = computed(() =>
     monthSeries(this.answer() ?? {}, formats[this.format()]),
   );
   /** Highest monthly volume of all formats together. Both charts use it, so that they have the same scale. */
@@ -64,9 +64,12 @@ export class Vision360Component {
   });
 
   /** Fetches the figures. Tells the user about a failure, and then resolves with null. */
-  private async getKPI(id: string, left: AbortSignal): Promise<(Figures & MonthVolumes) | null> {
+  private async getKPI(
+    id: string,
+    abortSignal: AbortSignal,
+  ): Promise<(Figures & MonthVolumes) | null> {
     const answer = await this.apex.get<Figures & MonthVolumes>(`vision360/${id}`, {
-      left,
+      abortSignal,
       loading: 'Descargando informacion Visión Global',
       task: 'obtener las cifras de la cuenta',
       texts: 1,

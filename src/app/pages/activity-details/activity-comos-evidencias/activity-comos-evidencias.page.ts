@@ -15,7 +15,7 @@ import { PicklistsService } from '../../../services/org/picklists.service';
       title="Cómos y Evidencias"
       noun="las respuestas"
       empty="No hay preguntas para esta visita."
-      notReady="Todavía no se pueden contestar las preguntas."
+      proposalError="Todavía no se pueden contestar las preguntas."
       [visit]="eventSF()"
       [store]="store"
       [columns]="columns"

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, lostAnswer, useOrg } from '../../../../testing/org';
-import { render, says, setInputs, tap, texts, typeInto } from '../../../../testing/screen';
+import { failures, lostResponse, useOrg } from '../../../../testing/org';
+import { render, waitForText, setInputs, tap, texts, typeInto } from '../../../../testing/screen';
 import { Event } from '../../../models/event';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
@@ -93,7 +93,7 @@ describe('Notes of a visit', () => {
       ['Modificar Nota', text, 'Modificar Nota'],
     ]);
     expect(await held()).toEqual(['Ma%C3%B1ana', stored]);
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
   });
 
   it.each(Object.entries(failures))(
@@ -110,7 +110,7 @@ describe('Notes of a visit', () => {
         ['Añadir Nota', 'Rotura'],
         ['Añadir Nota', 'Rotura'],
       ]);
-      expect(org.told).toEqual([failed('añadir nota'), failed('añadir nota')]);
+      expect(org.shownMessages).toEqual([failed('añadir nota'), failed('añadir nota')]);
       expect(await held()).toEqual(['Ma%C3%B1ana', 'Rotura%20de%20grifo']);
     },
   );
@@ -118,27 +118,27 @@ describe('Notes of a visit', () => {
   it('are not created twice after a lost response', async () => {
     const page = show();
     await page.has('Mañana');
-    await org.answer('textoNota=Rotura', { ...lostAnswer, times: 1 });
+    await org.answer('textoNota=Rotura', { ...lostResponse, times: 1 });
     typing = ['Rotura'];
     tap(page.screen, 'Añadir Nota');
     await page.has('Mañana', 'Rotura');
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
 
     // This time, the query that looks for the note after the lost response fails too. Then the response to
     // the changed text is lost as well.
     const cutOff = { match: 'textoNota=&', drop: true, times: 1 };
     await org.client.steer({
-      answers: [{ match: 'textoNota=Rotura', ...lostAnswer, times: 2 }, cutOff],
+      answers: [{ match: 'textoNota=Rotura', ...lostResponse, times: 2 }, cutOff],
     });
     typing = ['Rotura', 'Rotura total'];
     tap(page.screen, 'Añadir Nota');
     await page.has('Mañana', 'Rotura', 'Rotura total');
-    expect(org.told).toEqual([failed('añadir nota')]);
+    expect(org.shownMessages).toEqual([failed('añadir nota')]);
     expect(await held()).toEqual(['Ma%C3%B1ana', 'Rotura', 'Rotura%20total']);
 
     // If the user closes the dialog after a failure, the list shows the notes that the org has.
     await org.client.steer({
-      answers: [{ match: 'textoNota=Fuga', ...lostAnswer, times: 1 }, cutOff],
+      answers: [{ match: 'textoNota=Fuga', ...lostResponse, times: 1 }, cutOff],
     });
     typing = ['Fuga'];
     tap(page.screen, 'Editar nota 2');
@@ -161,14 +161,14 @@ describe('Notes of a visit', () => {
     // After the user has closed the dialog, the list shows the notes that the org has.
     await page.has('Mañana', 'Tarde');
     const tooLong = 'Aviso: Máximo de 256 caracteres superado. Borre parte de la nota';
-    expect(org.told).toEqual(['Aviso: ', tooLong]);
+    expect(org.shownMessages).toEqual(['Aviso: ', tooLong]);
     expect(await held()).toHaveLength(2);
   });
 
   it("can't be saved without a text", async () => {
     const page = show();
     await page.has('Mañana');
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     typing = [''];
     tap(page.screen, 'Añadir Nota');
     await vi.waitFor(() => expect(TestBed.inject(RefusedFieldsService).latest().size).toBe(1));
@@ -194,7 +194,7 @@ describe('Notes of a visit', () => {
   it('belong only to the current visit, and an empty list looks different from a failed download', async () => {
     await org.answer('idVisita=bar', { delay: 100 });
     const page = show();
-    await says(page.screen, 'Descargando notas');
+    await waitForText(page.screen, 'Descargando notas');
     page.set('pub');
     await page.has('Lunes');
     await new Promise((resolve) => setTimeout(resolve, 150));
@@ -202,14 +202,14 @@ describe('Notes of a visit', () => {
 
     await org.answer('idVisita=bar', { drop: true });
     page.set('bar');
-    await says(page.screen, 'No se han podido descargar las notas');
-    expect(org.told).toEqual([failed('obtener las notas de una visita')]);
+    await waitForText(page.screen, 'No se han podido descargar las notas');
+    expect(org.shownMessages).toEqual([failed('obtener las notas de una visita')]);
     await org.client.steer({ answers: [], records: { Velmo_obj_notaVisita__c: [] } });
     tap(page.screen, 'Volver a intentarlo');
-    await says(page.screen, 'La visita no tiene notas.');
+    await waitForText(page.screen, 'La visita no tiene notas.');
 
     page.set('unknown');
-    await says(page.screen, 'No se han podido descargar las notas');
-    expect(org.told.at(-1)).toBe('Aviso: ');
+    await waitForText(page.screen, 'No se han podido descargar las notas');
+    expect(org.shownMessages.at(-1)).toBe('Aviso: ');
   });
 });

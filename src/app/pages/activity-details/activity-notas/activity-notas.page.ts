@@ -9,12 +9,12 @@ import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { once } from '../../../services/utils/once';
 import { isPlanned } from '../../../services/utils/visit-types';
-import { HeldVisitService } from '../../../services/visits/visit-closing/held-visit.service';
+import { OrgVisitService } from '../../../services/visits/visit-closing/org-visit.service';
 import { AddNotasModalComponent } from './add-notas-modal.component';
 import { NotasService } from './notas.service';
 
 /** Texts of the loading indicator, and endings of the message "Algo ha fallado en el servicio para …". */
-const uses = {
+const requestTexts = {
   list: { loading: 'Descargando notas...', task: 'obtener las notas de una visita' },
   create: { loading: 'Creando nota...', task: 'añadir nota' },
   modify: { loading: 'Modificando nota...', task: 'modificar nota' },
@@ -33,7 +33,7 @@ export class ActivityNotasPage {
   /** Whether the visit was opened only for its notes. The user can then add notes even if it is closed. */
   readonly tengoQueVolver = input(false);
 
-  private readonly held = inject(HeldVisitService);
+  private readonly held = inject(OrgVisitService);
   private readonly loading = inject(LoadingService);
   private readonly notes = inject(NotasService);
   private readonly notifications = inject(NotificationsService);
@@ -62,12 +62,16 @@ export class ActivityNotasPage {
     return this.edit(nota.text, this.isPlanned(), (text) => this.modificarNota(text, nota));
   }
 
-  private async obtenerNotasPorVisita(idVisita: string, left: AbortSignal): Promise<ListedText[]> {
-    const { loading, task } = uses.list;
+  private async obtenerNotasPorVisita(
+    idVisita: string,
+    abortSignal: AbortSignal,
+  ): Promise<ListedText[]> {
+    const { loading, task } = requestTexts.list;
     try {
       return await this.loading.during(loading, () => this.notes.list(idVisita));
     } catch (error) {
-      if (!left.aborted && (await this.held.exists(idVisita))) void this.notes.tell(error, task);
+      if (!abortSignal.aborted && (await this.held.exists(idVisita)))
+        void this.notes.tell(error, task);
       throw error;
     }
   }
@@ -90,16 +94,16 @@ export class ActivityNotasPage {
     save: (nota: string) => Promise<boolean>,
   ): Promise<void> {
     return once(this, async () => {
-      let typed: string | undefined;
+      let unsavedText: string | undefined;
       for (;;) {
-        const inputs = { textoNota, typed, isPlanned };
+        const inputs = { textoNota, unsavedText, isPlanned };
         const edited = await this.notifications.openModal(AddNotasModalComponent, inputs);
         if (!edited?.añadir) break;
         if (await save(edited.nota)) return;
-        typed = edited.nota;
+        unsavedText = edited.nota;
       }
       // Reload the notes, because the org may have saved the text although its response was lost.
-      if (typed !== undefined) this.notas.reload();
+      if (unsavedText !== undefined) this.notas.reload();
     });
   }
 
@@ -107,7 +111,7 @@ export class ActivityNotasPage {
     use: 'create' | 'modify',
     send: (idVisita: string) => Promise<ListedText[]>,
   ): Promise<boolean> {
-    const { loading, task } = uses[use];
+    const { loading, task } = requestTexts[use];
     const idVisita = this.idVisita();
     try {
       const notas = await this.loading.during(loading, () => send(idVisita));

@@ -38,10 +38,10 @@ export class AddNotasModalComponent extends OverlayDirective<EditedNota> {
   /** Text of the note in the org. Empty for a new note. */
   readonly textoNota = input('');
   /** Text that the user has typed before, but that could not be saved. */
-  readonly typed = input<string>();
+  readonly unsavedText = input<string>();
   readonly isPlanned = input(true);
 
-  protected readonly nota = linkedSignal(() => this.typed() ?? this.textoNota());
+  protected readonly nota = linkedSignal(() => this.unsavedText() ?? this.textoNota());
   protected readonly titulo = computed(() => (this.textoNota() ? 'Modificar Nota' : 'Añadir Nota'));
 
   private readonly notifications = inject(NotificationsService);

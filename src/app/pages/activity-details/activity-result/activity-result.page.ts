@@ -43,6 +43,6 @@ export class ActivityResultPage {
     titles: ['Añadir resultado', 'Editar resultado'],
     buttons: ['Añadir', 'Modificar'],
     question: '¿Seguro que quieres eliminar el resultado?',
-    agree: 'Borrar',
+    confirmLabel: 'Borrar',
   };
 }

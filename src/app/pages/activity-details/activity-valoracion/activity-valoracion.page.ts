@@ -70,5 +70,5 @@ const formOf = (
   titles: ['Punto', 'Punto'],
   buttons: ['Crear punto', 'Editar punto'],
   question: '¿Estás seguro que quieres eliminar el punto?',
-  agree: 'Aceptar',
+  confirmLabel: 'Aceptar',
 });

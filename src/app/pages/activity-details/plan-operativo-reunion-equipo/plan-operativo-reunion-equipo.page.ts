@@ -40,6 +40,6 @@ export class PlanOperativoReunionEquipoPage {
     titles: ['Plan operativo', 'Plan operativo'],
     buttons: ['Añadir', 'Modificar'],
     question: '¿Seguro que quieres eliminar el plan?',
-    agree: 'Borrar',
+    confirmLabel: 'Borrar',
   };
 }

@@ -19,7 +19,7 @@ import { PicklistsService } from '../../../services/org/picklists.service';
       title="Puntos del día"
       noun="los puntos del día"
       empty="No hay puntos propuestos."
-      notReady="Todavía no se pueden evaluar los puntos del día."
+      proposalError="Todavía no se pueden evaluar los puntos del día."
       [visit]="eventSF()"
       [store]="store"
       [columns]="columns"

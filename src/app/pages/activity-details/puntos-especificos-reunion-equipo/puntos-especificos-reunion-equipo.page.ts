@@ -46,6 +46,6 @@ export class PuntosEspecificosReunionEquipoPage {
     titles: ['Punto de reunión específico', 'Punto de reunión específico'],
     buttons: ['Añadir', 'Modificar'],
     question: '¿Seguro que quieres eliminar el punto especifico?',
-    agree: 'Borrar',
+    confirmLabel: 'Borrar',
   };
 }

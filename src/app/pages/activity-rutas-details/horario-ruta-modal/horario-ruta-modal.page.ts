@@ -40,7 +40,7 @@ export class HorarioRutaModalPage {
   protected readonly horaFin = linkedSignal(() => this.linea().horaFin);
   protected readonly minHoraFin = linkedSignal(() => this.linea().horaFin);
   protected readonly dia = linkedSignal(() => this.linea().dia);
-  protected isTried = false;
+  protected hasTriedToSave = false;
 
   protected setHoraInicio(hora: string): void {
     const end = this.dates.addMinutesToTime(hora, 40);
@@ -50,7 +50,7 @@ export class HorarioRutaModalPage {
   }
 
   protected crearLinea(): void {
-    this.isTried = true;
+    this.hasTriedToSave = true;
     const line = {
       pdv: this.account().Id,
       dia: this.dia(),

@@ -1,6 +1,6 @@
 import { Descuento } from '../../../models/discount';
 import { PoliticaComercialSF } from '../../../models/policy';
-import { discountsIn, linesOf, nameOf, proposalOf } from './excepcion';
+import { discountsIn, linesToSend, nameOf, proposalOf } from './excepcion';
 
 const discount = new Descuento({
   Lum_fld_Pdv__r: { KX_fld_id__c: '500001', Name: 'Bar Madroño' },
@@ -74,16 +74,16 @@ it.each<[string, Partial<PoliticaComercialSF> | undefined, object]>([
     { ...bonus, mesInicioBonificacion: '3', volumenEstimado: 700, condicionado: true },
   ],
 ])('Discount exception: an existing policy line takes over %s', (_, changes, expected) => {
-  const lines = linesOf(exception(changes), [held], '3');
+  const lines = linesToSend(exception(changes), [held], '3');
   expect(lines).toEqual([{ ...held, ...expected, estado: '3' }]);
   // The org has the line now, pending or approved.
   for (const estado of ['3', '1'])
-    expect(linesOf(exception(changes), [{ ...lines[0], estado }], '3')).toEqual([]);
+    expect(linesToSend(exception(changes), [{ ...lines[0], estado }], '3')).toEqual([]);
 });
 
 it('Discount exception: existing lines of other distributors for the same product stay unchanged', () => {
   const other = { ...held, idDistribuidor: 'south' };
-  expect(linesOf(exception(), [other, { ...held, estado: '7' }], '6')).toEqual([
+  expect(linesToSend(exception(), [other, { ...held, estado: '7' }], '6')).toEqual([
     expect.objectContaining({ Id: null, idDistribuidor: 'north', ...bonus }),
   ]);
 });

@@ -26,7 +26,7 @@ export interface Excepcion {
  * Default start month of a new line. An existing line keeps its own unless the user has selected another
  * month.
  */
-const january = '1';
+const defaultStartMonth = '1';
 
 export function proposalOf(discount: Descuento, product: Product): Line {
   const line = Object.assign(new PoliticaComercialSF(), {
@@ -34,7 +34,7 @@ export function proposalOf(discount: Descuento, product: Product): Line {
     nombreDistribuidor: discount.Lum_fld_Distribuidor__r.Name,
     ...productOfLine(product),
     unidadesBonificacion: DiscountUnit.EurosPerUnit,
-    mesInicioBonificacion: january,
+    mesInicioBonificacion: defaultStartMonth,
     dtoMaxSegmentoEuroLitro: `${discount.Lum_fld_DiscountLit__c}`,
     dtoMaxSegmentoPorcentaje: `${rounded(100 * discount.Lum_fld_Discount__c, 2)}`,
     dtoMaxSegmentoEuroUnidad: `${discount.Lum_fld_DiscountUni__c}`,
@@ -50,7 +50,7 @@ const changeable: string[] = [PolicyState.Approved, PolicyState.New, PolicyState
  * Returns the policy lines to send for a discount exception: the changed lines of its point of sale, or a new
  * line if there are none. Lines that are already correct are omitted.
  */
-export function linesOf({ line }: Excepcion, held: Line[], estado: string): Line[] {
+export function linesToSend({ line }: Excepcion, held: Line[], estado: string): Line[] {
   const own = held.filter(
     (one) =>
       one.codigoProducto === line!.codigoProducto &&
@@ -61,11 +61,11 @@ export function linesOf({ line }: Excepcion, held: Line[], estado: string): Line
   if (!own.length) return [{ ...line!, ...offered, estado }];
   return own
     .map((one) => ({ ...one, ...changesOf(line!, one), estado }))
-    .filter((changed, at) => !isSameLine(changed, own[at]) && !isAgreed(own[at], changed));
+    .filter((changed, at) => !isSameLine(changed, own[at]) && !isAlreadyApproved(own[at], changed));
 }
 
 /** Whether the org has already approved the same offer, which needs no second approval. */
-const isAgreed = (held: Line, changed: Line) =>
+const isAlreadyApproved = (held: Line, changed: Line) =>
   held.estado === PolicyState.Approved && isSameOffer(held, changed);
 
 /**
@@ -75,7 +75,7 @@ const isAgreed = (held: Line, changed: Line) =>
 function changesOf(line: Line, held: Line): Partial<Line> {
   const { bonificacion, unidadesBonificacion, rappel, unidadesRappel } = line;
   const { periodoRappel, mesInicioRappel, mesInicioBonificacion } = line;
-  const isMonthSet = mesInicioBonificacion !== january || !held.mesInicioBonificacion;
+  const isMonthSet = mesInicioBonificacion !== defaultStartMonth || !held.mesInicioBonificacion;
   return {
     ...{ bonificacion, unidadesBonificacion, ...amountsOf(line, 'bonificacion') },
     ...(isMonthSet && { mesInicioBonificacion }),

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../../org/data/organisation';
-import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../../testing/org';
 import { waiting } from '../../../../testing/pending';
 import { tap } from '../../../../testing/screen';
 import { EditarPoliticaModalComponent } from '../../../components/programme/editar-politica-modal/editar-politica-modal.component';
@@ -54,12 +54,12 @@ describe('Discount exceptions tab', () => {
         tap(see(), 'EDITAR');
       },
       async settle(button: 'Guardar' | 'Enviar') {
-        org.told.length = 0;
-        await org.client.forgetRequests();
+        org.shownMessages.length = 0;
+        await org.client.clearRequests();
         const before = org.loading.length;
         tap(see(), button);
         await vi.waitFor(() =>
-          expect([org.loading.length > before, org.covers]).toEqual([true, 0]),
+          expect([org.loading.length > before, org.openIndicators]).toEqual([true, 0]),
         );
         await part.whenStable();
       },
@@ -148,7 +148,7 @@ describe('Discount exceptions tab', () => {
     expect(await linesOf('500021', '70006')).toMatchObject([made]);
     // Other discounts have the same SAP ID as the second one. They stay unmarked.
     expect(await marked()).toEqual(['70002', '70006']);
-    expect([page.rows().length, org.told]).toEqual([8, []]);
+    expect([page.rows().length, org.shownMessages]).toEqual([8, []]);
   });
 
   it('updates only the discount if the distributor already has a line for the product', async () => {
@@ -196,7 +196,7 @@ describe('Discount exceptions tab', () => {
       page.tick('500021');
       await org.answer(`postPoliticaComercial/${await accountOf('500009')}`, failure);
       await page.settle('Enviar');
-      expect(org.told).toEqual([
+      expect(org.shownMessages).toEqual([
         expect.stringContaining(
           `${heading}Sin enviar: 500009 Bar Las Rosas (Korvane Tostada barril 30 L). `,
         ),
@@ -208,7 +208,7 @@ describe('Discount exceptions tab', () => {
       await page.settle('Enviar');
       expect(await marked()).toEqual(['70003', '70006']);
       expect(await linesOf('500021', '70006')).toHaveLength(1);
-      expect([page.row('500009'), org.told]).toEqual([undefined, []]);
+      expect([page.row('500009'), org.shownMessages]).toEqual([undefined, []]);
     },
   );
 
@@ -219,7 +219,7 @@ describe('Discount exceptions tab', () => {
       changes: { Lum_obj_descuento__c: { Lum_fld_PoliticaCreada__c: true } },
     });
     await page.settle('Enviar');
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       'Aviso: Enviado antes desde otra tableta: 500021 Cervecería La Ronda (Lumbre barril 50 L).',
     ]);
     expect([await writes(), page.row('500021')]).toEqual([[], undefined]);
@@ -230,7 +230,7 @@ describe('Discount exceptions tab', () => {
     page.tick('500021');
     await org.client.steer({ records: { Lum_obj_descuento__c: [] } });
     await page.settle('Enviar');
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       'Aviso: Eliminado antes por otra persona: 500021 Cervecería La Ronda (Lumbre barril 50 L).',
     ]);
     expect([await writes(), page.row('500021')]).toEqual([[], undefined]);
@@ -241,15 +241,15 @@ describe('Discount exceptions tab', () => {
     page.tick('500009');
     await org.answer('sobjects/Lum_obj_descuento__c', failures['refused by status']);
     await page.settle('Enviar');
-    expect([page.isTicked('500009'), org.told.length]).toEqual([true, 1]);
-    await org.answer('postPoliticaComercial', lostAnswer);
+    expect([page.isTicked('500009'), org.shownMessages.length]).toEqual([true, 1]);
+    await org.answer('postPoliticaComercial', lostResponse);
     await page.settle('Enviar');
     expect(await writes()).toHaveLength(1);
 
     page.tick('500021');
     await page.settle('Guardar');
     expect(await linesOf('500021', '70006')).toHaveLength(1);
-    expect([page.isTicked('500021'), org.told]).toEqual([false, []]);
+    expect([page.isTicked('500021'), org.shownMessages]).toEqual([false, []]);
   });
 
   it('keeps an edited line until the org has it, even if the user opens another page', async () => {
@@ -315,7 +315,7 @@ describe('Discount exceptions tab', () => {
     await vi.waitFor(() => expect(page.see().textContent).toContain('No se han podido descargar'));
     page.tick('500009');
     await page.settle('Guardar');
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       'Aviso: Sin guardar, porque no se encuentra su producto: 500009 Bar Las Rosas (70003).',
     ]);
     await org.client.steer({ answers: [] });
@@ -326,7 +326,9 @@ describe('Discount exceptions tab', () => {
     for (const outlet of ['500053', '500057']) page.tick(outlet);
     page.edit('500053');
     await page.settle('Guardar');
-    expect(org.told).toEqual([expect.stringMatching(/: 500053 [^(]+, 500057 [^(]+ \(69999\)\.$/)]);
+    expect(org.shownMessages).toEqual([
+      expect.stringMatching(/: 500053 [^(]+, 500057 [^(]+ \(69999\)\.$/),
+    ]);
     expect(['500009', '500053', '500057'].map(page.isTicked)).toEqual([false, true, true]);
     expect(await writes()).toHaveLength(1);
   });

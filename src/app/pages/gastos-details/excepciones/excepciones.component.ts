@@ -4,7 +4,7 @@ import { FilterButtonComponent } from '../../../components/basics/filter-button.
 import { SelectInputPoliticaComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import { RetryComponent } from '../../../components/basics/retry.component';
 import { AmountCellComponent } from '../../../components/basics/tables/amount-cell.component';
-import { DrawnRows } from '../../../components/basics/tables/drawn-rows';
+import { RenderedRows } from '../../../components/basics/tables/rendered-rows';
 import { RowMenuComponent } from '../../../components/basics/tables/row-menu/row-menu.component';
 import { WhenReadDirective } from '../../../components/basics/when-read.directive';
 import { EditarPoliticaModalComponent } from '../../../components/programme/editar-politica-modal/editar-politica-modal.component';
@@ -66,7 +66,7 @@ export class ExcepcionesComponent {
   protected readonly edits = inject(ExceptionEdits);
   protected readonly choice = signal<DistributorChoice | undefined>(undefined);
   protected readonly list = new ExceptionList();
-  protected readonly drawn = new DrawnRows(this.list.discounts);
+  protected readonly drawn = new RenderedRows(this.list.discounts);
   protected readonly rows = computed(() =>
     this.drawn.rows().map((discount) => {
       const exception = this.list.exceptionOf(discount);
@@ -130,7 +130,7 @@ export class ExcepcionesComponent {
   }
 
   private listar(pdv = ''): void {
-    this.list.range.set({ distribuidor: this.choice()?.id ?? '', pdv });
+    this.list.filter.set({ distribuidor: this.choice()?.id ?? '', pdv });
   }
 
   protected onChangedCheck(id: string, isTicked: boolean): void {
@@ -187,7 +187,7 @@ export class ExcepcionesComponent {
       if (!ticked.length)
         return this.notifications.showToast(`Marque las excepciones que quiere ${verb}.`);
       const complete = ticked.filter(({ line }) => line);
-      const { left: failed, ...result } = await this.loading.during(message, () =>
+      const { failed, ...result } = await this.loading.during(message, () =>
         this.stores.whileSaving(() => this.policies.save(complete, state)),
       );
       this.actualizarDescuentos();

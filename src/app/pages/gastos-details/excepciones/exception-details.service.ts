@@ -18,7 +18,7 @@ interface Medal {
 }
 
 /** Maximum number of values in one query. More would make its URL too long. */
-const mostValues = 200;
+const maxValuesPerQuery = 200;
 
 /** Queries for the current data of discounts and of their points of sale and products. */
 @Injectable({ providedIn: 'root' })
@@ -51,7 +51,7 @@ export class ExceptionDetailsService {
    * Returns, by discount ID, whether a policy was sent for it, possibly from another tablet. Deleted
    * discounts are missing.
    */
-  async readSettled(discounts: Descuento[]): Promise<Map<string, boolean>> {
+  async readSentFlags(discounts: Descuento[]): Promise<Map<string, boolean>> {
     const rows = await this.find<Pick<Descuento, 'Id' | 'Lum_fld_PoliticaCreada__c'>>(
       'SELECT Id, Lum_fld_PoliticaCreada__c FROM Lum_obj_descuento__c WHERE Id',
       discounts.map(({ Id }) => Id),
@@ -62,7 +62,7 @@ export class ExceptionDetailsService {
   /** Runs a query with a list of values for its last field. Long lists are split into several queries. */
   private async find<T>(query: string, values: string[]): Promise<T[]> {
     const known = [...new Set(values)].filter(Boolean);
-    const answers = inBlocks(known, mostValues).map((block) =>
+    const answers = inBlocks(known, maxValuesPerQuery).map((block) =>
       this.http.getAll<T>(`${query} IN (${block.map(soqlText).join(',')})`),
     );
     return (await Promise.all(answers)).flat();

@@ -1,9 +1,9 @@
 import { inject, Injectable, signal } from '@angular/core';
-import type { Waiting } from '../../../models/pending-change';
+import type { PendingDraft } from '../../../models/pending-change';
 import type { PoliticaComercialSF } from '../../../models/policy';
 import { DescuentosService } from '../../../services/programme/descuentos.service';
-import { Drafts } from '../../../services/saving/drafts';
-import { withTicked } from '../../../services/utils/lists';
+import { EditDrafts } from '../../../services/saving/edit-drafts';
+import { withSelection } from '../../../services/utils/lists';
 import { nameOf } from './excepcion';
 
 interface ExceptionEdit {
@@ -19,7 +19,7 @@ interface ExceptionEdit {
  * page.
  */
 @Injectable({ providedIn: 'root' })
-export class ExceptionEdits extends Drafts<ExceptionEdit> {
+export class ExceptionEdits extends EditDrafts<ExceptionEdit> {
   private readonly discounts = inject(DescuentosService);
   readonly ticked = signal<ReadonlySet<string>>(new Set());
 
@@ -31,7 +31,7 @@ export class ExceptionEdits extends Drafts<ExceptionEdit> {
   protected override describe = (
     id: string,
     { line, isSaved }: Partial<ExceptionEdit>,
-  ): Waiting | undefined => {
+  ): PendingDraft | undefined => {
     const discount = this.discounts.find(id);
     return isSaved || !discount
       ? undefined
@@ -39,6 +39,6 @@ export class ExceptionEdits extends Drafts<ExceptionEdit> {
   };
 
   tick(ids: string[], isTicked: boolean): void {
-    this.ticked.update((ticked) => withTicked(ticked, ids, isTicked));
+    this.ticked.update((ticked) => withSelection(ticked, ids, isTicked));
   }
 }

@@ -8,7 +8,7 @@ import { proposalOf, type Excepcion } from './excepcion';
 import { ExceptionDetailsService, type ExceptionDetails } from './exception-details.service';
 import { ExceptionEdits } from './exception-edits';
 
-interface Range {
+interface ListFilter {
   /** ID of a distributor, or an empty text for all of them. */
   distribuidor: string;
   /** Customer code of a point of sale, or an empty text for all of them. */
@@ -25,14 +25,14 @@ export class ExceptionList {
   private readonly users = inject(UserDataService);
 
   /** Filter of the list. Undefined until the user selects a distributor or a filter. */
-  readonly range = signal<Range | undefined>(undefined);
+  readonly filter = signal<ListFilter | undefined>(undefined);
   private readonly all = lookup(() =>
     this.descuentos
       .getDescuentos()
       .filter(({ Lum_fld_Pdv__r: { OwnerId } }) => OwnerId === this.users.userId),
   );
   readonly discounts = computed(() => {
-    const range = this.range();
+    const range = this.filter();
     if (!range) return [];
     const { distribuidor, pdv } = range;
     return this.all().filter(
@@ -43,18 +43,18 @@ export class ExceptionList {
 
   /** Medals and products of the listed discounts, fetched again whenever the user changes the list. */
   readonly details = resource({
-    params: () => this.range(),
+    params: () => this.filter(),
     loader: () => this.reader.read(this.discounts()),
   });
   /** Latest medals and products. A failed download keeps the previous ones. */
-  private readonly known = linkedSignal<ExceptionDetails | undefined, ExceptionDetails>({
+  private readonly latestDetails = linkedSignal<ExceptionDetails | undefined, ExceptionDetails>({
     source: () => (this.details.hasValue() ? this.details.value() : undefined),
     computation: (read, before) => read ?? before?.value ?? nothing,
   });
 
   exceptionOf(discount: Descuento): Excepcion {
     const { Id, Lum_fld_Pdv__c: outlet, Lum_fld_Pdv__r } = discount;
-    const medal = this.known().medals.get(outlet);
+    const medal = this.latestDetails().medals.get(outlet);
     const edited = this.edits.of(Id).line;
     return {
       discount,
@@ -66,7 +66,7 @@ export class ExceptionList {
 
   /** Returns the proposed line without the user's changes, or undefined while the product is unknown. */
   proposalOf(discount: Descuento): PoliticaComercialSF | undefined {
-    const product = this.known().products.get(discount.Lum_fld_ProductoId__c);
+    const product = this.latestDetails().products.get(discount.Lum_fld_ProductoId__c);
     return product && proposalOf(discount, product);
   }
 }

@@ -1,9 +1,9 @@
-import { messageOn } from '../../../services/org/apex.service';
+import { errorMessage } from '../../../services/org/apex.service';
 import { nameOf, type Excepcion } from './excepcion';
 
-interface Left {
+interface UnsavedExceptions {
   /** Discount exceptions that were already sent from another tablet. */
-  settled: Excepcion[];
+  alreadySent: Excepcion[];
   /** Discount exceptions that a colleague has deleted. */
   deleted: Excepcion[];
   /** Discount exceptions that were not sent because their product is unknown. */
@@ -18,16 +18,16 @@ interface Left {
  * are any. `verb` is what the user wanted to do with them.
  */
 export function noticeOf(
-  { settled, deleted, unknown, failed, reason }: Left,
+  { alreadySent, deleted, unknown, failed, reason }: UnsavedExceptions,
   verb: 'guardar' | 'enviar',
 ): [string, string] | undefined {
   const texts: string[] = [];
-  if (settled.length) texts.push(`Enviado antes desde otra tableta: ${namesOf(settled)}.`);
+  if (alreadySent.length) texts.push(`Enviado antes desde otra tableta: ${namesOf(alreadySent)}.`);
   if (deleted.length) texts.push(`Eliminado antes por otra persona: ${namesOf(deleted)}.`);
   if (unknown.length)
     texts.push(`Sin ${verb}, porque no se encuentra su producto: ${namesOf(unknown)}.`);
   if (!failed.length) return texts.length ? ['Aviso', texts.join(' ')] : undefined;
-  const [heading, message] = messageOn(reason, { task: 'grabar las politicas' });
+  const [heading, message] = errorMessage(reason, { task: 'grabar las politicas' });
   texts.push(`Sin ${verb}: ${namesOf(failed)}.`, message);
   return [heading, texts.join(' ')];
 }

@@ -5,21 +5,21 @@ import { PoliticaComercialService } from '../../../services/programme/politica-c
 import { SavingService } from '../../../services/saving/saving.service';
 import { inBlocks } from '../../../services/utils/lists';
 import { saveAll } from '../../../services/utils/save-all';
-import { linesOf, type Excepcion } from './excepcion';
+import { linesToSend, type Excepcion } from './excepcion';
 import { ExceptionDetailsService } from './exception-details.service';
 import { ExceptionEdits } from './exception-edits';
 
 /** Maximum number of discount exceptions that are saved in parallel. */
-const atOnce = 25;
+const maxParallelSaves = 25;
 
 type Note = (failure: unknown) => unknown;
 
 interface Result {
   /** Discount exceptions that could not be saved. `reason` is the last error. */
-  left: Excepcion[];
+  failed: Excepcion[];
   reason: unknown;
   /** Discount exceptions that were already sent from another tablet. */
-  settled: Excepcion[];
+  alreadySent: Excepcion[];
   /** Discount exceptions that a colleague has deleted. */
   deleted: Excepcion[];
 }
@@ -38,49 +38,49 @@ export class ExceptionPoliciesService {
    * yet.
    */
   async save(exceptions: Excepcion[], estado: string): Promise<Result> {
-    let closed: Pick<Result, 'settled' | 'deleted'>;
+    let closed: Pick<Result, 'alreadySent' | 'deleted'>;
     try {
       closed = await this.forgetClosed(exceptions);
     } catch (reason) {
       console.error(reason);
-      return { left: exceptions, reason, settled: [], deleted: [] };
+      return { failed: exceptions, reason, alreadySent: [], deleted: [] };
     }
     const left: Excepcion[] = [];
     let reason: unknown;
-    const { settled, deleted } = closed;
-    const open = exceptions.filter((one) => !settled.includes(one) && !deleted.includes(one));
-    for (const block of inBlocks(open, atOnce)) {
+    const { alreadySent, deleted } = closed;
+    const open = exceptions.filter((one) => !alreadySent.includes(one) && !deleted.includes(one));
+    for (const block of inBlocks(open, maxParallelSaves)) {
       /**
        * Latest save for each point of sale. The next one waits for it, because two exceptions can change the
        * same line.
        */
-      const turns = new Map<string, Promise<boolean>>();
+      const latestSaves = new Map<string, Promise<boolean>>();
       const result = await saveAll(block, (one, note) => {
         const outlet = one.discount.Lum_fld_Pdv__c;
-        const before = turns.get(outlet) ?? Promise.resolve(true);
+        const before = latestSaves.get(outlet) ?? Promise.resolve(true);
         const turn = before.then(() => this.saveOne(one, estado, note));
-        turns.set(outlet, turn);
+        latestSaves.set(outlet, turn);
         return turn;
       });
       left.push(...result.left);
       reason = result.reason ?? reason;
     }
-    return { left, reason, ...closed };
+    return { failed: left, reason, ...closed };
   }
 
   /** Removes discount exceptions that can't be sent any more from the list, and returns them. */
   private async forgetClosed(
     exceptions: Excepcion[],
-  ): Promise<Pick<Result, 'settled' | 'deleted'>> {
-    const states = await this.details.readSettled(exceptions.map(({ discount }) => discount));
+  ): Promise<Pick<Result, 'alreadySent' | 'deleted'>> {
+    const states = await this.details.readSentFlags(exceptions.map(({ discount }) => discount));
     const closed = {
-      settled: exceptions.filter(({ discount }) => states.get(discount.Id)),
+      alreadySent: exceptions.filter(({ discount }) => states.get(discount.Id)),
       deleted: exceptions.filter(({ discount }) => !states.has(discount.Id)),
     };
-    for (const { discount } of closed.settled)
+    for (const { discount } of closed.alreadySent)
       this.discounts.noteUpdated(discount, { Lum_fld_PoliticaCreada__c: true });
     for (const { discount } of closed.deleted) this.discounts.noteDeleted(discount);
-    for (const { discount } of [...closed.settled, ...closed.deleted]) {
+    for (const { discount } of [...closed.alreadySent, ...closed.deleted]) {
       this.edits.tick([discount.Id], false);
       this.edits.forget(discount.Id);
     }
@@ -114,14 +114,15 @@ export class ExceptionPoliciesService {
   private async saveLine(exception: Excepcion, estado: string, note: Note): Promise<boolean> {
     const outlet = exception.discount.Lum_fld_Pdv__c;
     /** Returns the policy lines that the org doesn't have yet. */
-    const due = async () => linesOf(exception, await this.policies.getLines(outlet), estado);
+    const findMissingLines = async () =>
+      linesToSend(exception, await this.policies.getLines(outlet), estado);
     try {
-      const lines = await due();
+      const lines = await findMissingLines();
       if (!lines.length) return true;
       const sent = this.policies.guardarPoliticasxPdv(outlet, lines);
       await sent.catch(() => undefined);
       // The org may have saved the lines even if the connection broke.
-      const left = await due().catch(() => lines);
+      const left = await findMissingLines().catch(() => lines);
       if (left.length) await sent;
       return true;
     } catch (error) {

@@ -1,5 +1,5 @@
 import { groupBy } from '../../../services/utils/lists';
-import { inOrder } from '../../../services/utils/in-order';
+import { sortRows } from '../../../services/utils/in-order';
 
 /** Promotion that a distributor offers its customers for a limited time. */
 export interface ModuloPromocional {
@@ -29,8 +29,8 @@ export interface ModuloSKU {
  */
 export function offeredModules(modules: ModuloPromocional[], skus: ModuloSKU[]) {
   const skusOf = groupBy(skus, 'Lum_fld_ModuloPromocional__c');
-  const byStart = inOrder(modules, { by: 'Lum_fld_FechaInicio__c', descending: false });
-  return inOrder(byStart, { by: 'Lum_fld_ZolkCode__c', descending: false }).flatMap((module) => {
+  const byStart = sortRows(modules, { by: 'Lum_fld_FechaInicio__c', descending: false });
+  return sortRows(byStart, { by: 'Lum_fld_ZolkCode__c', descending: false }).flatMap((module) => {
     const listaSKUs = skusOf.get(module.Id);
     if (!listaSKUs) return [];
     const lists = [

@@ -56,7 +56,7 @@ describe('Promotional modules tab', () => {
         .map((one) => one['Lum_fld_SKU__c'] as string);
     };
     for (const code of codes(second)) await page.shows(code);
-    await org.settled();
+    await org.waitForResponses();
     for (const code of codes(second)) await page.shows(code);
 
     await org.client.steer({ answers: [] });
@@ -71,6 +71,6 @@ describe('Promotional modules tab', () => {
     await org.answer('Lum_obj_ModuloSKU__c', failures['refused by status']);
     await page.choose(page.distributors[0]);
     await page.shows('Volver a intentarlo');
-    expect(org.told).toEqual([failedRequest('descargar los módulos')]);
+    expect(org.shownMessages).toEqual([failedRequest('descargar los módulos')]);
   });
 });

@@ -7,7 +7,7 @@ import { HttpService } from '../../../services/org/http.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
-import { withTicked } from '../../../services/utils/lists';
+import { withSelection } from '../../../services/utils/lists';
 import { failedRequest } from '../../../services/utils/messages';
 import { fixNumber } from '../../../services/utils/numbers';
 import { soqlText } from '../../../services/utils/soql-text';
@@ -47,7 +47,7 @@ export class ModulosPromocionalesComponent {
   protected readonly arrows = { open: btnSpinnerFormContraer, closed: btnSpinnerFormDesplegar };
 
   protected desplegar(place: number): void {
-    this.promosDesplegadas.update((places) => withTicked(places, [place], !places.has(place)));
+    this.promosDesplegadas.update((places) => withSelection(places, [place], !places.has(place)));
   }
 
   protected periodOf(module: ModuloPromocional): string {
@@ -60,16 +60,16 @@ export class ModulosPromocionalesComponent {
   }
 
   /** Fetches the modules of a distributor. Returns undefined after telling the user about a failure. */
-  private async obtenerModulos(distribuidor: string, left: AbortSignal) {
+  private async obtenerModulos(distribuidor: string, abortSignal: AbortSignal) {
     if (!distribuidor) return [];
     try {
       return await this.loading.during(
         'Descargando módulos...',
         () => this.readModules(distribuidor),
-        left,
+        abortSignal,
       );
     } catch (error) {
-      if (left.aborted) return undefined;
+      if (abortSignal.aborted) return undefined;
       console.error(error);
       void this.notifications.showToast(failedRequest('descargar los módulos', error));
       return undefined;

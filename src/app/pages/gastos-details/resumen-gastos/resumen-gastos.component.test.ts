@@ -19,7 +19,7 @@ describe('Expense summary tab', () => {
       tells: (text: string) =>
         vi.waitFor(() => {
           part.detectChanges();
-          expect([screen.textContent, ...org.told].join('\n')).toContain(text);
+          expect([screen.textContent, ...org.shownMessages].join('\n')).toContain(text);
         }),
       /** Returns the distributor of each row, and the code and name of its point of sale. */
       rows: () => {

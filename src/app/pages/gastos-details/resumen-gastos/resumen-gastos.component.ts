@@ -80,12 +80,12 @@ export class ResumenGastosComponent {
 
   private async obtenerGastos(
     distribuidor: string,
-    left: AbortSignal,
+    abortSignal: AbortSignal,
   ): Promise<ResumenGasto[] | undefined> {
     const answer = await this.liquidacion.get<{ gastoExcepcional?: ResumenGasto[] }>(
       'getResumenGastos',
       distribuidor,
-      { loading: 'Descargando gastos excepcionales...', left },
+      { loading: 'Descargando gastos excepcionales...', abortSignal },
     );
     const rows = answer?.gastoExcepcional;
     const found = rows?.map(({ codigoPdv: id, nombrePdv: nombre }) => ({ id, nombre })) ?? [];

@@ -1,21 +1,21 @@
 import { Injectable } from '@angular/core';
-import type { Waiting } from '../../../models/pending-change';
-import { Drafts } from '../../../services/saving/drafts';
+import type { PendingDraft } from '../../../models/pending-change';
+import { EditDrafts } from '../../../services/saving/edit-drafts';
 import { filaDe, type UnidadesRegaladas } from './unidades';
 
 interface KnownRows {
   rows: UnidadesRegaladas[];
   /** Whether these rows were sent and the response was lost. */
-  isInDoubt: boolean;
+  isResponseLost: boolean;
 }
 
 /** Unsaved units and concepts of all distributors' free units. */
 @Injectable({ providedIn: 'root' })
-export class UnidadesModificadas extends Drafts<UnidadesRegaladas> {
+export class UnidadesModificadas extends EditDrafts<UnidadesRegaladas> {
   /** Latest known rows by distributor ID. A row that is missing from the next download has been settled. */
-  readonly known = new Map<string, KnownRows>();
+  readonly latestRows = new Map<string, KnownRows>();
 
-  protected override describe = (key: string): Waiting => {
+  protected override describe = (key: string): PendingDraft => {
     const { nombrePdv, descripcionProducto } = filaDe(key);
     // Deleted products have no name.
     const name = [nombrePdv, descripcionProducto].filter(Boolean).join(', ');
@@ -24,6 +24,6 @@ export class UnidadesModificadas extends Drafts<UnidadesRegaladas> {
 
   override clear(): void {
     super.clear();
-    this.known.clear();
+    this.latestRows.clear();
   }
 }

@@ -4,7 +4,7 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import type { DistributorChoice } from '../distribuidores.service';
 import { withChoices, type FilterChoice } from '../filter-choices';
 import { LiquidacionService } from '../liquidacion.service';
-import { clave, conClaves, standsIn, type UnidadesRegaladas } from './unidades';
+import { clave, conClaves, isUnchangedIn, type UnidadesRegaladas } from './unidades';
 import { UnidadesModificadas } from './unidades-modificadas';
 
 type Rows = UnidadesRegaladas[];
@@ -17,9 +17,9 @@ interface Sending {
   service: string;
   loading: string;
   /** Returns whether the org has processed the request, judging by its current rows. */
-  isTaken: (now: Rows) => boolean;
+  isProcessed: (now: Rows) => boolean;
   /** Rows to show after the org has accepted the request. */
-  left: Rows;
+  remainingRows: Rows;
 }
 
 const download = 'getUnidadesRegaladas';
@@ -34,11 +34,11 @@ export class UnidadesPorLiquidar {
   private readonly modificadas = inject(UnidadesModificadas);
   private readonly notifications = inject(NotificationsService);
 
-  readonly held = resource({
+  readonly orgRows = resource({
     params: () => this.choice(),
     loader: async ({ params, abortSignal }) => {
-      const rows = await this.obtenerUnidades(params, { left: abortSignal });
-      if (rows) void this.forgetHeld(params, rows);
+      const rows = await this.obtenerUnidades(params, { abortSignal });
+      if (rows) void this.forgetSaved(params, rows);
       return rows;
     },
   });
@@ -47,7 +47,7 @@ export class UnidadesPorLiquidar {
   pdvs: FilterChoice[] = [];
   envases: FilterChoice[] = [];
 
-  readonly isUnsaved = computed(() => this.held.value()?.some((row) => this.isChanged(row)));
+  readonly isUnsaved = computed(() => this.orgRows.value()?.some((row) => this.isChanged(row)));
 
   constructor(private readonly choice: () => DistributorChoice | undefined) {}
 
@@ -61,21 +61,21 @@ export class UnidadesPorLiquidar {
    */
   change(row: UnidadesRegaladas, values: Partial<UnidadesRegaladas>): void {
     this.modificadas.note(row[clave], values);
-    if (this.modificadas.known.get(this.choice()!.id)?.isInDoubt) return;
-    const held = this.held.value()!.find((one) => one[clave] === row[clave])!;
+    if (this.modificadas.latestRows.get(this.choice()!.id)?.isResponseLost) return;
+    const held = this.orgRows.value()!.find((one) => one[clave] === row[clave])!;
     this.modificadas.forget(row[clave], held);
   }
 
   /** Saves the rows. Returns whether the org has accepted them. */
   async guardar(): Promise<boolean> {
-    const rows = await this.upToDate(saving);
+    const rows = await this.refreshRows(saving);
     return (
       !!rows &&
       this.send(rows, {
         service: saving,
         loading: 'Guardando unidades regaladas...',
-        isTaken: (now) => rows.every(standsIn(now)),
-        left: rows,
+        isProcessed: (now) => rows.every(isUnchangedIn(now)),
+        remainingRows: rows,
       })
     );
   }
@@ -85,10 +85,10 @@ export class UnidadesPorLiquidar {
    * check them first.
    */
   async liquidar(): Promise<boolean> {
-    const seen = (this.held.value() ?? []).map((row) => this.edited(row));
-    const rows = await this.upToDate(settling);
+    const seen = (this.orgRows.value() ?? []).map((row) => this.edited(row));
+    const rows = await this.refreshRows(settling);
     if (!rows) return false;
-    if (!rows.every(standsIn(seen))) {
+    if (!rows.every(isUnchangedIn(seen))) {
       this.notice(
         'Algunas unidades han cambiado desde que las abrió. Revíselas y pulse otra vez «Guardar y liquidar».',
       );
@@ -97,8 +97,8 @@ export class UnidadesPorLiquidar {
     return this.send(rows, {
       service: settling,
       loading: 'Guardando y liquidando unidades regaladas...',
-      isTaken: (now) => !now.some(isAmong(rows)),
-      left: [],
+      isProcessed: (now) => !now.some(isAmong(rows)),
+      remainingRows: [],
     });
   }
 
@@ -106,37 +106,40 @@ export class UnidadesPorLiquidar {
    * Fetches the shown rows again and applies the user's changes. Returns undefined after telling the user why
    * they can't be sent. Rows that are new in the org are left out until the user reloads the list.
    */
-  private async upToDate(before: string): Promise<Rows | undefined> {
+  private async refreshRows(before: string): Promise<Rows | undefined> {
     const choice = this.choice()!;
-    const shown = this.held.value()!;
-    const isInDoubt = this.modificadas.known.get(choice.id)?.isInDoubt;
+    const shown = this.orgRows.value()!;
+    const isInDoubt = this.modificadas.latestRows.get(choice.id)?.isResponseLost;
     const now = await this.loading.during(downloading, () =>
       this.obtenerUnidades(choice, { before }),
     );
     if (!now) return undefined;
     const left = now.filter(isAmong(shown));
-    this.held.set(left);
-    if (!(await this.forgetHeld(choice, now))) return undefined;
+    this.orgRows.set(left);
+    if (!(await this.forgetSaved(choice, now))) return undefined;
     if (left.length || isInDoubt) return left.map((row) => this.edited(row));
     this.notice('Estas unidades ya estaban liquidadas.');
     return undefined;
   }
 
-  private async send(rows: Rows, { service, loading, isTaken, left }: Sending): Promise<boolean> {
+  private async send(
+    rows: Rows,
+    { service, loading, isProcessed, remainingRows }: Sending,
+  ): Promise<boolean> {
     // An earlier request has already settled all rows, but its response was lost.
     if (!rows.length) return true;
-    const { known } = this.modificadas;
+    const { latestRows } = this.modificadas;
     const { id } = this.choice()!;
     const isDone = async () => {
       const { unidadesRegaladas } = await this.liquidacion.read<Answer>(download, id);
-      return !!unidadesRegaladas && isTaken(conClaves(unidadesRegaladas));
+      return !!unidadesRegaladas && isProcessed(conClaves(unidadesRegaladas));
     };
     const body = { unidadesRegaladas: rows };
     const isAccepted = await this.liquidacion.post(service, body, { loading, isDone });
-    if (isAccepted === undefined) known.set(id, { rows, isInDoubt: true });
+    if (isAccepted === undefined) latestRows.set(id, { rows, isResponseLost: true });
     if (!isAccepted) return false;
-    known.set(id, { rows: left, isInDoubt: false });
-    this.held.set(left);
+    latestRows.set(id, { rows: remainingRows, isResponseLost: false });
+    this.orgRows.set(remainingRows);
     for (const row of rows) this.modificadas.forget(row[clave], row);
     return true;
   }
@@ -145,11 +148,11 @@ export class UnidadesPorLiquidar {
    * Drops changes that the org already has, and changes to rows that have been settled meanwhile. Returns
    * false after telling the user that some changes came too late.
    */
-  private async forgetHeld({ id }: DistributorChoice, now: Rows): Promise<boolean> {
-    const { known } = this.modificadas;
+  private async forgetSaved({ id }: DistributorChoice, now: Rows): Promise<boolean> {
+    const { latestRows } = this.modificadas;
     const isOpen = isAmong(now);
-    const settled = known.get(id)?.rows.filter((row) => !isOpen(row)) ?? [];
-    known.set(id, { rows: now, isInDoubt: false });
+    const settled = latestRows.get(id)?.rows.filter((row) => !isOpen(row)) ?? [];
+    latestRows.set(id, { rows: now, isResponseLost: false });
     for (const row of [...now, ...settled]) this.modificadas.forget(row[clave], row);
     if (!settled.some((row) => this.isChanged(row))) return true;
     for (const row of settled) this.modificadas.forget(row[clave]);
@@ -168,7 +171,7 @@ export class UnidadesPorLiquidar {
    */
   private async obtenerUnidades(
     { id }: DistributorChoice,
-    reading: { left?: AbortSignal; before?: string },
+    reading: { abortSignal?: AbortSignal; before?: string },
   ): Promise<Rows | undefined> {
     const answer = await this.liquidacion.get<Answer>(download, id, {
       loading: downloading,

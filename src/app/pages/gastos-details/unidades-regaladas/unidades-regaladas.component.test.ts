@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../../testing/org';
 import { waiting } from '../../../../testing/pending';
 import { render, tap } from '../../../../testing/screen';
 import { NotificationsService } from '../../../services/screen/notifications.service';
@@ -54,7 +54,7 @@ describe('Free units tab', () => {
   const loseAnswer = () =>
     org.client.steer({
       answers: [
-        { match: 'post', ...lostAnswer, times: 1 },
+        { match: 'post', ...lostResponse, times: 1 },
         { match: 'getUnidades', delay: 1, times: 1 },
         { match: 'getUnidades', ...failures['cut off'], times: 1 },
       ],
@@ -86,7 +86,7 @@ describe('Free units tab', () => {
     await org.answer('postGuardar', failures['cut off']);
     tap(page.screen, 'Guardar');
     await vi.waitFor(() =>
-      expect(org.told.join()).toContain(`${failed} postGuardarUnidadesRegaladas`),
+      expect(org.shownMessages.join()).toContain(`${failed} postGuardarUnidadesRegaladas`),
     );
     expect(page.text()).toContain('Sin guardar');
 
@@ -95,7 +95,7 @@ describe('Free units tab', () => {
     await vi.waitFor(() => expect(page.text()).toContain('No hay resultados'));
     expect(page.text()).toContain('24 líneas: 0 a la vista y 24 ocultas por el filtro');
     tap(page.screen, 'Guardar');
-    await vi.waitFor(() => expect(org.told).toContain('Se ha guardado correctamente'));
+    await vi.waitFor(() => expect(org.shownMessages).toContain('Se ha guardado correctamente'));
     expect(page.text()).not.toContain('Sin guardar');
     expect((await held()).find((row) => row['Id'] === Id)).toMatchObject({
       Lum_fld_unidades__c: 0,
@@ -121,12 +121,12 @@ describe('Free units tab', () => {
       await org.client.steer({ records: { [units]: [] } });
       const page = open();
       tap(page.screen, button);
-      await org.tells(`Elija el distribuidor cuyas unidades quiere ${verb}.`);
+      await org.waitForMessages(`Elija el distribuidor cuyas unidades quiere ${verb}.`);
       await page.choose('', 0);
       await vi.waitFor(() => expect(page.text()).toContain('No hay unidades regaladas'));
       tap(page.screen, button);
       await vi.waitFor(() =>
-        expect(org.told.at(-1)).toBe(`No hay unidades regaladas que ${verb}.`),
+        expect(org.shownMessages.at(-1)).toBe(`No hay unidades regaladas que ${verb}.`),
       );
       expect((await org.client.requests()).every(({ method }) => method === 'GET')).toBe(true);
     },
@@ -140,7 +140,7 @@ describe('Free units tab', () => {
     await vi.waitFor(() => expect(page.units()).toEqual(['5', '12']));
     await change({ Lum_fld_unidades__c: 3, Lum_fld_concepto__c: '3' });
     tap(page.screen, 'Guardar');
-    await org.tells('Se ha guardado correctamente');
+    await org.waitForMessages('Se ha guardado correctamente');
     expect(page.units()).toEqual(['5', '3']);
     const now = { Lum_fld_concepto__c: '3', Lum_fld_liquidada__c: false };
     expect(await held()).toMatchObject([
@@ -150,13 +150,15 @@ describe('Free units tab', () => {
 
     await change({ Lum_fld_unidades__c: 2 });
     tap(page.screen, 'Guardar y liquidar');
-    await vi.waitFor(() => expect(org.told[1]).toContain('han cambiado desde que las abrió'));
+    await vi.waitFor(() =>
+      expect(org.shownMessages[1]).toContain('han cambiado desde que las abrió'),
+    );
     expect(await held()).toMatchObject([now, now]);
     await vi.waitFor(() => expect(page.units()).toEqual(['2', '2']));
     await change({ Lum_fld_liquidada__c: true });
     tap(page.screen, 'Guardar y liquidar');
-    await vi.waitFor(() => expect(org.told[2]).toContain('ya estaban liquidadas'));
-    expect(org.told).toHaveLength(3);
+    await vi.waitFor(() => expect(org.shownMessages[2]).toContain('ya estaban liquidadas'));
+    expect(org.shownMessages).toHaveLength(3);
   });
 
   it('settles rows only once after a lost response, and leaves out rows that the user has not seen', async () => {
@@ -166,7 +168,7 @@ describe('Free units tab', () => {
     await page.choose('', 1);
     await loseAnswer();
     tap(page.screen, 'Guardar y liquidar');
-    await vi.waitFor(() => expect(org.told.join()).toContain(failed));
+    await vi.waitFor(() => expect(org.shownMessages.join()).toContain(failed));
     expect(page.units()).toEqual(['6']);
 
     const settled = await held();
@@ -174,7 +176,9 @@ describe('Free units tab', () => {
     await org.client.steer({ answers: [], records: { [units]: [...settled, second] } });
     tap(page.screen, 'Guardar y liquidar');
     tap(page.screen, 'Guardar y liquidar');
-    await vi.waitFor(() => expect(org.told).toContain('Se ha guardado y liquidado correctamente'));
+    await vi.waitFor(() =>
+      expect(org.shownMessages).toContain('Se ha guardado y liquidado correctamente'),
+    );
     expect(page.text()).toContain('No hay unidades regaladas que liquidar');
     expect((await held()).map((row) => row['Lum_fld_liquidada__c'])).toEqual([true, false]);
     await page.choose('', 1);
@@ -187,14 +191,14 @@ describe('Free units tab', () => {
     page.setUnits(0, '4');
     await loseAnswer();
     tap(page.screen, 'Guardar y liquidar');
-    await vi.waitFor(() => expect(org.told.join()).toContain(failed));
+    await vi.waitFor(() => expect(org.shownMessages.join()).toContain(failed));
     await org.client.steer({ answers: [] });
     page.setUnits(1, '5');
     await vi.waitFor(() => expect(page.units()).toEqual(['4', '5']));
-    org.told.length = 0;
+    org.shownMessages.length = 0;
     tap(page.screen, 'Guardar');
-    await vi.waitFor(() => expect(org.told.join()).toContain('ya estaban liquidadas'));
-    expect(org.told).toHaveLength(1);
+    await vi.waitFor(() => expect(org.shownMessages.join()).toContain('ya estaban liquidadas'));
+    expect(org.shownMessages).toHaveLength(1);
     expect(!!waiting().length).toBe(false);
   });
 
@@ -207,7 +211,7 @@ describe('Free units tab', () => {
       page.setUnits(0, '4');
       await loseAnswer();
       tap(page.screen, button);
-      await vi.waitFor(() => expect(org.told.join()).toContain(failed));
+      await vi.waitFor(() => expect(org.shownMessages.join()).toContain(failed));
       expect(waiting()).toMatchObject([
         { object: 'Unidad regalada', name: 'Bar Madroño, Korvane Clásica barril 30 L' },
       ]);
@@ -218,7 +222,7 @@ describe('Free units tab', () => {
           false,
         ]),
       );
-      expect(org.told).toHaveLength(1);
+      expect(org.shownMessages).toHaveLength(1);
     },
   );
 
@@ -232,7 +236,7 @@ describe('Free units tab', () => {
       await page.choose('', 45);
       await org.answer('getUnidades', failures['cut off']);
       tap(page.screen, button);
-      await org.tells(expect.stringContaining(`${failed} ${service}:`) as string);
+      await org.waitForMessages(expect.stringContaining(`${failed} ${service}:`) as string);
     },
   );
 
@@ -242,12 +246,12 @@ describe('Free units tab', () => {
     page.setUnits(0, '4');
     await org.answer('postGuardar', failures['refused by status']);
     tap(page.screen, 'Guardar');
-    await vi.waitFor(() => expect(org.told.join()).toContain(failed));
+    await vi.waitFor(() => expect(org.shownMessages.join()).toContain(failed));
     await org.answer('getUnidades', { delay: 100 });
     tap(page.screen, 'Guardar');
-    await vi.waitFor(() => expect(org.covers).toBe(1));
+    await vi.waitFor(() => expect(org.openIndicators).toBe(1));
     page.leave();
-    await vi.waitFor(() => expect(org.told).toContain('Se ha guardado correctamente'));
+    await vi.waitFor(() => expect(org.shownMessages).toContain('Se ha guardado correctamente'));
     expect((await held())[0]).toMatchObject({ Lum_fld_unidades__c: 4 });
   });
 
@@ -283,7 +287,7 @@ describe('Free units tab', () => {
     await page.choose('', 3);
     expect(page.units()).toEqual(['6', '2', '6']);
     tap(page.screen, 'Guardar');
-    await vi.waitFor(() => expect(org.told).toContain('Se ha guardado correctamente'));
+    await vi.waitFor(() => expect(org.shownMessages).toContain('Se ha guardado correctamente'));
     rows[1].unidadesRegaloModif = 2;
     expect((await sent()).unidadesRegaladas).toEqual(rows);
   });
@@ -296,6 +300,6 @@ describe('Free units tab', () => {
     await org.client.steer({ answers: [] });
     tap(page.screen, 'Guardar');
     await vi.waitFor(() => expect(page.units()).toHaveLength(45));
-    expect(org.told).toHaveLength(1);
+    expect(org.shownMessages).toHaveLength(1);
   });
 });

@@ -5,13 +5,13 @@ import { IconButtonComponent } from '../../../components/basics/icon-button.comp
 import { InputModalComponent } from '../../../components/basics/input-modal/input-modal.component';
 import { SelectInputNoTitleComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import { AmountCellComponent } from '../../../components/basics/tables/amount-cell.component';
-import { DrawnRows } from '../../../components/basics/tables/drawn-rows';
+import { RenderedRows } from '../../../components/basics/tables/rendered-rows';
 import { EmptyRowComponent } from '../../../components/basics/tables/empty-row.component';
 import { informacionPolitica } from '../../../constants/pictures';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { Stores } from '../../../services/screen/stores';
-import { ensureRead } from '../../../services/utils/ensure-read';
+import { valueOrReload } from '../../../services/utils/ensure-read';
 import { fixNumber, getTotalSum, writeFreeUnits } from '../../../services/utils/numbers';
 import { once } from '../../../services/utils/once';
 import type { DistributorChoice } from '../distribuidores.service';
@@ -52,16 +52,19 @@ export class UnidadesRegaladasComponent {
 
   private filtros = noFiltros;
   /** Filters of the current list. They are cleared when the user selects another distributor. */
-  private readonly inForce = linkedSignal({ source: this.choice, computation: () => noFiltros });
+  private readonly activeFilters = linkedSignal({
+    source: this.choice,
+    computation: () => noFiltros,
+  });
   private readonly found = computed(() =>
-    filtrarUnidades(this.unidades.held.value() ?? [], this.inForce()),
+    filtrarUnidades(this.unidades.orgRows.value() ?? [], this.activeFilters()),
   );
   /** Rendered rows. If a colleague settles some of them, the table does not jump back to its start. */
-  protected readonly drawn = new DrawnRows(this.found, {
-    source: () => [this.choice(), this.inForce()],
+  protected readonly drawn = new RenderedRows(this.found, {
+    source: () => [this.choice(), this.activeFilters()],
   });
   protected readonly alcance = computed(() => {
-    const total = this.unidades.held.value()?.length;
+    const total = this.unidades.orgRows.value()?.length;
     return total && alcanceDe(total, this.found().length);
   });
   protected readonly visibles = computed(() =>
@@ -101,7 +104,7 @@ export class UnidadesRegaladasComponent {
     });
     if (!filtros) return;
     this.filtros = filtros;
-    this.inForce.set(filtros);
+    this.activeFilters.set(filtros);
   }
 
   protected async openModal(row: UnidadesRegaladas): Promise<void> {
@@ -135,7 +138,7 @@ export class UnidadesRegaladasComponent {
     return once(this, async () => {
       if (!this.choice())
         return this.notifications.showToast(`Elija el distribuidor cuyas unidades quiere ${verb}.`);
-      const rows = ensureRead(this.unidades.held);
+      const rows = valueOrReload(this.unidades.orgRows);
       if (!rows) return;
       if (!rows.length)
         return this.notifications.showToast(`No hay unidades regaladas que ${verb}.`);

@@ -56,7 +56,7 @@ export const filaDe = (key: string) =>
   JSON.parse(key.slice(0, key.lastIndexOf(' '))) as Partial<UnidadesRegaladas>;
 
 /** Returns a function that tells whether a row is in the list with the same units and concept. */
-export function standsIn(rows: UnidadesRegaladas[]): (row: UnidadesRegaladas) => boolean {
+export function isUnchangedIn(rows: UnidadesRegaladas[]): (row: UnidadesRegaladas) => boolean {
   const textOf = (row: UnidadesRegaladas) =>
     [row[clave], Number(row.unidadesRegaloModif), row.concepto].join();
   const texts = new Set(rows.map(textOf));

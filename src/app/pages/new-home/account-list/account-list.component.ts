@@ -27,20 +27,20 @@ export class AccountListComponent {
   private readonly scrolled = viewChild.required<ElementRef<HTMLElement>>('scrolled');
 
   constructor() {
-    this.list.renewed
+    this.list.scrollToTop
       .pipe(takeUntilDestroyed())
       .subscribe(() => (this.scrolled().nativeElement.scrollTop = 0));
   }
 
   /** Draws ten more cards after a second. At the end of the list, hides the loading indicator immediately. */
   protected doInfiniteDown(scroll: IonInfiniteScroll): void {
-    const isWhole = this.list.sliceMax >= this.list.accounts.length;
+    const isComplete = this.list.sliceMax >= this.list.accounts.length;
     setTimeout(
       () => {
-        if (!isWhole) this.list.sliceMax += 10;
+        if (!isComplete) this.list.sliceMax += 10;
         void scroll.complete();
       },
-      isWhole ? 0 : 1000,
+      isComplete ? 0 : 1000,
     );
   }
 }

@@ -28,12 +28,12 @@ export class AccountListService implements OnDestroy {
    * Accounts that no longer belong to the list. They stay visible until the list changes, so that no row
    * moves under the user's finger.
    */
-  readonly gone = new Set<homeAccount>();
+  readonly removedAccounts = new Set<homeAccount>();
   /** Available sort orders. `ordenadoPor` is the selected one. */
   orderBy = sortOptions();
   ordenadoPor: SortKey | '' = 'fecha';
   /** Emits after the user has searched, filtered or sorted, so that the list scrolls to its top. */
-  readonly renewed = new Subject<void>();
+  readonly scrollToTop = new Subject<void>();
   inputSearchbar = '';
   /** Tabs with all of the user's accounts. "Mi Semana" offers to search there if it has no match itself. */
   ownTabs: { label: string; search: () => void }[] = [];
@@ -43,24 +43,24 @@ export class AccountListService implements OnDestroy {
    * Filters for the next search. Unlike `filtros`, they leave out an incomplete origin, and filters that the
    * org could not apply.
    */
-  private inForce = noAccountFilters();
+  private nextFilters = noAccountFilters();
   /** Filters that were applied to the current list. */
-  private passed = noAccountFilters();
+  private appliedFilters = noAccountFilters();
   /** Filters that the tab sets by itself, such as the one that hides accounts marked for closing. */
-  private readonly ofTab = noAccountFilters();
+  private readonly tabFilters = noAccountFilters();
   /** Whether the user's own filters were applied to the current list. */
   readonly isFiltered = signal(false);
   /** Whether the org is still applying filters. Meanwhile, the previous list stays visible. */
   isFiltering = false;
   /** Increases with each search, so that late responses to earlier ones can be ignored. */
-  private searches = 0;
+  private latestSearch = 0;
 
   private readonly onlineFilters = inject(OnlineFiltersService);
   private readonly notifications = inject(NotificationsService);
 
   /** Ignores late responses, because the next user would otherwise see their error messages. */
   ngOnDestroy(): void {
-    this.searches++;
+    this.latestSearch++;
   }
 
   get drawn(): homeAccount[] {
@@ -68,21 +68,21 @@ export class AccountListService implements OnDestroy {
   }
 
   get total(): number {
-    return this.accounts.length - this.gone.size;
+    return this.accounts.length - this.removedAccounts.size;
   }
 
   /**
    * Shows another list, reduced by `choose`. The user's search text and filters are kept, but only apply when
-   * the user next changes them. `passed` names the filters that `choose` applies.
+   * the user next changes them. `appliedFilters` names the filters that `choose` applies.
    */
   show(
     all: homeAccount[],
     choose = (accounts: homeAccount[]) => accounts,
-    passed: Partial<AccountFilters> = {},
+    appliedFilters: Partial<AccountFilters> = {},
   ): void {
-    this.searches++;
+    this.latestSearch++;
     this.all = sortAccounts(all, this.ordenadoPor);
-    this.put(choose(this.all), { ...this.ofTab, ...passed });
+    this.setAccounts(choose(this.all), { ...this.tabFilters, ...appliedFilters });
   }
 
   /**
@@ -90,13 +90,13 @@ export class AccountListService implements OnDestroy {
    * date.
    */
   showByMarks(all: homeAccount[]): void {
-    const { checkBloqueado, checkDesBotella, fechaAlta } = this.inForce;
+    const { checkBloqueado, checkDesBotella, fechaAlta } = this.nextFilters;
     const marks = { checkBloqueado, checkDesBotella, fechaAlta };
-    this.show(all, (accounts) => filterByMarks(accounts, this.inForce), marks);
+    this.show(all, (accounts) => filterByMarks(accounts, this.nextFilters), marks);
   }
 
   /** Updates the current list after its accounts have changed, and repeats the search if there was one. */
-  async renew(all: homeAccount[]): Promise<void> {
+  async refresh(all: homeAccount[]): Promise<void> {
     const isWhole = this.accounts === this.all;
     this.show(all);
     if (!isWhole) await this.search();
@@ -112,7 +112,7 @@ export class AccountListService implements OnDestroy {
   }
 
   /**
-   * Sorts the current list. If it is complete, `accounts` and `all` stay the same array, because `renew` uses
+   * Sorts the current list. If it is complete, `accounts` and `all` stay the same array, because `refresh` uses
    * this to find out whether the list was searched.
    */
   sort(key: SortKey | ''): void {
@@ -120,31 +120,31 @@ export class AccountListService implements OnDestroy {
     this.ordenadoPor = key;
     this.accounts = sortAccounts(this.accounts, key);
     if (isWhole) this.all = this.accounts;
-    this.renewed.next();
+    this.scrollToTop.next();
   }
 
   /** Removes an account. Its card stays visible until the user next changes the list. */
   remove(account: homeAccount): void {
     this.all = this.all.filter((other) => other !== account);
-    if (this.accounts.includes(account)) this.gone.add(account);
+    if (this.accounts.includes(account)) this.removedAccounts.add(account);
   }
 
   setFilters(filtros: Partial<AccountFilters>): void {
     Object.assign(this.filtros, filtros);
-    Object.assign(this.inForce, filtros);
+    Object.assign(this.nextFilters, filtros);
   }
 
   /** Sets filters on behalf of a tab. They don't count as the user's own. */
   setFiltersOfTab(filtros: Partial<AccountFilters>): void {
-    Object.assign(this.ofTab, filtros);
+    Object.assign(this.tabFilters, filtros);
     this.setFilters(filtros);
   }
 
   /** Clears the filters that a tab has set by itself, unless the user has changed them since. */
   clearFiltersOfTab(): void {
-    for (const key of Object.keys(this.ofTab) as (keyof AccountFilters)[]) {
-      if (this.filtros[key] === this.ofTab[key]) this.setFilters({ [key]: '' });
-      this.ofTab[key] = '';
+    for (const key of Object.keys(this.tabFilters) as (keyof AccountFilters)[]) {
+      if (this.filtros[key] === this.tabFilters[key]) this.setFilters({ [key]: '' });
+      this.tabFilters[key] = '';
     }
   }
 
@@ -153,35 +153,36 @@ export class AccountListService implements OnDestroy {
    * filters of the current list, also for later searches.
    */
   async search(): Promise<void> {
-    const search = ++this.searches;
+    const search = ++this.latestSearch;
     const filters = this.getFilters();
     const found = filterByFields(searchAccounts(this.all, this.inputSearchbar), filters);
     this.isFiltering = true;
     try {
       const kept = await this.onlineFilters.filter(found, filters);
-      if (search !== this.searches) return;
-      this.put(sortAccounts(filterByMarks(kept, filters), this.ordenadoPor), filters);
-      this.renewed.next();
+      if (search !== this.latestSearch) return;
+      this.setAccounts(sortAccounts(filterByMarks(kept, filters), this.ordenadoPor), filters);
+      this.scrollToTop.next();
     } catch (error) {
       console.error(error);
-      if (search !== this.searches) return;
+      if (search !== this.latestSearch) return;
       void this.notifications.showAlertAceptar(
         'Error',
         failedRequest('obtener las cuentas', error),
       );
-      this.inForce = { ...this.passed };
+      this.nextFilters = { ...this.appliedFilters };
       await this.search();
     }
   }
 
-  private put(accounts: homeAccount[], passed: AccountFilters): void {
+  private setAccounts(accounts: homeAccount[], passed: AccountFilters): void {
     this.accounts = accounts;
-    this.gone.clear();
-    this.passed = passed;
+    this.removedAccounts.clear();
+    this.appliedFilters = passed;
     this.isFiltering = false;
     this.isFiltered.set(
       Object.entries(passed).some(
-        ([key, value]) => !['', 'Todos', this.ofTab[key as keyof AccountFilters]].includes(value),
+        ([key, value]) =>
+          !['', 'Todos', this.tabFilters[key as keyof AccountFilters]].includes(value),
       ),
     );
   }
@@ -191,14 +192,14 @@ export class AccountListService implements OnDestroy {
    * missing, tells the user and ignores the other. This search then ignores the distributor too.
    */
   private getFilters(): AccountFilters {
-    const { origen, codOrigen } = this.inForce;
-    if (!origen === !codOrigen) return { ...this.inForce };
-    this.inForce.origen = this.inForce.codOrigen = '';
+    const { origen, codOrigen } = this.nextFilters;
+    if (!origen === !codOrigen) return { ...this.nextFilters };
+    this.nextFilters.origen = this.nextFilters.codOrigen = '';
     void this.notifications.showAlertAceptar(
       'Filtrar por orígen',
       `Debe introducir un ${origen ? 'código' : 'tipo'} de origen válido, por favor, inténtelo de nuevo`,
     );
-    return { ...this.inForce, distribuidor: '' };
+    return { ...this.nextFilters, distribuidor: '' };
   }
 }
 

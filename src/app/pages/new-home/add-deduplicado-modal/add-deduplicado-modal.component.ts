@@ -26,13 +26,13 @@ interface Deduplicados {
 export class AddDeduplicadoModal extends OverlayDirective<Deduplicados> {
   readonly accounts = input<Account[]>([]);
 
-  protected readonly left = linkedSignal(this.accounts);
+  protected readonly remainingAccounts = linkedSignal(this.accounts);
   protected readonly btnBorrarCampo = btnBorrarCampo;
   protected readonly placeOf = placeOf;
   private readonly notifications = inject(NotificationsService);
 
   protected borrarSeleccionado({ Id }: Account): void {
-    this.left.update((accounts) => accounts.filter((account) => account.Id !== Id));
+    this.remainingAccounts.update((accounts) => accounts.filter((account) => account.Id !== Id));
     void this.notifications.showToast(
       'se ha eliminado la cuenta de la lista para deduplicar correctamente',
     );

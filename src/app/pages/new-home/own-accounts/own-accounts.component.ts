@@ -34,7 +34,7 @@ export class OwnAccountsComponent implements OnInit {
     let shown: string | undefined;
     effect(() => {
       if (shown !== undefined && state() !== shown)
-        untracked(() => void this.list.renew(this.getAccounts()));
+        untracked(() => void this.list.refresh(this.getAccounts()));
       shown = state();
     });
   }

@@ -17,7 +17,7 @@ export class WeekAccountsComponent implements OnInit {
   protected readonly list = inject(AccountListService);
   protected readonly week = inject(WeekAccountsService);
   private readonly dates = inject(DateUtilsService);
-  private readonly life = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   constructor() {
     // Update the list when visits are planned or annulled and when a new week begins, because the page may
@@ -34,8 +34,8 @@ export class WeekAccountsComponent implements OnInit {
   }
 
   private async reload(): Promise<void> {
-    if (!(await this.week.reloadAccounts()) || this.life.destroyed) return;
-    await this.list.renew(this.week.listaSemana);
+    if (!(await this.week.reloadAccounts()) || this.destroyRef.destroyed) return;
+    await this.list.refresh(this.week.listaSemana);
   }
 
   /**

@@ -2,12 +2,12 @@ import { computed, inject, Injectable } from '@angular/core';
 import { EstadoVisita } from '../../../constants/codes';
 import type { homeAccount } from '../../../models/home-account';
 import { AccountDataService } from '../../../services/data/account-data.service';
-import { EventDataService, near } from '../../../services/data/event-data.service';
+import { EventDataService, mayOverlap } from '../../../services/data/event-data.service';
 import { HttpService } from '../../../services/org/http.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
-import { inOrder } from '../../../services/utils/in-order';
+import { sortRows } from '../../../services/utils/in-order';
 import { failedRequest } from '../../../services/utils/messages';
 import { HomeRowsService } from '../home-rows.service';
 import { TodayService } from '../../../services/screen/today.service';
@@ -40,23 +40,23 @@ export class WeekAccountsService {
     equal: (one, other) => JSON.stringify(one) === JSON.stringify(other),
   });
   /** Value of `visits` from which `listaSemana` was made. Undefined until the first download has ended. */
-  private shown?: homeAccount[];
+  private loadedVisits?: homeAccount[];
 
   /** Whether `listaSemana` is complete. Before that, an empty list doesn't mean that there are no visits. */
-  get isKnown(): boolean {
-    return !!this.shown;
+  get isLoaded(): boolean {
+    return !!this.loadedVisits;
   }
 
   /** Updates the list after visits have changed. Returns whether there is a new list. */
   async reloadAccounts(): Promise<boolean> {
     const visits = this.visits();
-    if (visits === this.shown) return false;
+    if (visits === this.loadedVisits) return false;
     const read = () => this.readFigures(visits.map(({ id }) => id));
     // Show the loading indicator only the first time. Later, the user still sees the previous list.
-    if (this.isKnown) await read();
+    if (this.isLoaded) await read();
     else await this.loading.during('Descargando información de la semana', read);
     if (visits !== this.visits()) return false;
-    this.shown = visits;
+    this.loadedVisits = visits;
     this.listaSemana = visits.map((row) => ({
       ...row,
       ...(this.figures.get(row.id) ?? figuresOf(undefined)),
@@ -66,8 +66,8 @@ export class WeekAccountsService {
 
   private getVisits(days: Date[]): homeAccount[] {
     const week = new Set(days.map((day) => this.dates.getDayFromSFDate(day)));
-    const events = this.events.getEvents().filter(near(days[0], days.at(-1)));
-    return inOrder(events, { by: 'StartDateTime', descending: false }).flatMap((event) => {
+    const events = this.events.getEvents().filter(mayOverlap(days[0], days.at(-1)));
+    return sortRows(events, { by: 'StartDateTime', descending: false }).flatMap((event) => {
       const account = this.accounts.getAccountById(event.Velmo_fld_cuenta__c);
       if (!account || event.Velmo_fld_estado__c === EstadoVisita.NULA) return [];
       const fecha = this.dates.getDayFromSFDate(event.StartDateTime);

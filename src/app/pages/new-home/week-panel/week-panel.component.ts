@@ -8,7 +8,7 @@ import { UserDataService } from '../../../services/data/user-data.service';
 import { DownloadsService } from '../../../services/org/downloads.service';
 import { ScreensService } from '../../../services/screen/screens.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
-import { inOrder } from '../../../services/utils/in-order';
+import { sortRows } from '../../../services/utils/in-order';
 import { isClosed } from '../../../services/utils/visit-types';
 import { TodayService } from '../../../services/screen/today.service';
 
@@ -55,7 +55,7 @@ export class WeekPanelComponent {
   protected readonly isRead = computed(() => this.downloads.isRead('eventos'));
   protected readonly visits = computed(() => {
     const events = this.events.getEventsByDate(this.chosen().day, this.users.userId);
-    return inOrder(events, { by: 'StartDateTime', descending: false }).map((event) =>
+    return sortRows(events, { by: 'StartDateTime', descending: false }).map((event) =>
       this.lineOf(event),
     );
   });

@@ -16,7 +16,7 @@ const outletsOfOtherFronts = `(Select KX_fld_pdv__c from KX_obj_segmentacion__c 
 /**
  * Query conditions for the accounts outside the user's perimeter, and for their relations to distributors.
  */
-const outside = {
+const conditionsByProfile = {
   pro: {
     accounts: "RecordType.DeveloperName = 'KX_rt_pdv' AND KX_fld_desarrollo__c = false",
     relations: 'KX_fld_pdv__r.KX_fld_desarrollo__c = false',
@@ -28,7 +28,7 @@ const outside = {
 };
 
 export function perimeterQueries(isPro: boolean) {
-  const { accounts, relations } = isPro ? outside.pro : outside.gcc;
+  const { accounts, relations } = isPro ? conditionsByProfile.pro : conditionsByProfile.gcc;
   const distributor = 'KX_fld_distribuidor__r.Name, KX_fld_distribuidor__r.Id';
   return {
     count: `SELECT count(Id) FROM Account WHERE (${accounts})`,

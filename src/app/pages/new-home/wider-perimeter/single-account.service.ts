@@ -30,14 +30,14 @@ export class SingleAccountService {
   ]);
 
   async download(id: string): Promise<void> {
-    const { user } = this.stores;
+    const { userCount } = this.stores;
     const downloads = downloadsOf(this.profiles.myProfile).filter(({ soupName }) =>
       this.accountStores.has(soupName),
     );
     const answers = await Promise.all(
       downloads.map((download) => this.http.getAll(queryFor(id, download))),
     );
-    if (user !== this.stores.user) return;
+    if (userCount !== this.stores.userCount) return;
     for (const [at, { soupName }] of downloads.entries()) {
       const store = this.accountStores.get(soupName)!;
       store.append(answers[at].filter((row) => !store.find(row['Id'] as string)));

@@ -16,7 +16,7 @@ import { WiderPerimeterService, type PerimeterChange } from './wider-perimeter.s
 export class WiderPerimeterComponent implements OnInit {
   protected readonly list = inject(AccountListService);
   protected readonly perimeter = inject(WiderPerimeterService);
-  private readonly life = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   ngOnInit(): void {
     this.list.show([]);
@@ -29,7 +29,7 @@ export class WiderPerimeterComponent implements OnInit {
   protected async load(): Promise<void> {
     await this.perimeter.load();
     const { allCuentas, isPro } = this.perimeter;
-    if (!allCuentas.length || this.life.destroyed) return;
+    if (!allCuentas.length || this.destroyRef.destroyed) return;
     this.list.setFiltersOfTab({ checkBloqueado: 'No' });
     if (isPro) this.list.setFiltersOfTab({ checkDesBotella: 'No' });
     this.list.show(allCuentas, (all) => (isPro ? all.filter(({ baja }) => !baja) : all));
@@ -48,6 +48,6 @@ export class WiderPerimeterComponent implements OnInit {
   /** Changes an account, and removes it from the list once it belongs to the user's perimeter. */
   protected async change(account: homeAccount, change: PerimeterChange): Promise<void> {
     const isTaken = await this.perimeter.change(account, change);
-    if (isTaken && !this.life.destroyed) this.list.remove(account);
+    if (isTaken && !this.destroyRef.destroyed) this.list.remove(account);
   }
 }

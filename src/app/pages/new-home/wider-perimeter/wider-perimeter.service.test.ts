@@ -61,7 +61,7 @@ describe('Accounts outside the perimeter', () => {
       await enter(user);
       await perimeter.load();
       account = perimeter.allCuentas[2];
-      await org.client.forgetRequests();
+      await org.client.clearRequests();
     });
 
     /** Returns the request path of each record of this object that belongs to the account. */
@@ -102,7 +102,7 @@ describe('Accounts outside the perimeter', () => {
       expect(await taken).toBe(true);
 
       expect(ids(perimeter.allCuentas)).toEqual(ids(before).filter((id) => id !== account.id));
-      expect(org.told).toEqual([
+      expect(org.shownMessages).toEqual([
         'Modificando...',
         'La modificación fue exitosa. La cuenta ya está en «Mis Clientes».',
       ]);
@@ -131,7 +131,7 @@ describe('Accounts outside the perimeter', () => {
     it('announces an added account for the next sign-in if its download fails', async () => {
       await org.answer('KX_fld_nif__c', failures['cut off']);
       expect(await perimeter.change(account, change)).toBe(true);
-      expect(org.told.at(-1)).toContain('cuando vuelva a iniciar sesión');
+      expect(org.shownMessages.at(-1)).toContain('cuando vuelva a iniciar sesión');
       expect(TestBed.inject(AccountDataService).list()).toEqual([]);
     });
 
@@ -143,7 +143,7 @@ describe('Accounts outside the perimeter', () => {
         expect(await perimeter.change(account, change)).toBe(false);
         expect(account).toEqual(before);
         expect(perimeter.allCuentas).toContain(account);
-        expect(org.told[1]).toBe('Algo ha salido mal durante la modificacion');
+        expect(org.shownMessages[1]).toBe('Algo ha salido mal durante la modificacion');
       },
     );
 
@@ -152,7 +152,7 @@ describe('Accounts outside the perimeter', () => {
       const before = { ...account };
       expect(await perimeter.change(account, change)).toBe(false);
       expect(account).toEqual(before);
-      expect(org.told).toEqual([expect.stringMatching(/^No tiene conexión online/)]);
+      expect(org.shownMessages).toEqual([expect.stringMatching(/^No tiene conexión online/)]);
       expect(await org.client.requests()).toEqual([]);
     });
   });
@@ -169,7 +169,7 @@ describe('Accounts outside the perimeter', () => {
       expect(perimeter).toMatchObject({ allCuentas: [], muchasCuentas: true });
       const { gcaSelect, disSelect } = perimeter;
       const before = [[...gcaSelect], [...disSelect]];
-      await org.client.forgetRequests();
+      await org.client.clearRequests();
       await perimeter.load();
       await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(3));
       expect([gcaSelect, disSelect]).toEqual(before);
@@ -216,7 +216,9 @@ describe('Accounts outside the perimeter', () => {
         const owner = perimeter.gcaSelect.find(({ label }) => label === filters.gca);
         answerForm({ ...filters, gca: owner?.value ?? '' });
         await perimeter.filter();
-        expect(org.told).toEqual([`Aviso: No tienes asignado ningun punto de venta ${wanted}`]);
+        expect(org.shownMessages).toEqual([
+          `Aviso: No tienes asignado ningun punto de venta ${wanted}`,
+        ]);
       },
     );
   });
@@ -250,8 +252,8 @@ describe('Accounts outside the perimeter', () => {
     await org.client.steer({ answers: [rule] });
     await perimeter.load();
     expect(perimeter.allCuentas).toEqual([]);
-    expect(perimeter.isUnread).toBe(told.startsWith('Error'));
-    expect(org.told).toEqual([told]);
+    expect(perimeter.hasDownloadFailed).toBe(told.startsWith('Error'));
+    expect(org.shownMessages).toEqual([told]);
   });
 
   it.each([
@@ -261,7 +263,7 @@ describe('Accounts outside the perimeter', () => {
     await enter(luis);
     await org.client.steer({ answers: [countOf(20_001), rule] });
     await perimeter.load();
-    await org.tells(told);
+    await org.waitForMessages(told);
     expect(perimeter.gcaSelect).toEqual([]);
   });
 });

@@ -28,8 +28,8 @@ export type PerimeterChange = Pick<homeAccount, 'desarrollo'> | Pick<homeAccount
 
 const segmentationObject = 'KX_obj_segmentacion__c';
 /** Maximum number of accounts for a download. If there are more, the user has to filter them first. */
-const mostAccounts = 20_000;
-const withoutAccounts =
+const maxAccounts = 20_000;
+const failedDownloadMessage =
   'No se ha podido consultar sus cuentas en la Base de Datos, por favor, vuelva a intentarlo';
 
 /**
@@ -40,7 +40,7 @@ const withoutAccounts =
 export class WiderPerimeterService {
   allCuentas: homeAccount[] = [];
   /** Whether the download of the accounts has failed. */
-  isUnread = false;
+  hasDownloadFailed = false;
   /**
    * Whether there were ever too many accounts to download them all. From then on, the user can filter them.
    */
@@ -75,9 +75,9 @@ export class WiderPerimeterService {
   async load(): Promise<void> {
     this.filters = { ...this.filters, codigoPostal: '', gca: '' };
     this.allCuentas = [];
-    this.isUnread = false;
+    this.hasDownloadFailed = false;
     const count = await this.count();
-    if (count > mostAccounts) {
+    if (count > maxAccounts) {
       this.muchasCuentas = true;
       void this.fillOptions();
     } else if (count) this.allCuentas = await this.download();
@@ -93,7 +93,7 @@ export class WiderPerimeterService {
     });
     if (!filters) return false;
     this.filters = filters;
-    this.isUnread = false;
+    this.hasDownloadFailed = false;
     this.allCuentas = Object.values(filters).some(Boolean) ? await this.download() : [];
     return true;
   }
@@ -152,8 +152,8 @@ export class WiderPerimeterService {
       return count;
     } catch (error) {
       console.error(error);
-      this.isUnread = true;
-      this.tell('Error', withReason(`${withoutAccounts} mas tarde`, error));
+      this.hasDownloadFailed = true;
+      this.tell('Error', withReason(`${failedDownloadMessage} mas tarde`, error));
       return 0;
     }
   }
@@ -182,7 +182,7 @@ export class WiderPerimeterService {
       const failure =
         error instanceof HttpFailure
           ? 'No se ha podido consultar sus GCAs en la Base de Datos, por favor, vuelva a intentarlo mas tarde'
-          : `${withoutAccounts} más tarde`;
+          : `${failedDownloadMessage} más tarde`;
       this.tell('Error', withReason(failure, error));
       return [];
     }
@@ -204,7 +204,7 @@ export class WiderPerimeterService {
       });
     } catch (error) {
       console.error(error);
-      this.isUnread = true;
+      this.hasDownloadFailed = true;
       this.tell('Error', failedRequest(task, error));
       return [];
     }
@@ -212,7 +212,7 @@ export class WiderPerimeterService {
 
   private read(soql: string): Promise<Row[]> {
     return this.apex.verTodo(soql, (message) =>
-      this.tell('Aviso', this.isPro ? this.nothingFound : message),
+      this.tell('Aviso', this.isPro ? this.noMatchMessage : message),
     );
   }
 
@@ -229,7 +229,7 @@ export class WiderPerimeterService {
     });
   }
 
-  private get nothingFound(): string {
+  private get noMatchMessage(): string {
     const { codigoPostal, gca } = this.filters;
     const owner = this.gcaSelect.find(({ value }) => value === gca);
     const wanted = [

@@ -1,4 +1,4 @@
-import { sortBySize } from './attachments';
+import { splitBySize } from './attachments';
 
 /** Sizes are in megabytes. */
 it.each([
@@ -11,7 +11,7 @@ it.each([
     const picked = sizes.map((size) => ({ size: size * 2 ** 20 }));
     const sizesOf = (files: { size: number }[]) => files.map(({ size }) => size / 2 ** 20);
     const file = { length: (held * 2 ** 20 * 4) / 3 } as string;
-    const sorted = sortBySize(picked, [{ file }]);
+    const sorted = splitBySize(picked, [{ file }]);
     expect([sizesOf(sorted.fitting), sizesOf(sorted.tooLarge)]).toEqual([fitting, tooLarge]);
   },
 );

@@ -1,6 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../../testing/org';
 import { waiting } from '../../../../testing/pending';
 import { button, field, tap, texts, typeInto, useSpanish } from '../../../../testing/screen';
 import { AddImplementacionModalComponent } from '../../../components/trade/add-implementacion-modal/add-implementacion-modal.component';
@@ -32,7 +32,7 @@ describe('Support request form', () => {
     useSpanish();
     await org.download();
     await TestBed.inject(PicklistsService).download('Case');
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
   });
   afterEach(() => vi.mocked(setTimeout).mockRestore());
 
@@ -59,7 +59,7 @@ describe('Support request form', () => {
     const chooser = screen.querySelector<HTMLInputElement>('[type=file]')!;
     Object.defineProperty(chooser, 'files', { value: files, configurable: true });
     chooser.dispatchEvent(new Event('change'));
-    await vi.waitFor(() => expect(org.covers).toBe(0));
+    await vi.waitFor(() => expect(org.openIndicators).toBe(0));
     await form.whenStable();
   }
   const attached = () => texts(screen, 'li');
@@ -107,7 +107,7 @@ describe('Support request form', () => {
     expect(marked()).toEqual([]);
     tap(screen, 'Enviar');
     await form.whenStable();
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       'Aviso: Deben cumplimentarse los campos obligatorios: Código PH1, Importe, Descripción de la solicitud de Soporte, Punto de Venta, Factura',
     ]);
     expect(marked()).toHaveLength(5);
@@ -159,7 +159,7 @@ describe('Support request form', () => {
       await org.answer('FileToCase', failure);
       tap(screen, 'Enviar');
       const message = `Error en la llamada al servicio${reason}`;
-      await org.tells(message);
+      await org.waitForMessages(message);
       expect([saved, await cases()]).toEqual([[], before]);
 
       await org.client.steer({ answers: [] });
@@ -179,20 +179,20 @@ describe('Support request form', () => {
     const loseEverything = () =>
       org.client.steer({
         answers: [
-          { match: 'FileToCase', ...lostAnswer },
+          { match: 'FileToCase', ...lostResponse },
           { match: 'GET', drop: true, times: 1 },
         ],
       });
     const sendInVain = async () => {
-      const told = org.told.length;
+      const told = org.shownMessages.length;
       tap(screen, 'Enviar');
-      await vi.waitFor(() => expect(org.told).toHaveLength(told + 1));
+      await vi.waitFor(() => expect(org.shownMessages).toHaveLength(told + 1));
     };
     await loseEverything();
     await sendInVain();
     typeInto(screen, 'Desde el lunes', 'Descripción');
     await sendInVain();
-    expect(org.told.at(-1)).toContain('sin sus últimos cambios');
+    expect(org.shownMessages.at(-1)).toContain('sin sus últimos cambios');
     expect(TestBed.inject(CaseDataService).refreshCases.value).toBe(true);
     await loseEverything();
     await sendInVain();
@@ -213,12 +213,12 @@ describe('Support request form', () => {
       });
     const big = { name: 'video.mov', size: 50e6 } as File;
     await pick(new File(['hola'], 'a.txt', { type: 'text/plain' }), big, new File([], 'b'));
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       expect.stringContaining('37,5 MB en total. Sin adjuntar:\nvideo.mov'),
     ]);
     expect(org.loading.at(-1)).toBe('Cargando ficheros ... 2 de 2: b');
     await pick(new File(['1'], 'c.txt'), broken, new File(['2'], 'd.txt'));
-    expect(org.told.at(-1)).toBe('Error al cargar los ficheros');
+    expect(org.shownMessages.at(-1)).toBe('Error al cargar los ficheros');
     expect(attached()).toEqual(['a.txt', 'b', 'c.txt']);
     readAsDataURL.mockRestore();
 
@@ -267,7 +267,7 @@ describe('Support request form', () => {
     expect(TestBed.inject(Stores).isSaving).toBe(true);
     await vi.waitFor(() => expect(refreshCases.value).toBe(true));
     expect(TestBed.inject(Stores).isSaving).toBe(false);
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
   });
 
   it('sends a request once if the user reopens it meanwhile, and keeps what they type then', async () => {
@@ -286,7 +286,7 @@ describe('Support request form', () => {
 
     await leaveWhileSending();
     typeInto(screen, 'Desde el lunes', 'Descripción');
-    await vi.waitFor(() => expect(org.told.at(-1)).toContain('sin sus últimos cambios'));
+    await vi.waitFor(() => expect(org.shownMessages.at(-1)).toContain('sin sus últimos cambios'));
     expect(field(screen, 'ASUNTO')!.value).toBe('Sin red');
     expect(await cases()).toHaveLength(before + 2);
   });

@@ -24,7 +24,7 @@ import { mandatoryFields } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { getLabelByPicklistValue, withoutHidden } from '../../../services/utils/picklists';
 import { AttachingService } from './attaching.service';
-import { BegunCases } from './begun-cases';
+import { CaseDrafts } from './case-drafts';
 import * as rules from './case-rules';
 import { CaseSendingService } from './case-sending.service';
 
@@ -52,7 +52,7 @@ export class CaseCreateComponent implements OnInit {
 
   private readonly accounts = inject(AccountDataService);
   private readonly attaching = inject(AttachingService);
-  private readonly begun = inject(BegunCases);
+  private readonly drafts = inject(CaseDrafts);
   private readonly cases = inject(CaseDataService);
   private readonly fieldRows = inject(CamposObligatoriosCaseDataService);
   private readonly helpRows = inject(TextoAyudaDataService);
@@ -60,7 +60,7 @@ export class CaseCreateComponent implements OnInit {
     'Velmo_fld_campoMaestro__c',
     rules.subgroupFields[0],
   );
-  private readonly life = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly notifications = inject(NotificationsService);
   private readonly picklists = inject(PicklistsService);
   private readonly refusedFields = inject(RefusedFieldsService);
@@ -73,7 +73,7 @@ export class CaseCreateComponent implements OnInit {
   protected readonly usuario = inject(UserDataService).getMyUser();
   protected readonly request = computed<rules.CaseDraft>(() => ({
     Velmo_fld_grupo__c: this.group(),
-    ...this.begun.of(this.group()),
+    ...this.drafts.of(this.group()),
   }));
 
   private readonly groups = this.picklists.of(this.cases.apiName, 'Velmo_fld_grupo__c');
@@ -132,11 +132,11 @@ export class CaseCreateComponent implements OnInit {
     field: Field,
     value: rules.CaseDraft[Field],
   ): void {
-    this.begun.note(this.group(), { [field]: value });
+    this.drafts.note(this.group(), { [field]: value });
   }
 
   protected choose(level: number, value: string): void {
-    this.begun.note(this.group(), rules.choiceOf(level, value));
+    this.drafts.note(this.group(), rules.changesForChoice(level, value));
   }
 
   protected openAccount(): void {
@@ -159,7 +159,7 @@ export class CaseCreateComponent implements OnInit {
       }
       if (!(await this.sending.send(this.group()))) return;
       // If the user has gone back meanwhile, refresh the list instead of leaving a page.
-      if (this.life.destroyed) this.cases.refreshCases.next(true);
+      if (this.destroyRef.destroyed) this.cases.refreshCases.next(true);
       else this.save.emit(true);
     });
   }
@@ -173,7 +173,7 @@ export class CaseCreateComponent implements OnInit {
   }
 
   protected goBack(): void {
-    this.begun.end(this.group());
+    this.drafts.end(this.group());
     this.save.emit(false);
   }
 

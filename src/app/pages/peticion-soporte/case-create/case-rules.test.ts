@@ -2,7 +2,7 @@ import type { Row } from '../../../models/record';
 import {
   bodyOf,
   type CaseDraft,
-  choiceOf,
+  changesForChoice,
   documentsOf,
   isFileNeeded,
   neededFields,
@@ -11,7 +11,7 @@ import {
 
 /** Returns a request with these choices, one for each sub-group level. */
 const chosen = (...values: string[]): CaseDraft =>
-  values.reduce((request, value, level) => ({ ...request, ...choiceOf(level, value) }), {});
+  values.reduce((request, value, level) => ({ ...request, ...changesForChoice(level, value) }), {});
 
 const row = (codes: string): Row => {
   const [first = null, second = null, third = null] = codes.split(' ').filter(Boolean);
@@ -38,7 +38,7 @@ it.each([
 
 it('Support request: a new choice clears the levels below it and the extra fields', () => {
   const request = { ...chosen('A', 'B', 'C'), Subject: 'Precio', Velmo_fld_Importe__c: '12' };
-  expect({ ...request, ...choiceOf(1, 'D') }).toMatchObject({
+  expect({ ...request, ...changesForChoice(1, 'D') }).toMatchObject({
     Subject: 'Precio',
     Velmo_fld_subgrupo__c: 'A',
     Velmo_fld_subgrupo_2__c: 'D',

@@ -42,11 +42,11 @@ const writtenFields = [
 ] as const;
 
 /** Whether the draft has any input from the user. */
-export const isBegun = (request: CaseDraft) =>
+export const hasInput = (request: CaseDraft) =>
   writtenFields.some((field) => request[field]) || !!request.files?.length;
 
 /** Returns the changes for a choice on one level, which clears the levels below it and the extra fields. */
-export function choiceOf(level: number, value: string): Partial<Case> {
+export function changesForChoice(level: number, value: string): Partial<Case> {
   const below = [...subgroupFields.slice(level + 1), ...extraFields].map((field) => [field, '']);
   return { ...Object.fromEntries(below), [subgroupFields[level]]: value };
 }

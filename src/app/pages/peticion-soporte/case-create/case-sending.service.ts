@@ -8,19 +8,19 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import { Stores } from '../../../services/screen/stores';
 import { isSessionOver, reasonOf, withReason } from '../../../services/utils/messages';
 import { soqlText } from '../../../services/utils/soql-text';
-import { BegunCases } from './begun-cases';
+import { CaseDrafts } from './case-drafts';
 import { bodyOf, type CaseDraft } from './case-rules';
 
 /**
  * Pause in milliseconds before sending. The loading indicator has to appear first, because encoding large
  * files blocks the tablet.
  */
-const beforeSending = 1000;
+const pauseBeforeSending = 1000;
 /**
  * Pause in milliseconds after the response. The org needs it to file the request before the list is read
  * again.
  */
-const afterAnswer = 2000;
+const pauseAfterResponse = 2000;
 
 const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
 
@@ -28,7 +28,7 @@ const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, tim
 @Injectable({ providedIn: 'root' })
 export class CaseSendingService {
   private readonly apex = inject(ApexService);
-  private readonly begun = inject(BegunCases);
+  private readonly drafts = inject(CaseDrafts);
   private readonly cases = inject(CaseDataService);
   private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
@@ -39,7 +39,7 @@ export class CaseSendingService {
    * Requests in progress. If the user reopens the form and sends the same draft again, they wait for the same
    * request.
    */
-  private readonly sendings = new WeakMap<CaseDraft, Promise<CaseDraft>>();
+  private readonly requestsInProgress = new WeakMap<CaseDraft, Promise<CaseDraft>>();
 
   /**
    * Sends the draft of a group. Returns whether the org has it. If not, the user has been told and can try
@@ -50,16 +50,16 @@ export class CaseSendingService {
   }
 
   private async sendDraft(group: string): Promise<boolean> {
-    const request = this.begun.of(group);
+    const request = this.drafts.of(group);
     try {
       const held = await this.loading.during('Subiendo ...', () => {
-        const sending = this.sendings.get(request) ?? this.deliver(group, request);
-        this.sendings.set(request, sending);
+        const sending = this.requestsInProgress.get(request) ?? this.deliver(group, request);
+        this.requestsInProgress.set(request, sending);
         return sending;
       });
-      if (this.begun.has(group) && this.begun.of(group) !== held)
-        return await this.tellOvertaken(group);
-      this.begun.end(group);
+      if (this.drafts.has(group) && this.drafts.of(group) !== held)
+        return await this.reportOutdatedRequest(group);
+      this.drafts.end(group);
       return true;
     } catch (error) {
       console.error(error);
@@ -74,7 +74,7 @@ export class CaseSendingService {
       );
       return false;
     } finally {
-      this.sendings.delete(request);
+      this.requestsInProgress.delete(request);
     }
   }
 
@@ -82,16 +82,16 @@ export class CaseSendingService {
    * Sends the request and returns what the org has. This is an earlier version if only its response was lost.
    */
   private async deliver(group: string, request: CaseDraft): Promise<CaseDraft> {
-    const former = this.begun.inDoubt.get(group);
+    const former = this.drafts.lostResponses.get(group);
     if (former && (await this.isInOrg(former))) return former;
-    await pause(beforeSending);
-    this.begun.inDoubt.set(group, request);
+    await pause(pauseBeforeSending);
+    this.drafts.lostResponses.set(group, request);
     try {
       const answer = await this.http.postApexRest('FileToCase', bodyOf(request));
-      await pause(afterAnswer);
+      await pause(pauseAfterResponse);
       this.apex.read(answer);
     } catch (error) {
-      if (isRefused(error)) this.begun.inDoubt.delete(group);
+      if (isRefused(error)) this.drafts.lostResponses.delete(group);
       if (isRefused(error) || !(await this.isInOrg(request).catch(() => false))) throw error;
     }
     return request;
@@ -104,8 +104,8 @@ export class CaseSendingService {
     return !!rows.length;
   }
 
-  private async tellOvertaken(group: string): Promise<false> {
-    this.begun.beginAnother(group);
+  private async reportOutdatedRequest(group: string): Promise<false> {
+    this.drafts.startNewRequest(group);
     await this.notifications.showAlertAceptar(
       'Aviso',
       'La petición ya había llegado, pero sin sus últimos cambios. Si pulsa «Enviar» de nuevo, se creará otra petición con ellos.',

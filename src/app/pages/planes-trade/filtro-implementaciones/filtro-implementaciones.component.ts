@@ -5,7 +5,7 @@ import { GenericInputComponent } from '../../../components/basics/inputs/generic
 import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import type { Implementacion } from '../../../models/trade-marketing';
 import {
-  filterBy,
+  emptyFilterFor,
   filterFields,
   valuesOf,
   type ImplementationFilter,
@@ -32,7 +32,7 @@ export class FiltroImplementacionesComponent {
     return field?.kind === 'value' ? valuesOf(this.implementaciones(), field.value) : [];
   });
 
-  protected readonly filterBy = filterBy;
+  protected readonly filterBy = emptyFilterFor;
 
   protected change(values: Partial<ImplementationFilter>): void {
     this.filtro.update((filtro) => ({ ...filtro, ...values }));

@@ -1,6 +1,6 @@
 import { Implementacion } from '../../../models/trade-marketing';
 import {
-  filterBy,
+  emptyFilterFor,
   filterImplementations,
   valuesOf,
   type ImplementationFilter,
@@ -45,7 +45,7 @@ it.each<[Partial<ImplementationFilter>, ids: string]>([
   [{ field: 'Velmo_fld_fechaDeCreacion__c', desde: '2026-03-05', hasta: '2026-03-05' }, '2'],
   [{ field: 'Velmo_fld_fechaDeCreacion__c', desde: '2026-03-04', hasta: '2026-03-03' }, ''],
 ])('Implementation filter: %o matches the rows "%s"', (filter, ids) => {
-  const through = filterImplementations(rows, { ...filterBy(''), ...filter });
+  const through = filterImplementations(rows, { ...emptyFilterFor(''), ...filter });
   expect(through.map(({ Id }) => Id).join('')).toBe(ids);
 });
 

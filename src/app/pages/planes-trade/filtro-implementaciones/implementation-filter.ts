@@ -4,7 +4,7 @@ import {
   type SelectOption,
 } from '../../../components/basics/inputs/select-input/select-option';
 import type { Implementacion } from '../../../models/trade-marketing';
-import { inOrder } from '../../../services/utils/in-order';
+import { sortRows } from '../../../services/utils/in-order';
 
 /**
  * Fields to filter implementations by. `kind` says whether the user selects a value, types a text or selects
@@ -31,7 +31,7 @@ export interface ImplementationFilter {
   hasta: string;
 }
 
-export const filterBy = (field: ImplementationFilter['field']): ImplementationFilter => ({
+export const emptyFilterFor = (field: ImplementationFilter['field']): ImplementationFilter => ({
   field,
   text: '',
   desde: '',
@@ -59,5 +59,5 @@ export function filterImplementations(
 export function valuesOf(rows: Implementacion[], field: FilterField): SelectOption[] {
   const values = new Set(rows.map((row) => row[field]));
   if (field === 'Velmo_fld_estadoEntrega__c') values.delete('');
-  return inOrder(optionsOf(...values), { by: 'label', descending: false });
+  return sortRows(optionsOf(...values), { by: 'label', descending: false });
 }

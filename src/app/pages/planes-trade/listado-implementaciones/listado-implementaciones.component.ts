@@ -1,13 +1,13 @@
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { IonInfiniteScroll } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DrawnRows } from '../../../components/basics/tables/drawn-rows';
+import { RenderedRows } from '../../../components/basics/tables/rendered-rows';
 import { SortHeadComponent } from '../../../components/basics/tables/sort-head/sort-head.component';
 import { TableOrder } from '../../../components/basics/tables/sort-head/table-order';
 import { DueOrderComponent } from '../../../components/trade/due-order.component';
 import type { Implementacion } from '../../../models/trade-marketing';
 import { ScreensService } from '../../../services/screen/screens.service';
-import { asSorted } from '../../../services/trade/implementation-rows.service';
+import { keepSortOrder } from '../../../services/trade/implementation-rows.service';
 import type { Order } from '../../../services/utils/in-order';
 
 interface Column {
@@ -47,10 +47,10 @@ export class ListadoImplementacionesComponent {
 
   private readonly rows = linkedSignal({
     source: this.implementacionesTabla,
-    computation: asSorted,
+    computation: keepSortOrder,
   });
   protected readonly orden = new TableOrder(this.rows, 'Nombre_ficha_promocional');
-  protected readonly drawn = new DrawnRows(this.rows);
+  protected readonly drawn = new RenderedRows(this.rows);
 
   protected ordenar(order: Order<keyof Implementacion>): void {
     this.orden.sort(order);

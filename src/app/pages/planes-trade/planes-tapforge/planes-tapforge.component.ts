@@ -59,13 +59,13 @@ export class PlanesTapforgeComponent {
 
   private async getTiposPresupuestos(
     { categoriaId }: PlanHoreca,
-    left: AbortSignal,
+    abortSignal: AbortSignal,
   ): Promise<TipoAccion[] | undefined> {
     // Show no loading indicator, because a single plan loads without a tap, while the user may be in another
     // view.
     const answer = await this.trade.consultaPlan(
       { ...this.trade.gestor, agrupador: 'marca', categoriaId },
-      left,
+      abortSignal,
       '',
     );
     return answer && (answer.planes ?? []).flatMap(({ tiposAccion }) => tiposAccion ?? []);

@@ -71,15 +71,15 @@ describe('Promotional sheets view', () => {
     await org.answer('Fecha_Implementaciones', { status: 400, body, times: 1 });
     at('2026-03-02T12:00+01:00');
     await page.add();
-    await org.tells(refused('\nSu perfil no ve las horas'));
+    await org.waitForMessages(refused('\nSu perfil no ve las horas'));
     // The cut-off hours are downloaded now.
     at('2026-03-02T23:00+01:00');
     await page.add();
-    await vi.waitFor(() => expect(org.told.slice(1)).toEqual([refused()]));
+    await vi.waitFor(() => expect(org.shownMessages.slice(1)).toEqual([refused()]));
     at('2026-03-02T12:00+01:00');
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
     await page.add();
-    expect(org.told.at(-1)).toBe('Para acceder necesitas estar conectado a internet');
+    expect(org.shownMessages.at(-1)).toBe('Para acceder necesitas estar conectado a internet');
     expect(modal).not.toHaveBeenCalled();
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Online;
     await page.add();

@@ -28,7 +28,7 @@ describe('Dialog to select the distributor that the user accompanies', () => {
     const [first, second] = select.values();
     expect([first.label, second.label]).toEqual(['Distribuciones Norte', 'Bebidas Henares']);
     tap(form, 'Aceptar');
-    expect(org.told).toEqual(['Debe seleccionar un distribuidor']);
+    expect(org.shownMessages).toEqual(['Debe seleccionar un distribuidor']);
     for (const { value } of [first, second]) select.data.set(value);
     tap(form, 'Aceptar');
     expect(close).toHaveBeenCalledExactlyOnceWith(second.value);
@@ -52,7 +52,7 @@ describe('Dialog to select the distributor that the user accompanies', () => {
       await org.answer('getDistribuidorRecurrencia', rule);
       const form = await open();
       expect(selectIn(form)).toBeUndefined();
-      expect(org.told).toEqual(told ? [told] : []);
+      expect(org.shownMessages).toEqual(told ? [told] : []);
 
       // After a failed download, the user can try again.
       await org.client.steer({ answers: [] });

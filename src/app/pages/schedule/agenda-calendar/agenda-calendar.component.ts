@@ -29,7 +29,7 @@ import themePlugin from 'fullcalendar/themes/classic';
 import timeGridPlugin from 'fullcalendar/timegrid';
 import { iconRecurrence } from '../../../constants/pictures';
 import type { Event } from '../../../models/event';
-import { EventDataService, near } from '../../../services/data/event-data.service';
+import { EventDataService, mayOverlap } from '../../../services/data/event-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { TodayService } from '../../../services/screen/today.service';
@@ -57,7 +57,7 @@ interface Period {
 const hours = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
 
 /** Hour at which a visit starts if its card is dropped on a day without hours. */
-const firstHour = 9;
+const defaultHour = 9;
 /** Maximum time between the taps of a double tap, in milliseconds. */
 const doubleTap = 250;
 /** Time that the user has to press a visit or card before they can drag it, in milliseconds. */
@@ -147,8 +147,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     },
     events: (period, show) => {
       this.period = period;
-      this.drawn = this.itemsIn(period);
-      show(this.drawn);
+      this.drawnItems = this.itemsIn(period);
+      show(this.drawnItems);
     },
     eventClick: (tap) => this.eventClick(tap),
     dateClick: (tap) => this.tapTime(tap),
@@ -161,10 +161,10 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   private readonly calendar = viewChild.required(FullCalendarComponent);
   private draggable?: Draggable;
   /** Previous opening day, until `follow` has moved the calendar to the current one. */
-  private followed = this.openingDay();
-  /** Period for which FullCalendar has last requested items. `drawn` has the items that it got. */
+  private previousOpeningDay = this.openingDay();
+  /** Period for which FullCalendar has last requested items. `drawnItems` has the items that it got. */
   private period?: Period;
-  private drawn: EventInput[] = [];
+  private drawnItems: EventInput[] = [];
   private firstTap = -Infinity;
   private lastDrag = -Infinity;
 
@@ -202,7 +202,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
    */
   reloadCalendar(): void {
     const isUnchanged =
-      this.period && JSON.stringify(this.itemsIn(this.period)) === JSON.stringify(this.drawn);
+      this.period && JSON.stringify(this.itemsIn(this.period)) === JSON.stringify(this.drawnItems);
     if (!isUnchanged) this.calendar().getApi()?.refetchEvents();
   }
 
@@ -212,8 +212,9 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
    */
   private follow(day: Date): void {
     const view = this.calendar().getApi()?.view;
-    if (view && day !== this.followed && isIn(view, this.followed)) this.goTo(day);
-    this.followed = day;
+    if (view && day !== this.previousOpeningDay && isIn(view, this.previousOpeningDay))
+      this.goTo(day);
+    this.previousOpeningDay = day;
   }
 
   private goTo(day: Date): void {
@@ -221,7 +222,9 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   private itemsIn({ start, end }: Period): EventInput[] {
-    const visits = this.events.getEventsNotAnnuled(this.users.userId).filter(near(start, end));
+    const visits = this.events
+      .getEventsNotAnnuled(this.users.userId)
+      .filter(mayOverlap(start, end));
     return this.items.mapEventsToCalendar(visits);
   }
 
@@ -245,7 +248,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   private async updateEvent({ event }: EventChangeInfo): Promise<void> {
     // FullCalendar already shows the new hours. Forget the drawn visits, so that they are drawn again if the
     // org rejects the hours.
-    this.drawn = [];
+    this.drawnItems = [];
     const times = {
       StartDateTime: event.start!.toISOString(),
       EndDateTime: event.end!.toISOString(),
@@ -258,7 +261,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   private receive({ event }: EventReceiveInfo): void {
     // In the month view, cards are dropped on days without hours.
     if (event.allDay) {
-      const [start, end] = [event.start!, event.end!].map((time) => addHours(time, firstHour));
+      const [start, end] = [event.start!, event.end!].map((time) => addHours(time, defaultHour));
       event.setDates(start, end, { allDay: false });
     }
     this.cardDropped.emit({

@@ -19,7 +19,7 @@ import type { CarouselEntry } from '../carousel-entry';
 const { event: visits, account: accounts } = developerNames;
 
 /** Titles on the calendar for recurring visits to distributors, by type. */
-const dueVisits: Partial<Record<EventType, string>> = {
+const recurringVisitTitles: Partial<Record<EventType, string>> = {
   Velmo_rt_reunionCierreConDistribuidor: 'Visita de Cierre',
   Velmo_rt_salidaAcompanamientoDistribuidor: 'Visita de Acompañamiento',
   Velmo_rt_reunionComercialDistribuidor: 'Visita comercial',
@@ -45,7 +45,7 @@ export class CalendarItemsService {
         editable:
           event.Velmo_fld_estado__c === EstadoVisita.PLANIFICADA &&
           !isVisitNoEditableByGCA(type?.DeveloperName ?? '', this.profiles.isGCA),
-        ...coloured(color),
+        ...itemColours(color),
         extendedProps: { isCritical: event.Velmo_fld_visitaCritica__c },
       };
     });
@@ -63,7 +63,7 @@ export class CalendarItemsService {
     }
     const { Velmo_fld_tipodeVisita__c, Velmo_fld_distribuidorName__c } = entry.distribuidor;
     const type = Velmo_fld_tipodeVisita__c as EventType;
-    const name = dueVisits[type];
+    const name = recurringVisitTitles[type];
     if (!name) return undefined;
     return dragItem(`${name} ${Velmo_fld_distribuidorName__c}`, '01:00', type, entry);
   }
@@ -86,7 +86,7 @@ export class CalendarItemsService {
 const dragItem = (title: string, duration: string, type: EventType, entry: CarouselEntry) => ({
   title,
   duration,
-  ...coloured(ActivityColors[type].dark),
+  ...itemColours(ActivityColors[type].dark),
   extendedProps: { entry },
 });
 
@@ -94,7 +94,7 @@ const dragItem = (title: string, duration: string, type: EventType, entry: Carou
  * Returns an opaque version of a translucent colour, because the lines of the calendar would show through.
  * The text is dark on bright colours, otherwise white.
  */
-function coloured(color: string): EventInput {
+function itemColours(color: string): EventInput {
   const [red, green, blue, opacity] = (color.match(/[\d.]+/g) ?? []).map(Number);
   if (opacity === undefined) return { color, contrastColor: '#ffffff' };
   const onPaper = [red, green, blue].map((part) =>

@@ -28,7 +28,7 @@ describe('Dialog to cancel a recurring visit to a distributor', () => {
   }
   async function press(): Promise<void> {
     tap(form, 'Eliminar');
-    await vi.waitFor(() => expect(org.told.length + close.mock.calls.length).toBe(1));
+    await vi.waitFor(() => expect(org.shownMessages.length + close.mock.calls.length).toBe(1));
   }
 
   it.each([
@@ -57,13 +57,15 @@ describe('Dialog to cancel a recurring visit to a distributor', () => {
   it('requires a reason, and keeps the visit due if the org rejects the cancellation', async () => {
     await open('Velmo_rt_reunionComercialDistribuidor');
     await press();
-    expect(org.told).toEqual([expect.stringContaining('Debe seleccionar una justificación')]);
-    org.told.length = 0;
+    expect(org.shownMessages).toEqual([
+      expect.stringContaining('Debe seleccionar una justificación'),
+    ]);
+    org.shownMessages.length = 0;
     choose('Otros');
     await org.answer('PATCH', failures['refused by status']);
     await press();
     expect(visit.Velmo_fld_recurrencia__c).toBe(true);
-    expect(org.told).toEqual([expect.stringContaining('para eliminar la visita')]);
+    expect(org.shownMessages).toEqual([expect.stringContaining('para eliminar la visita')]);
     expect(close).not.toHaveBeenCalled();
 
     expect(pending()).toHaveLength(1);

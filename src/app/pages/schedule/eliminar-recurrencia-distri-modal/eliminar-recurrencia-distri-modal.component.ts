@@ -71,7 +71,7 @@ export class EliminarRecurrenciaDistriModalComponent extends OverlayDirective im
 
   /** Discards a rejected cancellation when the dialog closes. It is then no longer pending. */
   ngOnDestroy(): void {
-    this.saving.giveUp(this.visits, this.recurrenciaDistribuidor().distribuidor);
+    this.saving.discardRejected(this.visits, this.recurrenciaDistribuidor().distribuidor);
   }
 
   protected async eliminar(): Promise<void> {

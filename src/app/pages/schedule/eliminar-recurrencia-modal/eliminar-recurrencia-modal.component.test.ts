@@ -37,9 +37,9 @@ describe('Dialog to cancel a visit to a point of sale', () => {
     }
   }
   async function press(): Promise<void> {
-    const before = org.told.length;
+    const before = org.shownMessages.length;
     tap(form, 'Eliminar');
-    await vi.waitFor(() => expect(org.told.length).toBeGreaterThan(before));
+    await vi.waitFor(() => expect(org.shownMessages.length).toBeGreaterThan(before));
   }
   const sent = async () => (await org.writes('PATCH')).map(({ body }) => body);
 
@@ -73,7 +73,7 @@ describe('Dialog to cancel a visit to a point of sale', () => {
     expect(await sent()).toEqual([changes]);
     expect(account).toMatchObject(changes);
     expect(close).toHaveBeenCalledOnce();
-    expect(org.told).toEqual(['Eliminado: La visita se ha eliminado correctamente']);
+    expect(org.shownMessages).toEqual(['Eliminado: La visita se ha eliminado correctamente']);
   });
 
   it.each([
@@ -86,7 +86,7 @@ describe('Dialog to cancel a visit to a point of sale', () => {
     await open(false);
     fill(...values);
     await press();
-    expect(org.told).toEqual([`Campos obligatorios: ${message}`]);
+    expect(org.shownMessages).toEqual([`Campos obligatorios: ${message}`]);
     expect(await sent()).toEqual([]);
   });
 
@@ -96,7 +96,7 @@ describe('Dialog to cancel a visit to a point of sale', () => {
     await org.answer('PATCH', { ...failures['cut off'], times: 1 });
     await press();
     expect(account).toMatchObject({ [reason]: '', KX_fld_bloqueado__c: false });
-    expect(org.told).toEqual(['Error al eliminar la visita']);
+    expect(org.shownMessages).toEqual(['Error al eliminar la visita']);
     expect(close).not.toHaveBeenCalled();
     await press();
     expect(account.KX_fld_bloqueado__c).toBe(true);

@@ -66,7 +66,7 @@ export class EliminarRecurrenciaModalComponent extends OverlayDirective implemen
 
   /** Discards a rejected cancellation when the dialog closes. It is then no longer pending. */
   ngOnDestroy(): void {
-    this.saving.giveUp(this.accounts, this.recurrencia().cuenta, this.getChanges());
+    this.saving.discardRejected(this.accounts, this.recurrencia().cuenta, this.getChanges());
   }
 
   protected eliminar(): Promise<void> {

@@ -75,13 +75,13 @@ export class CarouselListsService {
     // The org keeps clients in this list until a visit is finished, so there is nothing to check.
     if (mode === 'cliente') return true;
     if ('distribuidor' in entry)
-      await this.reread(this.distributorVisits, entry.distribuidor, recurrenceFields);
+      await this.refreshFields(this.distributorVisits, entry.distribuidor, recurrenceFields);
     else
       await Promise.all([
-        this.reread(this.accounts, entry.cuenta, accountFields),
+        this.refreshFields(this.accounts, entry.cuenta, accountFields),
         ...this.alertas
           .dameAlertasRecurrenciaPorPdv(entry.cuenta.Id)
-          .map((alerta) => this.reread(this.alertas, alerta, ['Velmo_fld_alertaActiva__c'])),
+          .map((alerta) => this.refreshFields(this.alertas, alerta, ['Velmo_fld_alertaActiva__c'])),
       ]);
     return this.entriesOf(mode).some((one) => keyOf(one) === keyOf(entry));
   }
@@ -102,15 +102,15 @@ export class CarouselListsService {
       if ('distribuidor' in entry) return true;
       const { Id, Name, BillingAddress } = entry.cuenta;
       return (
-        passes(BillingAddress.city, localidad) &&
-        passes(BillingAddress.postalCode, codPostal) &&
-        passes(Name, pdvName) &&
+        matchesFilter(BillingAddress.city, localidad) &&
+        matchesFilter(BillingAddress.postalCode, codPostal) &&
+        matchesFilter(Name, pdvName) &&
         (!served || served.has(Id))
       );
     });
   }
 
-  private async reread<T extends StoredRecord>(
+  private async refreshFields<T extends StoredRecord>(
     store: RecordStore<T>,
     record: T,
     fields: (keyof T & string)[],
@@ -138,4 +138,5 @@ const keyOf = (entry: CarouselEntry) =>
 const outletEntries = (accounts: Account[], esVirtual = false): OutletEntry[] =>
   accounts.map((cuenta) => ({ cuenta, esVirtual }));
 
-const passes = (value: string, wanted: string) => !wanted || isStr2IncludedInStr1(value, wanted);
+const matchesFilter = (value: string, wanted: string) =>
+  !wanted || isStr2IncludedInStr1(value, wanted);

@@ -47,7 +47,7 @@ describe('Carousel of the agenda', () => {
   }
   async function after(name: string): Promise<string> {
     tap(band, name);
-    await org.settled();
+    await org.waitForResponses();
     return shown();
   }
 
@@ -89,7 +89,7 @@ describe('Carousel of the agenda', () => {
     expect(await after('Ver Distribuidor')).toBe(' 0');
     vi.setSystemTime(new Date('2025-12-27T12:00'));
     document.dispatchEvent(new Event('visibilitychange'));
-    await org.settled();
+    await org.waitForResponses();
     expect(shown()).toBe('123 7');
   });
 
@@ -124,7 +124,7 @@ describe('Carousel of the agenda', () => {
     await org.answer('visitasPdv', { status: 500, body: 'Sin servicio' });
     await carousel.renew();
     expect(shown()).toBe('edc 4');
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       'Error: Algo ha fallado en el servicio para obtener los pdvs sin visitar: compruebe su conexión o vuelva a intentarlo más tarde.',
     ]);
     await org.answer('visitasPdv', { body: '' });

@@ -106,11 +106,11 @@ export class RecurrenceCarouselComponent {
   private numberOfPage = 0;
 
   /**
-   * Filter as the dialog shows it. `inForce` is the one that applies: closing the dialog keeps the input, but
+   * Filter as the dialog shows it. `activeFilter` is the one that applies: closing the dialog keeps the input, but
    * doesn't apply it.
    */
   private recurrenceFilterOptions = noRecurrenceFilter();
-  private inForce = noRecurrenceFilter();
+  private activeFilter = noRecurrenceFilter();
 
   constructor() {
     inject(EventsService)
@@ -138,7 +138,7 @@ export class RecurrenceCarouselComponent {
 
   /** Shows the first page of the selected list, and clears the filter. */
   showFirstPage(): void {
-    this.inForce = noRecurrenceFilter();
+    this.activeFilter = noRecurrenceFilter();
     this.show(0);
   }
 
@@ -150,7 +150,7 @@ export class RecurrenceCarouselComponent {
   /** Updates the list after a card has become a visit, and clears the filter. */
   async renew(): Promise<void> {
     if (this.mostrar === 'cliente') return this.obtenerClientesPorUsuario();
-    this.inForce = noRecurrenceFilter();
+    this.activeFilter = noRecurrenceFilter();
     this.show(this.numberOfPage);
   }
 
@@ -200,7 +200,7 @@ export class RecurrenceCarouselComponent {
     const isByDistributor = !!filter.distribuidorName.trim();
     if (isByDistributor && !(await this.downloads.need('distribuidores', 'distribuidoresGCC')))
       return;
-    this.inForce = { ...filter };
+    this.activeFilter = { ...filter };
     this.show(0);
   }
 
@@ -223,7 +223,7 @@ export class RecurrenceCarouselComponent {
   /** Shows a page of the current list, or the nearest one if that page no longer exists. */
   private show(page: number): void {
     const all = this.lists.entriesOf(this.mostrar);
-    const left = this.lists.filter(all, this.inForce);
+    const left = this.lists.filter(all, this.activeFilter);
     const lastPage = Math.max(0, Math.ceil(left.length / cardsOnPage) - 1);
     this.numberOfPage = Math.min(Math.max(0, page), lastPage);
     const isKnown = !this.areClientsMissing && this.downloads.isRead(...this.mode.stores);

@@ -51,7 +51,9 @@ describe('Removing the reminders of a point of sale', () => {
       Velmo_fld_comentarioAlerta__c: null,
     });
     expect(active()).toBe(1);
-    expect(org.told).toEqual([expect.stringContaining('Esta alerta ya se había respondido')]);
+    expect(org.shownMessages).toEqual([
+      expect.stringContaining('Esta alerta ya se había respondido'),
+    ]);
   });
 
   it.each(Object.entries(failures).filter(([name]) => name !== 'unreadable'))(
@@ -60,7 +62,7 @@ describe('Removing the reminders of a point of sale', () => {
       await org.answer('PATCH', failure);
       expect(await accept('Cerrado')).toBe(false);
       expect(active()).toBe(3);
-      expect(org.told).toEqual([expect.stringContaining('para eliminar la alerta')]);
+      expect(org.shownMessages).toEqual([expect.stringContaining('para eliminar la alerta')]);
     },
   );
 });

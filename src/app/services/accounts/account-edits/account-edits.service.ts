@@ -2,7 +2,7 @@ import { inject, Injectable, signal, type WritableSignal } from '@angular/core';
 import type { Account } from '../../../models/account';
 import { AccountDataService } from '../../data/account-data.service';
 import { HttpService } from '../../org/http.service';
-import { Drafts } from '../../saving/drafts';
+import { EditDrafts } from '../../saving/edit-drafts';
 import { SavingService } from '../../saving/saving.service';
 import { NotificationsService } from '../../screen/notifications.service';
 import { Stores } from '../../screen/stores';
@@ -27,7 +27,7 @@ interface Change {
  * Delay before a change is sent, in milliseconds. If the user taps again within it, the org only gets the
  * final value.
  */
-const secondTap = 300;
+const sendDelay = 300;
 
 /** Saves single fields of an account as soon as the user changes them. */
 @Injectable({ providedIn: 'root' })
@@ -41,7 +41,7 @@ export class AccountEditsService {
   /** Changes that are being sent. */
   private readonly changes = signal<Change[]>([]);
   /** Texts that the org doesn't have yet. */
-  private readonly typed = new Drafts<Account>().describedBy((id) => ({
+  private readonly typed = new EditDrafts<Account>().describedBy((id) => ({
     id,
     object: 'Cuenta',
     name: this.accounts.getAccountName(id),
@@ -80,7 +80,7 @@ export class AccountEditsService {
     let sent: Account[Field];
     let accepted: boolean;
     do {
-      await new Promise((resume) => setTimeout(resume, secondTap));
+      await new Promise((resume) => setTimeout(resume, sendDelay));
       accepted = await this.isAllowed(change);
       sent = change.value();
       accepted &&= await this.save(change.account, change.field, sent, true);

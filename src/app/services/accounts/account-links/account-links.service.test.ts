@@ -39,7 +39,7 @@ describe('Account links', () => {
       'mostrarIdb?bp=500001',
       'crearEvento?pdv=500001',
     ]);
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
   });
 
   it('open the page for the type of order that the user chooses', async () => {
@@ -73,7 +73,7 @@ describe('Account links', () => {
       'appType=ZOLK',
     ]);
     expect(opened()).toHaveLength(1);
-    expect(org.told).toEqual(['Error al recuperar Usuario y Contraseña']);
+    expect(org.shownMessages).toEqual(['Error al recuperar Usuario y Contraseña']);
   });
 
   it.each(['crearEvento', 'Z02'])('tell the user if %s is missing', async (type) => {
@@ -82,7 +82,9 @@ describe('Account links', () => {
     ]);
     showChoice.mockResolvedValue(type);
     await links.order(outlet, 'Crear IDB');
-    expect(org.told).toEqual(['Enlace no disponible: El enlace de Crear IDB no esta disponible']);
+    expect(org.shownMessages).toEqual([
+      'Enlace no disponible: El enlace de Crear IDB no esta disponible',
+    ]);
     expect(opened()).toEqual([]);
   });
 
@@ -91,7 +93,7 @@ describe('Account links', () => {
     await org.answer('segmentacion', { drop: true, times: 2 });
     await org.download();
     await links.order(outlet, 'Crear IDB');
-    expect(org.told).toEqual(['No se ha podido descargar la segmentación.']);
+    expect(org.shownMessages).toEqual(['No se ha podido descargar la segmentación.']);
     expect(showChoice).not.toHaveBeenCalled();
     await links.order(outlet, 'Crear IDB');
     expect(showChoice).toHaveBeenCalledOnce();

@@ -18,7 +18,7 @@ const codeNames = {
 
 /**
  * Opens the company's other systems for a point of sale. If the org has no such link, a message names it by
- * `calledHere`, its name on the screen. Without `calledHere`, nothing happens.
+ * `linkLabel`, its name on the screen. Without `linkLabel`, nothing happens.
  */
 @Injectable({ providedIn: 'root' })
 export class AccountLinksService {
@@ -28,20 +28,20 @@ export class AccountLinksService {
   private readonly segmentations = inject(SegmentacionDataService);
   private readonly webview = inject(WebviewService);
 
-  open(link: keyof typeof codeNames, account: Account, calledHere?: string): Promise<void> {
+  open(link: keyof typeof codeNames, account: Account, linkLabel?: string): Promise<void> {
     const code = { name: codeNames[link], value: account.KX_fld_id__c };
-    return this.openWith(link, [code], calledHere);
+    return this.openWith(link, [code], linkLabel);
   }
 
   /** Asks for the type of a commercial order, and opens the page where it is placed. */
-  async order(account: Account, calledHere: string): Promise<void> {
+  async order(account: Account, linkLabel: string): Promise<void> {
     if (!(await this.downloads.need('segmentacion', 'enlaces'))) return;
     const { KX_fld_frente__c: front } = this.segmentations.getSegmentacionByPdv(account.Id);
     const type = await this.notifications.showChoice(
       'Seleccione el Tipo de Orden',
       orderTypes(front),
     );
-    if (type === createEvent) await this.open(type, account, calledHere);
+    if (type === createEvent) await this.open(type, account, linkLabel);
     else if (type)
       await this.openWith(
         'crearIdb',
@@ -54,23 +54,19 @@ export class AccountLinksService {
           { name: 'motivo', value: type },
           { name: 'appType', value: 'ZOLK' },
         ],
-        calledHere,
+        linkLabel,
       );
   }
 
-  private async openWith(
-    link: string,
-    params: LinkParameter[],
-    calledHere?: string,
-  ): Promise<void> {
+  private async openWith(link: string, params: LinkParameter[], linkLabel?: string): Promise<void> {
     if (!(await this.downloads.need('enlaces'))) return;
     const url = this.links.getEnlaceByName(link);
-    if (url || !calledHere) await this.webview.openWebViewWithParams(url, params);
+    if (url || !linkLabel) await this.webview.openWebViewWithParams(url, params);
     else
       await once(this, () =>
         this.notifications.showAlertAceptar(
           'Enlace no disponible',
-          `El enlace de ${calledHere} no esta disponible`,
+          `El enlace de ${linkLabel} no esta disponible`,
         ),
       );
   }

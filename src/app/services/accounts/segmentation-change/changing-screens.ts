@@ -4,7 +4,7 @@ import { failedRequest, reasonOf, withReason } from '../../utils/messages';
 type Field = keyof Segmentacion;
 
 /** Differences between the screens that change a segmentation. */
-export interface ChangingScreen {
+export interface SegmentationScreen {
   /** Fields that the screen can change in the org, in the order in which they are sent. */
   sent: Field[];
   /** Fields that change only on the tablet. */
@@ -15,9 +15,9 @@ export interface ChangingScreen {
   closesAtOnce?: boolean;
 }
 
-export type ChangingScreenName = 'header' | 'tab' | 'barometer' | 'channelSegmenter';
+export type SegmentationScreenName = 'header' | 'tab' | 'barometer' | 'channelSegmenter';
 
-export const changingScreens: Record<ChangingScreenName, ChangingScreen> = {
+export const segmentationScreens: Record<SegmentationScreenName, SegmentationScreen> = {
   /** Header of the account page. */
   header: {
     sent: ['KX_fld_frente__c', 'Velmo_fld_fechaModificacionFrente__c'],

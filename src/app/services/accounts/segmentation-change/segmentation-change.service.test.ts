@@ -8,7 +8,7 @@ import { ProfileDataService } from '../../data/profile-data.service';
 import { SegmentacionDataService } from '../../data/segmentacion-data.service';
 import { UserDataService } from '../../data/user-data.service';
 import { failedRequest } from '../../utils/messages';
-import type { ChangingScreenName } from './changing-screens';
+import type { SegmentationScreenName } from './changing-screens';
 import { SegmentationChangeService } from './segmentation-change.service';
 import type { SegmentationChanges } from './segmentation-rules';
 
@@ -40,11 +40,11 @@ describe('Segmentation change', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  const change = (changes: SegmentationChanges, from: ChangingScreenName) =>
+  const change = (changes: SegmentationChanges, from: SegmentationScreenName) =>
     service.change(held.KX_fld_pdv__c, changes, from);
   const bodies = async () => (await org.client.requests()).map(({ body }) => body as object);
 
-  it.each<[ChangingScreenName, SegmentationChanges, object, refused: string, cutOff: string]>([
+  it.each<[SegmentationScreenName, SegmentationChanges, object, refused: string, cutOff: string]>([
     [
       'header',
       { KX_fld_frente__c: 'CR' },
@@ -78,15 +78,15 @@ describe('Segmentation change', () => {
       await org.answer('PATCH', failure);
       shown.set('chosen');
       expect(await change(changes, from)).toBe(false);
-      expect(org.told.splice(0)).toEqual([told]);
+      expect(org.shownMessages.splice(0)).toEqual([told]);
       expect(shown()).toBe(former[field]);
       expect(held).toMatchObject({ ...former, ...pending });
     }
 
     await org.client.steer({ answers: [] });
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     expect(await change(changes, from)).toBe(true);
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
     expect(shown()).toBe(changes[field as keyof SegmentationChanges]);
     const [sent] = await bodies();
     expect(Object.entries(sent)).toEqual(Object.entries(body));
@@ -102,7 +102,7 @@ describe('Segmentation change', () => {
     const { userId } = TestBed.inject(UserDataService);
     await org.answer('PATCH', { ...failures['refused by status'], delay: 50, times: 1 });
     expect(await change({ Velmo_fld_canalSegunGestor__c: 'CH3' }, 'channelSegmenter')).toBe(true);
-    await org.tells(failedRequest('modificar el canal'));
+    await org.waitForMessages(failedRequest('modificar el canal'));
     expect(held.Velmo_fld_canalSegunGestor__c).toBe('');
 
     expect(await change({ Velmo_fld_canalSegunGestor__c: 'CH3' }, 'channelSegmenter')).toBe(true);
@@ -140,7 +140,7 @@ describe('Segmentation change', () => {
     expect(await service.change('other', { KX_fld_frente__c: 'KM' }, 'channelSegmenter')).toBe(
       false,
     );
-    expect(org.told).toEqual([expect.stringMatching(/^Error al modificar: Ha fallado/)]);
+    expect(org.shownMessages).toEqual([expect.stringMatching(/^Error al modificar: Ha fallado/)]);
     expect(await bodies()).toEqual([]);
   });
 
@@ -162,7 +162,7 @@ describe('Segmentation change', () => {
     held.KX_fld_canal__c = channel;
     const account = new Account({ Id: held.KX_fld_pdv__c });
     expect(await service.checkSegmenterAccess(account, 'header')).toBe(opens);
-    expect(org.told).toEqual(told ? [expect.stringContaining(told)] : []);
+    expect(org.shownMessages).toEqual(told ? [expect.stringContaining(told)] : []);
   });
 
   it.each(Object.entries(failures))(
@@ -172,7 +172,7 @@ describe('Segmentation change', () => {
       await org.answer('verTodo', failure);
       const account = new Account({ Id: held.KX_fld_pdv__c });
       expect(await service.checkSegmenterAccess(account, 'header')).toBe(false);
-      expect(org.told).toEqual([failedRequest('comprobar si se puede segmentar')]);
+      expect(org.shownMessages).toEqual([failedRequest('comprobar si se puede segmentar')]);
     },
   );
 });

@@ -9,7 +9,11 @@ import { SavingService } from '../../saving/saving.service';
 import { NotificationsService } from '../../screen/notifications.service';
 import { DateUtilsService } from '../../utils/date-utils.service';
 import { failedRequest } from '../../utils/messages';
-import { changingScreens, type ChangingScreen, type ChangingScreenName } from './changing-screens';
+import {
+  segmentationScreens,
+  type SegmentationScreen,
+  type SegmentationScreenName,
+} from './changing-screens';
 import {
   changedSegmentation,
   segmenterAccess,
@@ -45,10 +49,10 @@ export class SegmentationChangeService {
   async change(
     outlet: string,
     changes: SegmentationChanges,
-    from: ChangingScreenName,
+    from: SegmentationScreenName,
   ): Promise<boolean> {
     const segmentation = this.segmentations.getSegmentacionByPdv(outlet);
-    const screen = changingScreens[from];
+    const screen = segmentationScreens[from];
     const change = { outlet, changes };
     this.changes.update((all) => [...all, change]);
     const saved = (
@@ -97,7 +101,7 @@ export class SegmentationChangeService {
   private async save(
     segmentation: Segmentacion,
     changes: SegmentationChanges,
-    { sent, kept = [], refused }: ChangingScreen,
+    { sent, kept = [], refused }: SegmentationScreen,
   ): Promise<boolean> {
     const now = this.dates.formatCreatedDated();
     let changed = segmentation;

@@ -53,7 +53,11 @@ export function setAmount(
  * Returns the amount of a discount in the given unit, or undefined if it's only known in other units. For a
  * new offer, the org converts the amount later.
  */
-function knownIn(line: PoliticaComercialSF, discount: Discount, unit: string): number | undefined {
+function amountIfKnown(
+  line: PoliticaComercialSF,
+  discount: Discount,
+  unit: string,
+): number | undefined {
   const isGranted = Object.keys(fields[discount]).some((one) => amountIn(line, discount, one));
   return amountIn(line, discount, unit) || (isGranted ? undefined : 0);
 }
@@ -69,7 +73,7 @@ export function amountsOf(
 ): Partial<PoliticaComercialSF> {
   const own = offer[unitFields[discount]] || DiscountUnit.EurosPerLitre;
   const amount = offer[discount];
-  const isSame = !!before && knownIn(before, discount, own) === amount;
+  const isSame = !!before && amountIfKnown(before, discount, own) === amount;
   const amounts = Object.entries(fields[discount]).map(([unit, field]) => [
     field,
     isSame ? before[field] : unit === own ? amount : 0,
@@ -82,9 +86,9 @@ export type Discounts = Record<Discount | 'total', number | undefined>;
 
 /** Returns the discounts of a line. An offer has the AAEE of the line that it would replace. */
 export function discountsOf(line: PoliticaComercialSF, unit: string, replaced = line): Discounts {
-  const bonificacion = knownIn(line, 'bonificacion', unit);
-  const rappel = knownIn(line, 'rappel', unit);
-  const AAEE = knownIn(replaced, 'AAEE', unit);
+  const bonificacion = amountIfKnown(line, 'bonificacion', unit);
+  const rappel = amountIfKnown(line, 'rappel', unit);
+  const AAEE = amountIfKnown(replaced, 'AAEE', unit);
   const isKnown = bonificacion !== undefined && rappel !== undefined && AAEE !== undefined;
   const total = isKnown ? rounded(bonificacion + rappel + AAEE, 4) : undefined;
   return { bonificacion, rappel, AAEE, total };

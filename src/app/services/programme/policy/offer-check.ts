@@ -7,11 +7,11 @@ import { PolicyState } from './policy-lines';
 type Line = PoliticaComercialSF;
 
 /** Returnable packs. Discounts on all other packs are negotiated in euros per unit. */
-const returned: (string | null)[] = ['Barril', 'Botella Hosteleria'];
-export const isReturned = ({ envaseProducto }: Line) => returned.includes(envaseProducto);
+const returnablePacks: (string | null)[] = ['Barril', 'Botella Hosteleria'];
+export const isReturnable = ({ envaseProducto }: Line) => returnablePacks.includes(envaseProducto);
 
 const wholesaler = '8';
-const resolve = '3';
+const resolvePriority = '3';
 
 /** Returns the rows of the discount matrix for the product and distributor of a policy line. */
 export const rowsOfProduct = (matrix: MatrizDescuento[], line: Line) =>
@@ -43,7 +43,7 @@ export function obstacleOf(
 ): [title: string, message: string, needed?: (keyof Line)[]] | undefined {
   const rows = rowsOfProduct(matrix, offer);
   const row = rows.at(-1);
-  if (!isReturned(offer) && establishment !== wholesaler)
+  if (!isReturnable(offer) && establishment !== wholesaler)
     return ['Tipo Establecimiento', "El PDV debe ser 'Alimentación Moderna/Mayorista'"];
 
   const needsMonths =
@@ -62,7 +62,7 @@ export function obstacleOf(
     ];
 
   const total = (line?: Line) => percentOf(line, offer, counterpart, row);
-  const isTooMuch = isReturned(offer)
+  const isTooMuch = isReturnable(offer)
     ? total(offer) > 100
     : eurosOf(offer, row) > (row?.Lum_fld_PrecioFin__c ?? 0);
   if (isTooMuch) return ['Atención', 'No puede superar el 100% de descuento'];
@@ -72,7 +72,7 @@ export function obstacleOf(
       'El SKU no tiene matriz de descuento informada, por favor, contacte con su controller specialist',
     ];
 
-  const isResolve = rows.some((one) => one.Lum_fld_prioridadEstrategica__c === resolve);
+  const isResolve = rows.some((one) => one.Lum_fld_prioridadEstrategica__c === resolvePriority);
   const isLess = total(offer) < total(counterpart);
   if (
     isResolve &&

@@ -7,7 +7,7 @@ import {
   negotiatedOf,
   offersOn,
   rowsOf,
-  twinsOf,
+  duplicatesOf,
   withAdded,
   withDeleted,
   withDistributor,
@@ -185,7 +185,7 @@ it.each([
 it('Only duplicates of sent policy lines are found, not the lines of other users', () => {
   const made = lines('A1 6 x', 'A1 6 y', 'A1 3 z', 'B1 3 v', 'B1 3 w', 'C1 6 s', 'C1 6 t');
   const sent = [...lines('A1 6', 'B1 3'), line('C1 6', { rappel: 2 })];
-  expect(twinsOf(sent, made).map(write)).toEqual(['A1 6 y', 'B1 3 w']);
+  expect(duplicatesOf(sent, made).map(write)).toEqual(['A1 6 y', 'B1 3 w']);
 });
 
 it('A policy line takes only its own fields from the org, and uses defaults for missing ones', () => {

@@ -67,7 +67,7 @@ export const isIn = (held: Line[], line: Line): boolean =>
     : held.some((one) => isSameLine(one, line));
 
 /** Returns the duplicates among lines that the org created after these new ones were sent. */
-export const twinsOf = (sent: Line[], made: Line[]): Line[] =>
+export const duplicatesOf = (sent: Line[], made: Line[]): Line[] =>
   made.filter(
     (line) =>
       sent.some((one) => isSameLine(one, line)) &&

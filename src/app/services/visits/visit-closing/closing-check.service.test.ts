@@ -84,7 +84,7 @@ describe('Check before a visit is closed', () => {
       await org.answer('verTodo', answer);
       expect(await finish()).toBeUndefined();
       expect(await finish({}, pastVisitRules)).toContain('crear un contacto');
-      expect(org.told).toEqual([]);
+      expect(org.shownMessages).toEqual([]);
     },
   );
 

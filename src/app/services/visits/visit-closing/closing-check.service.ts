@@ -56,7 +56,7 @@ export class ClosingCheckService {
    * Downloads data that the sign-in could not. Call this before `obstacleTo`, which would treat missing
    * records as non-existent. If the download fails again, tells the user and returns false.
    */
-  async needFacts(id: string, state: ClosingState): Promise<boolean> {
+  async downloadMissingData(id: string, state: ClosingState): Promise<boolean> {
     if (!(await this.downloads.need('eventos', 'objetivos', 'resultados'))) return false;
     const { RecordTypeId = '' } = this.visits.getEventById(id) ?? {};
     const type = this.recordTypes.getRecordTypeDeveloperName(RecordTypeId);

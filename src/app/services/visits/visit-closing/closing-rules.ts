@@ -68,7 +68,7 @@ export function closingQuestion(type: string, state: ClosingState): [string, str
 const alert = (title: string, message: string): Obstacle => ({ shownAs: 'alert', title, message });
 
 /** Returns a rule that skips the remaining ones if the condition applies. */
-const freeIf =
+const skipRestIf =
   (applies: (facts: ClosingFacts) => boolean): Rule =>
   (facts) =>
     applies(facts) && 'free';
@@ -167,12 +167,12 @@ const withEmail =
 export const visitPageRules: ClosingRules = [
   onWorkingDay,
   withVisit,
-  freeIf(isOtherVisit),
-  freeIf(isAnnulled),
+  skipRestIf(isOtherVisit),
+  skipRestIf(isAnnulled),
   withAccount,
   withProfile,
   withChannel,
-  freeIf(hasNoObjectives),
+  skipRestIf(hasNoObjectives),
   withResultFor('59', 'Visita al Bar'),
   withResultFor('58', 'VEDRA MAYOR'),
   withResult,
@@ -186,12 +186,12 @@ export const visitPageRules: ClosingRules = [
 export const pastVisitRules: ClosingRules = [
   onWorkingDay,
   withVisit,
-  freeIf(isAnnulled),
+  skipRestIf(isAnnulled),
   withProfile,
   withChannel,
   withResultFor('59', 'Visita al Bar'),
   withResultFor('58', 'VEDRA MAYOR'),
   withResult,
-  freeIf(isOtherVisit),
+  skipRestIf(isOtherVisit),
   withEmail({ unknownWindow: 'inside' }),
 ];

@@ -34,7 +34,7 @@ describe('Comment of an objective', () => {
     await org.answer('PATCH', failures['refused by status']);
     comments.type(objective, 'Antes de las once');
     expect(await comments.save(objective)).toBe(false);
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       expect.stringContaining('Error en la peticion para guardar el comentario'),
     ]);
     expect(objective.Velmo_fld_comentarioObjetivo__c).toBe(former);

@@ -2,18 +2,18 @@ import { inject, Injectable } from '@angular/core';
 import type { Objetivo } from '../../../models/objectives';
 import { ObjetivoStore } from '../../data/goal-stores';
 import { SavingService } from '../../saving/saving.service';
-import { TypedTexts } from '../../saving/typed-texts';
-import { HeldVisitService } from '../visit-closing/held-visit.service';
+import { AutosavedTexts } from '../../saving/autosaved-texts';
+import { OrgVisitService } from '../visit-closing/org-visit.service';
 
 /** Keeps comments on objectives while the user writes them, and saves them. */
 @Injectable({ providedIn: 'root' })
 export class ObjectiveCommentsService {
-  private readonly held = inject(HeldVisitService);
+  private readonly held = inject(OrgVisitService);
   private readonly objectives = inject(ObjetivoStore);
   private readonly saving = inject(SavingService);
-  private readonly drafts = new TypedTexts<Objetivo>().describedBy((id) => {
+  private readonly drafts = new AutosavedTexts<Objetivo>().describedBy((id) => {
     const objective = this.objectives.find(id);
-    return objective && this.objectives.waitingOf(objective.Name, objective);
+    return objective && this.objectives.describeDraft(objective.Name, objective);
   });
 
   of(objective: Objetivo): string {

@@ -2,19 +2,19 @@ import { inject, Injectable } from '@angular/core';
 import { developerNames } from '../../../constants/codes';
 import type { Event } from '../../../models/event';
 import { Resultado, type Objetivo } from '../../../models/objectives';
-import type { Waiting } from '../../../models/pending-change';
+import type { PendingDraft } from '../../../models/pending-change';
 import { isAlive } from '../../data/record-store';
 import { RecordTypeDataService } from '../../data/record-type-data.service';
 import { SegmentacionDataService } from '../../data/segmentacion-data.service';
 import { DownloadsService } from '../../org/downloads.service';
 import { PicklistsService } from '../../org/picklists.service';
-import { Begun } from '../../saving/begun';
-import { Drafts } from '../../saving/drafts';
+import { NewRecordDrafts } from '../../saving/new-record-drafts';
+import { EditDrafts } from '../../saving/edit-drafts';
 import { SavingService, type Task } from '../../saving/saving.service';
 import { isLocalId } from '../../utils/local-id';
 import { isPlanned } from '../../utils/visit-types';
 import { ObjetivoResultadoDataService } from '../objetivo-resultado-data.service';
-import { HeldVisitService } from '../visit-closing/held-visit.service';
+import { OrgVisitService } from '../visit-closing/org-visit.service';
 import { objectivesByCategory, type ObjectiveCategory } from './objectives-by-category';
 
 const visits = developerNames.event;
@@ -40,24 +40,24 @@ export class VisitObjectivesService {
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly segmentations = inject(SegmentacionDataService);
   private readonly downloads = inject(DownloadsService);
-  private readonly held = inject(HeldVisitService);
+  private readonly held = inject(OrgVisitService);
   private readonly picklists = inject(PicklistsService);
   private readonly saving = inject(SavingService);
   /** Drafts of new results, by the key of their objective. */
-  private readonly typedResults = new Drafts<Resultado>().describedBy((key, typed) =>
+  private readonly typedResults = new EditDrafts<Resultado>().describedBy((key, typed) =>
     this.describe(key, typed),
   );
   /**
    * Records of new results. A retry sends the same ones, because the org may already have one whose response
    * was lost.
    */
-  private readonly newResults = new Begun<Resultado>();
+  private readonly newResults = new NewRecordDrafts<Resultado>();
 
   outletFrontOf({ Velmo_fld_cuenta__c }: Event): string {
     return this.segmentations.getSegmentacionByPdv(Velmo_fld_cuenta__c).KX_fld_frente__c;
   }
 
-  onOfferFor(visit: Event): ObjectiveCategory[] {
+  availableFor(visit: Event): ObjectiveCategory[] {
     const entriesOf = (field: string) => this.picklists.of(this.goals.objetivos.apiName, field)();
     return objectivesByCategory(
       this.frontOf(visit),
@@ -98,7 +98,7 @@ export class VisitObjectivesService {
   }
 
   /** Returns an objective of the visit that has the draft of a new result. */
-  withBegunResult(visit: Event): Objetivo | undefined {
+  findWithResultDraft(visit: Event): Objetivo | undefined {
     return this.goals.objetivos
       .of(visit)
       .find((objective) => isWritten(this.typedResults.of(keyOf(objective))));
@@ -159,12 +159,12 @@ export class VisitObjectivesService {
    * Describes a draft for the list of pending changes. Undefined if its objective was deleted or its visit is
    * closed, because it can't be sent any more.
    */
-  private describe(key: string, typed: Partial<Resultado>): Waiting | undefined {
+  private describe(key: string, typed: Partial<Resultado>): PendingDraft | undefined {
     const { objetivos, resultados } = this.goals;
     const objective = objetivos.findByAnyId(key);
     const visit = objective && isAlive(objective) && objetivos.visitOf(objective);
     return visit && isPlanned(visit) && isWritten(typed)
-      ? resultados.waitingOf(visit.Id)
+      ? resultados.describeDraft(visit.Id)
       : undefined;
   }
 

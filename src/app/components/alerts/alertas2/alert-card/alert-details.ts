@@ -90,14 +90,14 @@ const details: Partial<Record<string, Line[]>> = {
 export const detailsOf = (alerta: Alerta, labels: DetailLabels): [string, string][] =>
   (details[alerta.Velmo_fld_tipo__c] ?? []).map(([caption, value, kind]) => [
     caption,
-    write(typeof value === 'function' ? value(alerta, labels) : alerta[value], kind, labels),
+    formatValue(typeof value === 'function' ? value(alerta, labels) : alerta[value], kind, labels),
   ]);
 
 /**
  * Formats days and numbers. The org stores some of them as free text, such as "12,5" or "120 HL/año", which
  * stays unchanged.
  */
-function write(value: unknown, kind: Line[2], { formatDay }: DetailLabels): string {
+function formatValue(value: unknown, kind: Line[2], { formatDay }: DetailLabels): string {
   const text = `${value}`;
   if (!text || kind === undefined) return text;
   if (kind === 'day') return (/^\d{4}-\d\d-\d\d(T|$)/.test(text) && formatDay(text)) || text;

@@ -3,7 +3,7 @@ import { IonButton, IonDatetime, IonModal } from '@ionic/angular';
 import { format, isValid, parseISO } from 'date-fns';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { FieldDirective } from '../field.directive';
-import { timeOnOffer } from './time-on-offer';
+import { firstSelectableTime } from './time-on-offer';
 
 const day = 'yyyy-MM-dd';
 
@@ -52,7 +52,11 @@ export class DateInputComponent<
     const value = this.data() ?? '';
     const held = parseISO(isTime && value ? `${today}T${value}` : value);
     const start = isValid(held) ? held : new Date();
-    const time = timeOnOffer(format(start, 'HH:mm'), isTime ? this.min() : '', this.minutes());
+    const time = firstSelectableTime(
+      format(start, 'HH:mm'),
+      isTime ? this.min() : '',
+      this.minutes(),
+    );
     this.start = `${isTime ? today : format(start, day)}T${time}:00`;
     await picker.present();
   }
@@ -62,6 +66,6 @@ export class DateInputComponent<
     const isRaw = !auxId || auxId === 5;
     const value = isRaw ? picked : format(parseISO(picked), auxId === 1 ? day : 'HH:mm');
     this.data.set(value as Value);
-    this.mend();
+    this.removeMark();
   }
 }

@@ -1,4 +1,4 @@
-import { timeOnOffer } from './time-on-offer';
+import { firstSelectableTime } from './time-on-offer';
 
 const tens = [0, 10, 20, 30, 40, 50];
 
@@ -10,5 +10,6 @@ it.each([
   ['23:55', '00:00', tens, '23:50'],
 ])(
   'Time picker at %s, with times from %s on and the minutes %j, starts at %s',
-  (now, first, minutes, expected) => expect(timeOnOffer(now, first, minutes)).toBe(expected),
+  (now, first, minutes, expected) =>
+    expect(firstSelectableTime(now, first, minutes)).toBe(expected),
 );

@@ -4,7 +4,7 @@ const two = (part: number) => String(part).padStart(2, '0');
  * Returns the first selectable time from `time` or `first` on, whichever is later. If the day has none left,
  * returns its last one. Times are HH:mm.
  */
-export function timeOnOffer(time: string, first: string, minutes?: number[]): string {
+export function firstSelectableTime(time: string, first: string, minutes?: number[]): string {
   const from = time > first ? time : first;
   const [hour, minute] = from.split(':').map(Number);
   if (!minutes?.length) return from;

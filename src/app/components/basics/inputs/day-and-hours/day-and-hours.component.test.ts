@@ -63,7 +63,7 @@ describe('Day and hours of a visit', () => {
   it('keeps each selected value while others are missing', () => {
     open({ data: { StartDateTime: '', EndDateTime: '' }, length: 20 });
     expect(warnings()).toEqual([]);
-    group.componentRef.setInput('isTried', true);
+    group.componentRef.setInput('showsMissing', true);
     group.detectChanges();
     expect(warnings()).toEqual(Array(3).fill('Campo obligatorio'));
     pick(1, '09:00');

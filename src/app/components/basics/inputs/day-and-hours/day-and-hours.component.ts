@@ -10,7 +10,7 @@ import {
   type VisitHours,
 } from './visit-hours';
 
-const tens = [0, 10, 20, 30, 40, 50];
+const tenMinuteSteps = [0, 10, 20, 30, 40, 50];
 
 /**
  * Fields for the day, the start and the end of a visit. Invalid values show a warning but are still passed to
@@ -37,9 +37,9 @@ export class DayAndHoursComponent {
    */
   readonly length = input<number>();
   /** Whether to mark missing values. The screen sets it after the user has tried to continue. */
-  readonly isTried = input(false);
+  readonly showsMissing = input(false);
   /** Whether an end before the start can be picked without a warning. The screen then has to check it. */
-  readonly isEndFree = input(false);
+  readonly allowsAnyEnd = input(false);
 
   private readonly dates = inject(DateUtilsService);
   private latest?: VisitHours;
@@ -54,20 +54,22 @@ export class DayAndHoursComponent {
       return dayAndHoursOf(hours, this.dates);
     },
   });
-  protected readonly minutes = computed(() => (this.length() === undefined ? undefined : tens));
-  protected readonly firstEnd = linkedSignal(() =>
+  protected readonly minutes = computed(() =>
+    this.length() === undefined ? undefined : tenMinuteSteps,
+  );
+  protected readonly earliestEnd = linkedSignal(() =>
     this.length() === undefined ? this.fields().start : '00:00',
   );
   protected readonly isWeekend = computed(() => this.dates.isWeekend(this.fields().day));
   protected readonly isEndWrong = computed(
-    () => !this.isEndFree() && endsBeforeStart(this.data(), this.dates),
+    () => !this.allowsAnyEnd() && endsBeforeStart(this.data(), this.dates),
   );
 
   protected setStart(start: string): void {
     const length = this.length();
     if (length === undefined) return this.choose({ start });
     const end = this.dates.addMinutesToTime(start, length);
-    this.firstEnd.set(end);
+    this.earliestEnd.set(end);
     this.choose({ start, end });
   }
 

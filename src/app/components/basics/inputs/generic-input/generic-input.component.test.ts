@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { render, texts, typeInto } from '../../../../../testing/screen';
 import { GenericInputComponent } from './generic-input.component';
-import type { InputKind } from './line.directive';
+import type { InputKind } from './single-line.directive';
 import { NumberInputComponent } from './number-input.component';
 
 describe('Single-line field', () => {
@@ -120,7 +120,7 @@ describe('Single-line field', () => {
   });
 
   it('ignores the decimals of a whole number, and removes them when the user leaves the field', () => {
-    const fixture = render(NumberInputComponent, { data: null, isWhole: true });
+    const fixture = render(NumberInputComponent, { data: null, isInteger: true });
     const field = (fixture.nativeElement as HTMLElement).querySelector('input')!;
     typeInto(field, '2,75');
     expect([field.value, fixture.componentInstance.data()]).toEqual(['2,75', 2]);

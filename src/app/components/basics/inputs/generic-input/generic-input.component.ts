@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { LineDirective } from './line.directive';
+import { SingleLineDirective } from './single-line.directive';
 
 /** Single-line text field. It passes numbers on as text. To get them as numbers, use `app-number-input`. */
 @Component({
@@ -8,7 +8,7 @@ import { LineDirective } from './line.directive';
 })
 export class GenericInputComponent<
   Value extends string | null | undefined = string,
-> extends LineDirective<Value> {
+> extends SingleLineDirective<Value> {
   protected parse(text: string): Value {
     return text as Value;
   }

@@ -2,7 +2,7 @@ import { Component, inject, input, model } from '@angular/core';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { FieldDirective } from '../field.directive';
 import { OptionsListComponent } from './options-list.component';
-import { onOffer, type SelectOption } from './select-option';
+import { selectableOptions, type SelectOption } from './select-option';
 
 /**
  * Select field for one option. Values are compared strictly: 1 doesn't match "1", and an object only matches
@@ -32,13 +32,13 @@ export class SelectInputComponent<Value> extends FieldDirective {
   }
 
   /** Value of an old record that has since been removed from its picklist. */
-  protected get formerValue(): string {
+  protected get removedValue(): string {
     const isPicklist = this.values().some((option) => 'validFor' in option);
     return isPicklist ? String(this.data() ?? '') : '';
   }
 
   protected get shown(): string {
-    return this.option?.label ?? (this.placeholder() || this.formerValue);
+    return this.option?.label ?? (this.placeholder() || this.removedValue);
   }
 
   /** Opens the list unless the field is disabled. Even then, the screen gets the tap. */
@@ -47,7 +47,7 @@ export class SelectInputComponent<Value> extends FieldDirective {
     const option = await this.notifications.openPopover(
       OptionsListComponent,
       {
-        options: onOffer(this.values(), this.data()),
+        options: selectableOptions(this.values(), this.data()),
         selected: this.data(),
         disabled: this.disabled(),
       },
@@ -55,7 +55,7 @@ export class SelectInputComponent<Value> extends FieldDirective {
     );
     if (!option) return;
     this.data.set(option.value as Value);
-    this.mend();
+    this.removeMark();
   }
 }
 

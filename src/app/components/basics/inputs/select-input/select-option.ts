@@ -7,7 +7,7 @@ export interface SelectOption<Value = string> {
 }
 
 /** Returns the active options, and inactive ones that are already selected. */
-export const onOffer = <Option extends SelectOption<unknown>>(
+export const selectableOptions = <Option extends SelectOption<unknown>>(
   options: Option[],
   ...chosen: unknown[]
 ): Option[] => options.filter(({ active, value }) => active !== false || chosen.includes(value));

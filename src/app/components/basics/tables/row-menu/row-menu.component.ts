@@ -50,7 +50,7 @@ export class RowMenuComponent {
   protected readonly iconoAcciones = iconoAcciones;
 
   constructor() {
-    afterNextRender(() => this.followSwipes(this.element.closest('tr')!));
+    afterNextRender(() => this.listenForSwipes(this.element.closest('tr')!));
   }
 
   protected run(action: RowAction): void {
@@ -64,7 +64,7 @@ export class RowMenuComponent {
   }
 
   /** Opens the menu on a swipe to the left, and closes it on a swipe to the right. */
-  private followSwipes(row: HTMLElement): void {
+  private listenForSwipes(row: HTMLElement): void {
     let start: Touch | undefined;
     row.addEventListener('touchstart', ({ touches }) => (start = touches[0]), { passive: true });
     row.addEventListener('touchend', ({ changedTouches: [end] }) => {

@@ -1,5 +1,5 @@
 import { signal, type WritableSignal } from '@angular/core';
-import { inOrder, type Order } from '../../../../services/utils/in-order';
+import { sortRows, type Order } from '../../../../services/utils/in-order';
 
 /**
  * Sort order of a table, which the user changes with the column headings. The rows are only sorted when the
@@ -17,6 +17,6 @@ export class TableOrder<T> {
 
   sort(order: Order<keyof T>): void {
     this.order.set(order);
-    this.rows.update((rows) => inOrder(rows, order));
+    this.rows.update((rows) => sortRows(rows, order));
   }
 }

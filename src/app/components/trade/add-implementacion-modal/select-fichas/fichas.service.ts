@@ -62,11 +62,11 @@ export class FichasService {
   async setInfoAdicional(row: ImplementacionFrostel): Promise<void> {
     const { VELMO_fld_fichaPromocional__c: id } = row.implementacion;
     const sheet = soqlText(id);
-    row.implementacionCondicionada = await this.isSet(
+    row.implementacionCondicionada = await this.fetchFlag(
       'Velmo_fld_implementacionCondicionada__c',
       sheet,
     );
-    row.requiereImplementacion = await this.isSet('Velmo_fld_requiereImplementacion__c', sheet);
+    row.requiereImplementacion = await this.fetchFlag('Velmo_fld_requiereImplementacion__c', sheet);
     row.tieneMaterialSecundario = !!(await this.materials.dameMaterialSecundario(id)).length;
   }
 
@@ -96,7 +96,7 @@ export class FichasService {
     return Number(quota.Velmo_fld_cupoDisponible__c);
   }
 
-  private async isSet(field: string, sheet: string): Promise<boolean> {
+  private async fetchFlag(field: string, sheet: string): Promise<boolean> {
     const { records } = await this.http.get(
       `SELECT ${field} FROM ${this.sheets.apiName} WHERE Id = ${sheet}`,
     );

@@ -65,22 +65,22 @@ export class SelectFichasPage {
     return given.length ? given : this.offered();
   });
   /** Number of sheets that are being checked with the org. */
-  private checking = 0;
+  private checksInProgress = 0;
 
   protected async selectFicha(row: ImplementacionFrostel, seleccionado: boolean): Promise<void> {
     row.seleccionado = seleccionado;
     if (!seleccionado) return;
-    this.checking++;
+    this.checksInProgress++;
     const isChecked = await this.loading.during('Descargando datos adicionales', () =>
       this.check(row),
     );
-    this.checking--;
+    this.checksInProgress--;
     if (!isChecked) row.seleccionado = false;
   }
 
   protected async aceptarFichas(): Promise<void> {
     // The user can tap before the loading indicator covers the button.
-    if (this.checking) return;
+    if (this.checksInProgress) return;
     await once(this, async () => {
       const obstacle = obstacleOfSheets(this.rows());
       if (obstacle) await this.notifications.showAlertAceptar('Aviso', obstacle);

@@ -23,17 +23,17 @@ describe('PH1 code dialog', () => {
 
     await org.answer('KX_obj_origen__c', { body: { totalSize: 0, done: true, records: [] } });
     const outlet = await choose();
-    await org.tells('Aviso: Este punto de venta no tiene ningun Ph1');
+    await org.waitForMessages('Aviso: Este punto de venta no tiene ningun Ph1');
 
     await org.answer('KX_obj_origen__c', failures['refused by status']);
     await choose();
     await vi.waitFor(() =>
-      expect(org.told[1]).toContain('Error en la peticion para obtener los PH1'),
+      expect(org.shownMessages[1]).toContain('Error en la peticion para obtener los PH1'),
     );
 
     // While the codes of the first point of sale are being fetched, a tap on another one is ignored.
     await org.client.steer({ answers: [] });
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     expect(await choose()).toBe(outlet);
     await choose(true);
     await vi.waitFor(() => expect(modal.componentInstance['listadoPh1']).toHaveLength(1));

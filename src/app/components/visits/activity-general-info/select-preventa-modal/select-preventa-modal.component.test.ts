@@ -1,7 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../../testing/org';
-import { field, render, says, tap, texts } from '../../../../../testing/screen';
+import { field, render, waitForText, tap, texts } from '../../../../../testing/screen';
 import { ConnectionStatusEnum, NetworkService } from '../../../../services/screen/network.service';
 import {
   NotificationsService,
@@ -98,7 +98,7 @@ describe('Dialog "Elegir Preventa"', () => {
     await org.answer('PATCH', failures['cut off']);
     tap(block, 'Elegir preventa');
     choose(0);
-    await org.tells(expect.stringMatching('guardar la visita'));
+    await org.waitForMessages(expect.stringMatching('guardar la visita'));
     await names('Elena Cano');
   });
 
@@ -119,10 +119,10 @@ describe('Dialog "Elegir Preventa"', () => {
     async (_, rule) => {
       await org.answer('KX_obj_preventa__c', { ...rule, times: 2 });
       show('to the north');
-      await vi.waitFor(() => expect(org.told).toHaveLength(1));
+      await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
       tap(block, 'Elegir preventa');
-      await says(modal!, unread);
-      expect(org.told).toEqual(
+      await waitForText(modal!, unread);
+      expect(org.shownMessages).toEqual(
         Array(2).fill(expect.stringMatching('descargar la lista de preventas')),
       );
       tap(modal!, 'Volver a intentarlo');
@@ -135,15 +135,15 @@ describe('Dialog "Elegir Preventa"', () => {
     network.networkStatus = ConnectionStatusEnum.Offline;
     show('a meeting');
     await block.whenStable();
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
     show('to the west');
     tap(block, 'Elegir preventa');
-    await says(modal!, unread);
-    expect(org.told).toContainEqual(expect.stringMatching('No tiene conexión online'));
+    await waitForText(modal!, unread);
+    expect(org.shownMessages).toContainEqual(expect.stringMatching('No tiene conexión online'));
     expect(await org.client.requests()).toEqual([]);
 
     network.networkStatus = ConnectionStatusEnum.Online;
     tap(modal!, 'Volver a intentarlo');
-    await says(modal!, 'El distribuidor no tiene preventas.');
+    await waitForText(modal!, 'El distribuidor no tiene preventas.');
   });
 });

@@ -1,4 +1,4 @@
-import { checklistOf, lackOf, type ChecklistAnswers } from './checklists';
+import { checklistOf, missingAnswerMessage, type ChecklistAnswers } from './checklists';
 
 const closing = checklistOf({
   DeveloperName: 'Velmo_rt_reunionCierreConDistribuidor',
@@ -12,5 +12,5 @@ it.each<[string, Partial<ChecklistAnswers>, string]>([
   ['unanswered', { vn: null, comentVn: null }, 'Marque OK o escriba un comentario'],
   ['unanswered, with a comment', { comentVn: 'Otro día' }, ''],
 ])('Checklist question with the answer $0 shows the message $2', (_, answers, lack) =>
-  expect(lackOf(closing.questions[0], answers)).toBe(lack),
+  expect(missingAnswerMessage(closing.questions[0], answers)).toBe(lack),
 );

@@ -108,7 +108,10 @@ export function checklistOf(type: RecordType | undefined): Checklist | undefined
 }
 
 /** Returns a message if the question has neither OK nor a comment. Otherwise returns an empty text. */
-export function lackOf({ answer, comment }: Question, answers: Partial<ChecklistAnswers>): string {
+export function missingAnswerMessage(
+  { answer, comment }: Question,
+  answers: Partial<ChecklistAnswers>,
+): string {
   if (answers[answer] || answers[comment]) return '';
   return answers[answer] === false
     ? 'Necesitas rellenar este campo'

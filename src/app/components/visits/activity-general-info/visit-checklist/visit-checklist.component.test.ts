@@ -44,7 +44,7 @@ describe('Meeting checklist', () => {
     for (const row of [0, 1, 2, 3, 4]) answer(row, row !== 2);
     expect(screen.textContent).not.toContain('Necesitas rellenar este campo');
     tap(screen, 'Guardar');
-    await org.tells('Aviso: Deben cumplimentarse los campos obligatorios:\nRotación');
+    await org.waitForMessages('Aviso: Deben cumplimentarse los campos obligatorios:\nRotación');
     list.detectChanges();
     expect(screen.textContent).toContain('Necesitas rellenar este campo');
     expect(await org.writes('POST')).toEqual([]);
@@ -85,7 +85,7 @@ describe('Meeting checklist', () => {
     expect(screen.textContent).toContain('Sin guardar');
     await org.answer('postCheck', failures['refused by status']);
     tap(screen, 'Añadir plan');
-    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
     expect(opened).not.toHaveBeenCalled();
 
     await org.client.steer({ answers: [] });

@@ -11,7 +11,12 @@ import {
 } from '../../../basics/inputs/textarea-input.component';
 import { VisitFormComponent } from '../../visit-form/visit-form.component';
 import type { ReportButton } from '../../visit-report/visit-report.component';
-import { lackOf, type Checklist, type ChecklistAnswers, type TextKey } from './checklists';
+import {
+  missingAnswerMessage,
+  type Checklist,
+  type ChecklistAnswers,
+  type TextKey,
+} from './checklists';
 import { VisitChecklistService } from './visit-checklist.service';
 
 /** Checklist "Revisión de puntos" of a meeting with a distributor. */
@@ -34,11 +39,11 @@ export class VisitChecklistComponent {
   readonly checklist = input.required<Checklist>();
 
   protected readonly form = inject(VisitChecklistService);
-  private readonly life = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly navigation = inject(NavController);
 
   protected readonly iconCruzVerde = iconCruzVerde;
-  protected readonly lackOf = lackOf;
+  protected readonly lackOf = missingAnswerMessage;
   protected readonly reportButtons: ReportButton[] = [
     'Ver Informe',
     'Descargar PDF',
@@ -47,7 +52,9 @@ export class VisitChecklistComponent {
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
   protected readonly answers = computed(() => this.form.answersOf(this.eventSF().Id));
   protected readonly obstacle = computed(() => {
-    const open = this.checklist().questions.filter((question) => lackOf(question, this.answers()));
+    const open = this.checklist().questions.filter((question) =>
+      missingAnswerMessage(question, this.answers()),
+    );
     return open.length
       ? [mandatoryFields, ...open.map(({ label }) => label)].join('\n')
       : undefined;
@@ -72,7 +79,7 @@ export class VisitChecklistComponent {
         !this.isPlanned() ||
         this.form.isUpToDate(idVisita) ||
         (await this.form.save(this.eventSF()));
-      if (isHeld && !this.life.destroyed)
+      if (isHeld && !this.destroyRef.destroyed)
         await this.navigation.navigateForward([
           '/account-action-plans-details',
           { idVisita, aux: 1 },

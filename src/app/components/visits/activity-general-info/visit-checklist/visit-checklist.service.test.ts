@@ -37,7 +37,7 @@ describe('Checklist answers', () => {
     expect([form.isSaved(visit.Id), answers().vn]).toEqual([false, null]);
     form.type(visit.Id, { vn: true, numerica: false, comentNumerica: 'Dos bajas' });
     expect(await form.save(visit)).toBe(true);
-    expect(org.told).toEqual([saved]);
+    expect(org.shownMessages).toEqual([saved]);
     expect(form.isUpToDate(visit.Id)).toBe(true);
     // The org's service depends on the order of the fields.
     expect(JSON.stringify((await posted())[0])).toBe(
@@ -75,14 +75,14 @@ describe('Checklist answers', () => {
     "do not overwrite saved answers that can't be read: %s",
     async (_, failure) => {
       await hold({ vn: 'true', otrosMoviliza: 'Ruta nueva' });
-      await org.client.forgetRequests();
+      await org.client.clearRequests();
       await org.answer(load, failure);
       await form.load(visit.Id);
-      expect([form.isUnread(visit.Id), org.told]).toEqual([true, []]);
+      expect([form.hasLoadingFailed(visit.Id), org.shownMessages]).toEqual([true, []]);
 
       form.type(visit.Id, { picos: false });
       expect(await form.save(visit)).toBe(false);
-      expect([org.told, await posted()]).toEqual([[notSaved], []]);
+      expect([org.shownMessages, await posted()]).toEqual([[notSaved], []]);
 
       await org.client.steer({ answers: [] });
       expect(await form.save(visit)).toBe(true);
@@ -133,14 +133,14 @@ describe('Checklist answers', () => {
     });
     form.type(visit.Id, { vn: true });
     expect(await form.saveTyped(visit)).toBe(false);
-    expect(org.told).toEqual([told]);
+    expect(org.shownMessages).toEqual([told]);
     expect([answers().vn, form.isSaved(visit.Id)]).toEqual([true, false]);
 
     await org.client.steer({ answers: [] });
     expect(await form.saveTyped(visit)).toBe(true);
     expect(await form.saveTyped(visit)).toBe(true);
     expect(await posted()).toHaveLength(2);
-    expect(org.told).toHaveLength(1);
+    expect(org.shownMessages).toHaveLength(1);
     expect(form.isUpToDate(visit.Id)).toBe(true);
   });
 });

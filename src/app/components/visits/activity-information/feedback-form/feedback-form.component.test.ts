@@ -139,7 +139,7 @@ describe('Feedback form', () => {
     expect(form.mistake).toBe(isRight ? undefined : mistake);
     // `saveTyped` also runs when the user closes the visit.
     expect(await service.saveTyped(visit)).toBe(isRight);
-    expect(org.told).toEqual(isRight ? [] : [mistake]);
+    expect(org.shownMessages).toEqual(isRight ? [] : [mistake]);
     expect(await sent()).toHaveLength(isRight ? 1 : 0);
     form.write(2, '3');
     expect(form.mistake).toBeUndefined();
@@ -163,7 +163,7 @@ describe('Feedback form', () => {
     await org.client.send('POST', '/services/apexrest/postFeedback', {
       body: { idVisita: visit.Id, puntosFuertes: 'Trato', prepararRuta: '2' },
     });
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     service.type(visit.Id, { prepararRuta: '3' });
     await service.save(Object.assign(copyOf(held), { Velmo_fld_preventaSegunGestor__c: 'Elena' }));
     expect(Object.fromEntries((await sent())[0])).toMatchObject({
@@ -186,7 +186,7 @@ describe('Feedback form', () => {
     });
     (await open()).write(0, '3');
     expect(await service.save(visit)).toBe(false);
-    expect(org.told).toEqual(['Error en servicio: No se ha podido guardar']);
+    expect(org.shownMessages).toEqual(['Error en servicio: No se ha podido guardar']);
     const form = await open();
     expect(form.written[0]).toBe('3');
     expect(form.buttons).toEqual(['Guardar']);

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { Event } from '../../../../models/event';
 import { VisitFormService, type HeldForm } from '../../../../services/visits/visit-form.service';
-import { isScore, scores, sentNames } from './feedback-questions';
+import { isScore, scores, requestNames } from './feedback-questions';
 
 /** Scores, evidence and free texts, by their names in the org's response. */
 type Feedback = Record<string, string>;
@@ -39,7 +39,7 @@ export class FeedbackFormService extends VisitFormService<Feedback> {
       comercialDistrib: visit.Velmo_fld_preventa__c,
       fecha: visit.StartDateTime,
       comercialDistribuidorTexto: visit.Velmo_fld_preventaSegunGestor__c,
-      ...Object.fromEntries(sentNames.map(([name, sentAs]) => [sentAs, answers[name]])),
+      ...Object.fromEntries(requestNames.map(([name, sentAs]) => [sentAs, answers[name]])),
     };
   }
 

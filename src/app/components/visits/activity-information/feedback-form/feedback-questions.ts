@@ -2,7 +2,7 @@ interface Question {
   /** Name of the score in the org's response. The evidence has the same name followed by "Ev". */
   name: string;
   /** Name in the request, if it differs from the one in the response. */
-  sentAs?: string;
+  requestName?: string;
   text: string;
 }
 
@@ -27,7 +27,7 @@ export const questionGroups: { title: string; questions: Question[] }[] = [
     questions: [
       {
         name: 'asesorCliente',
-        sentAs: 'asesorClientes',
+        requestName: 'asesorClientes',
         text: '¿Actua con autonomia como "Asesor" de sus clientes y no solo como receptor de pedidos?',
       },
       {
@@ -44,12 +44,12 @@ export const questionGroups: { title: string; questions: Question[] }[] = [
       },
       {
         name: 'surtidoDisponible',
-        sentAs: 'asegurarSurtidoDisponible',
+        requestName: 'asegurarSurtidoDisponible',
         text: '¿Se asegura en cada visita que el surtido este visible y disponible?',
       },
       {
         name: 'herramientasDigitales',
-        sentAs: 'usoHerramientasDigitales',
+        requestName: 'usoHerramientasDigitales',
         text: '¿Utiliza las herramientas digitales disponibles: App Tessaro Distribuidor, Ordenes Comerciales, Mivento u otras?',
       },
     ],
@@ -67,9 +67,12 @@ const questions = questionGroups.flatMap((group) => group.questions);
 export const scores = questions.map(({ name }) => name);
 
 /** Names of all fields in the response and in the request, in the order that the org's service requires. */
-export const sentNames: [name: string, sentAs: string][] = [
+export const requestNames: [name: string, sentAs: string][] = [
   ...['', 'Ev'].flatMap((end) =>
-    questions.map(({ name, sentAs = name }): [string, string] => [name + end, sentAs + end]),
+    questions.map(({ name, requestName = name }): [string, string] => [
+      name + end,
+      requestName + end,
+    ]),
   ),
   ...texts.map(({ name }): [string, string] => [name, name]),
 ];

@@ -8,7 +8,7 @@ import { isPlanned } from '../../../../services/utils/visit-types';
 import { VisitEditsService } from '../../../../services/visits/visit-edits.service';
 import { SelectMultipleInputComponent } from '../../../basics/inputs/select-multiple-input.component';
 import { TextareaInputComponent } from '../../../basics/inputs/textarea-input.component';
-import { UnreadComponent } from '../../../basics/when-read.directive';
+import { DownloadErrorComponent } from '../../../basics/when-read.directive';
 import { UnsavedComponent } from '../../visit-fields/unsaved.component';
 
 type Choice = 'Velmo_fld_objetivos__c' | 'Velmo_fld_resultados__c';
@@ -59,7 +59,7 @@ type TypeField = 'Velmo_fld_tipoDeVisita__c' | 'Velmo_fld_tipoDeVisita2__c';
     SelectMultipleInputComponent,
     TextareaInputComponent,
     UnsavedComponent,
-    UnreadComponent,
+    DownloadErrorComponent,
   ],
 })
 export class MeetingChoicesComponent {

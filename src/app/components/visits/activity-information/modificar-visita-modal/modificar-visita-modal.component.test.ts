@@ -31,9 +31,9 @@ describe('Dialog "Modificar Visita"', () => {
     });
   }
   async function press(): Promise<void> {
-    const before = org.told.length;
+    const before = org.shownMessages.length;
     tap(modal, 'Modificar');
-    await vi.waitFor(() => expect(org.told.length).toBeGreaterThan(before));
+    await vi.waitFor(() => expect(org.shownMessages.length).toBeGreaterThan(before));
   }
   const at = (hour: string) =>
     TestBed.inject(DateUtilsService).formatDateAndHourToSF('2040-03-15', hour);
@@ -42,19 +42,19 @@ describe('Dialog "Modificar Visita"', () => {
     const before = { ...visit };
     pick('2040-03-15', '23:30');
     await press();
-    expect(org.told).toEqual(['Aviso: Hora de fin anterior a hora de inicio']);
+    expect(org.shownMessages).toEqual(['Aviso: Hora de fin anterior a hora de inicio']);
     expect(await org.client.requests()).toEqual([]);
 
     pick('2040-03-15', '09:00');
     await org.answer('PATCH', failures['refused by status']);
     await press();
-    expect(org.told.at(-1)).toBe('Error al modificar la visita');
+    expect(org.shownMessages.at(-1)).toBe('Error al modificar la visita');
     expect(visit.StartDateTime).toBe(before.StartDateTime);
     expect(close).not.toHaveBeenCalled();
 
     await org.client.steer({ answers: [] });
     await press();
-    expect(org.told.at(-1)).toBe(
+    expect(org.shownMessages.at(-1)).toBe(
       'Modificado: La fecha de la visita ha sido modificada correctamente',
     );
     expect(close).toHaveBeenCalledOnce();
@@ -71,7 +71,7 @@ describe('Dialog "Modificar Visita"', () => {
     await org.client.steer({ changes: { Event: theirs } });
     pick('2040-03-15', '09:00', '10:00');
     await press();
-    expect(org.told.at(-1)).toContain('Otra persona ha cambiado las fechas');
+    expect(org.shownMessages.at(-1)).toContain('Otra persona ha cambiado las fechas');
     modal.detectChanges();
     const shown = componentsIn(modal, DateInputComponent).map((field) => field.data());
     expect(shown).toEqual(['2040-03-15', '08:00', '08:40']);
@@ -81,7 +81,7 @@ describe('Dialog "Modificar Visita"', () => {
     await org.client.steer({ changes: { Event: { Velmo_fld_estado__c: '3' } } });
     pick('2040-03-15', '09:00');
     await press();
-    expect(org.told).toEqual([expect.stringContaining('ya se había finalizado')]);
+    expect(org.shownMessages).toEqual([expect.stringContaining('ya se había finalizado')]);
     await vi.waitFor(() => expect(close).toHaveBeenCalledOnce());
     expect(await org.writes()).toEqual([]);
   });

@@ -13,7 +13,7 @@ import { DialogComponent } from '../../../basics/dialog/dialog.component';
 import { OverlayDirective } from '../../../basics/dialog/overlay.directive';
 import { DayAndHoursComponent } from '../../../basics/inputs/day-and-hours/day-and-hours.component';
 import { areSameHours, type VisitHours } from '../../../basics/inputs/day-and-hours/visit-hours';
-import { moveObstacleOf, tooEarly } from './move-obstacle';
+import { moveObstacleOf, lastBlockedDay } from './move-obstacle';
 
 /** Dialog for moving a planned visit to another day or to other hours. */
 @Component({
@@ -32,7 +32,7 @@ export class ModificarVisitaModalComponent extends OverlayDirective implements O
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
 
-  protected readonly minDate = tooEarly(this.dates);
+  protected readonly minDate = lastBlockedDay(this.dates);
   private readonly storedHours = computed(
     () => hoursOf(this.events.getEventById(this.visita().Id) ?? this.visita()),
     { equal: areSameHours },
@@ -45,7 +45,7 @@ export class ModificarVisitaModalComponent extends OverlayDirective implements O
 
   /** Discards a rejected change, no matter how the dialog is closed. */
   ngOnDestroy(): void {
-    this.saving.giveUp(this.events, this.visita(), this.hours());
+    this.saving.discardRejected(this.events, this.visita(), this.hours());
   }
 
   protected modify(): Promise<void> {

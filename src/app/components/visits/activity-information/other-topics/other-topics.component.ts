@@ -35,6 +35,6 @@ export class OtherTopicsComponent implements OnDestroy {
 
   ngOnDestroy(): void {
     const { Id } = this.eventSF();
-    void this.pages.finish(Id, () => this.topics.save(Id));
+    void this.pages.finishWork(Id, () => this.topics.save(Id));
   }
 }

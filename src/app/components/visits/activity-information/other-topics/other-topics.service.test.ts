@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../../../testing/org';
 import { Stores } from '../../../../services/screen/stores';
 import { OtherTopicsService } from './other-topics.service';
 
@@ -27,7 +27,7 @@ describe('Other topics of a visit', () => {
 
     await org.answer('POST', failures['refused by status']);
     await write('Terraza');
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       expect.stringContaining('Error en la peticion para guardar los otros temas a tratar'),
     ]);
     expect(topics.textOf('v1')).toBe('Terraza');
@@ -35,7 +35,7 @@ describe('Other topics of a visit', () => {
     // The org accepts the text, but the response is lost, and the org can't be asked at once.
     await org.client.steer({
       answers: [
-        { match: 'POST', ...lostAnswer },
+        { match: 'POST', ...lostResponse },
         { match: 'GET', drop: true },
       ],
     });

@@ -1,30 +1,30 @@
 import { inject, Injectable } from '@angular/core';
 import type { ActivityLongText } from '../../../../models/visit-outcome';
 import { ActivityLongTextDataService } from '../../../../services/data/activity-long-text-data.service';
-import { Drafts } from '../../../../services/saving/drafts';
+import { EditDrafts } from '../../../../services/saving/edit-drafts';
 import { SavingService } from '../../../../services/saving/saving.service';
-import { TypedTexts } from '../../../../services/saving/typed-texts';
+import { AutosavedTexts } from '../../../../services/saving/autosaved-texts';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { failedRequest } from '../../../../services/utils/messages';
-import { OpenForms } from '../../../../services/visits/open-forms';
-import { HeldVisitService } from '../../../../services/visits/visit-closing/held-visit.service';
+import { VisitFormRegistry } from '../../../../services/visits/visit-form-registry';
+import { OrgVisitService } from '../../../../services/visits/visit-closing/org-visit.service';
 
 /** Reads and saves the text about other topics of a visit. */
 @Injectable({ providedIn: 'root' })
 export class OtherTopicsService {
   private readonly texts = inject(ActivityLongTextDataService);
-  private readonly held = inject(HeldVisitService);
+  private readonly held = inject(OrgVisitService);
   private readonly notifications = inject(NotificationsService);
   private readonly saving = inject(SavingService);
   /** Unsaved texts by the ID of the visit. */
-  private readonly typed = new TypedTexts<ActivityLongText>().describedBy((visit) =>
-    this.texts.waitingOf(visit),
+  private readonly typed = new AutosavedTexts<ActivityLongText>().describedBy((visit) =>
+    this.texts.describeDraft(visit),
   );
   /** New records by the ID of the visit. The org may have one already if a response was lost. */
-  private readonly created = new Drafts<{ record: ActivityLongText }>();
+  private readonly created = new EditDrafts<{ record: ActivityLongText }>();
 
   constructor() {
-    inject(OpenForms).register({ saveTyped: ({ Id }) => this.save(Id) });
+    inject(VisitFormRegistry).register({ saveTyped: ({ Id }) => this.save(Id) });
   }
 
   textOf(visit: string): string {

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular';
-import { failures, inText, useOrg } from '../../../../../testing/org';
+import { failures, asJsonText, useOrg } from '../../../../../testing/org';
 import { tap, texts } from '../../../../../testing/screen';
 import { Event } from '../../../../models/event';
 import { AccountDataService } from '../../../../services/data/account-data.service';
@@ -12,7 +12,7 @@ import { OutletCardComponent } from './outlet-card.component';
 const failed = `Error: ${failedRequest('obtener los datos')}`;
 const visit = { Id: '00U1', Velmo_fld_cuenta__c: '001A', StartDateTime: '2026-03-02T09:00:00' };
 const vision = (answer: object, codigoRespuesta = '200') =>
-  inText({ respuesta: { codigoRespuesta }, ...answer });
+  asJsonText({ respuesta: { codigoRespuesta }, ...answer });
 describe('Point of sale card', () => {
   const org = useOrg();
 
@@ -81,7 +81,7 @@ describe('Point of sale card', () => {
     async (_, answer) => {
       await org.client.steer({ answers: [{ match: 'apexrest', ...answer }] });
       const card = show();
-      await org.tells(failed);
+      await org.waitForMessages(failed);
       expect(card.figures).toEqual([
         ...['–', 'CUMPLIMIENTO SURTIDO'],
         ...['–', 'VOLUMEN'],
@@ -116,7 +116,7 @@ describe('Point of sale card', () => {
     await org.answer('vision360', { drop: true });
     leave(show());
     await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
   });
 
   it('links to the volumes of every account, and to the assortment only if it has one', async () => {
@@ -128,7 +128,7 @@ describe('Point of sale card', () => {
     tap(card.screen, 'VER SURTIDO');
     tap(card.screen, 'VER VOLUMEN');
     await vi.waitFor(() =>
-      expect(org.told).toContain(
+      expect(org.shownMessages).toContain(
         'Acceso Surtido: No ha sido posible acceder a surtidos. El punto de venta debe tener canal y frente para poder tener acceso.',
       ),
     );

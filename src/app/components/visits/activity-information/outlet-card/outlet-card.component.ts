@@ -61,7 +61,7 @@ export class OutletCardComponent implements OnInit {
   private readonly edits = inject(VisitEditsService);
   private readonly events = inject(EventDataService);
   private readonly http = inject(HttpService);
-  private readonly life = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly notifications = inject(NotificationsService);
   private readonly picklists = inject(PicklistsService);
   private readonly screens = inject(ScreensService);
@@ -94,7 +94,7 @@ export class OutletCardComponent implements OnInit {
 
   protected readonly percent = percent;
 
-  protected writeVolume(litres: Figure): string {
+  protected formatVolume(litres: Figure): string {
     return isKnown(litres) ? decimalAdjust1(litres) : '–';
   }
 
@@ -143,7 +143,7 @@ export class OutletCardComponent implements OnInit {
       this.compliance.set(compliance);
     } catch (error) {
       console.error(error);
-      if (this.isOnShow())
+      if (this.isVisible())
         void this.notifications.showAlertAceptar(
           'Error',
           failedRequest('obtener los datos', error),
@@ -161,8 +161,8 @@ export class OutletCardComponent implements OnInit {
   }
 
   /** Whether the user sees the card. They may have moved to another tab or page. */
-  private isOnShow(): boolean {
-    return !this.life.destroyed && !this.element.closest('.ion-page-hidden');
+  private isVisible(): boolean {
+    return !this.destroyRef.destroyed && !this.element.closest('.ion-page-hidden');
   }
 }
 

@@ -12,7 +12,7 @@ import { UserDataService } from '../../../../services/data/user-data.service';
 import { validationField } from '../../../../services/utils/account-filters';
 import {
   AccountSearchComponent,
-  mostRows,
+  maxRows,
 } from '../../../accounts/account-search/account-search.component';
 import { DialogComponent } from '../../../basics/dialog/dialog.component';
 import { ItemInputComponent } from '../../../basics/inputs/item-input.component';
@@ -98,11 +98,13 @@ export class SelectAccountPage {
     const accounts = this.accountsOfType().filter(
       ({ Velmo_fld_visitaVirtual__c }) => !this.isVirtual() || Velmo_fld_visitaVirtual__c,
     );
-    const present = accounts.find(({ Id }) => Id === this.linea()?.pdv);
-    return present ? [present, ...accounts.filter((account) => account !== present)] : accounts;
+    const currentAccount = accounts.find(({ Id }) => Id === this.linea()?.pdv);
+    return currentAccount
+      ? [currentAccount, ...accounts.filter((account) => account !== currentAccount)]
+      : accounts;
   });
   protected readonly accountsFiltered = computed(() =>
-    this.search().accountsFiltered().slice(0, mostRows),
+    this.search().accountsFiltered().slice(0, maxRows),
   );
   private readonly managers = computed(() =>
     this.party()?.list === 'User' ? this.users.getChildUsers() : [],

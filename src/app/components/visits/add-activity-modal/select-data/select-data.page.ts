@@ -83,7 +83,7 @@ export class SelectDataPage {
   }
 
   private fillVisit(type: RecordType): Event {
-    const { party, hasTypedResults } = this.kind();
+    const { party, hasResultsByType } = this.kind();
     const fields: Partial<Event> = {
       RecordTypeId: type.Id!,
       Subject: type.Name!,
@@ -93,7 +93,7 @@ export class SelectDataPage {
       ...this.texts,
     };
     for (const field of party?.fields ?? []) fields[field] = this.party()!.Id;
-    if (hasTypedResults)
+    if (hasResultsByType)
       fields.Velmo_fld_tipoDeVisita__c = fields.Velmo_fld_tipoDeVisita2__c = type.DeveloperName!;
     // Reset the record, which can contain texts for another type of activity.
     const { Id, Velmo_fld_idVelmo__c } = this.draft();

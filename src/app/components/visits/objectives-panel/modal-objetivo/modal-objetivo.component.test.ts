@@ -32,7 +32,7 @@ describe('Correction of a result', () => {
     const dialog = render(ModalObjetivoComponent, { eventSF, resultado }, { close });
     fill(dialog, { Respuesta: '99' });
     tap(dialog, 'Modificar');
-    await org.tells('El resultado ya existe para esta visita.');
+    await org.waitForMessages('El resultado ya existe para esta visita.');
     expect(await org.writes()).toEqual([]);
 
     fill(dialog, { Respuesta: '100' });

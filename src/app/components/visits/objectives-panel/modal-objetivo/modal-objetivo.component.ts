@@ -9,7 +9,7 @@ import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { once } from '../../../../services/utils/once';
 import { ObjetivoResultadoDataService } from '../../../../services/visits/objetivo-resultado-data.service';
-import { HeldVisitService } from '../../../../services/visits/visit-closing/held-visit.service';
+import { OrgVisitService } from '../../../../services/visits/visit-closing/org-visit.service';
 import { DialogComponent } from '../../../basics/dialog/dialog.component';
 import { OverlayDirective } from '../../../basics/dialog/overlay.directive';
 import { TextareaInputComponent } from '../../../basics/inputs/textarea-input.component';
@@ -33,7 +33,7 @@ export class ModalObjetivoComponent extends OverlayDirective implements OnDestro
   readonly resultado = input.required<Resultado>();
 
   private readonly goals = inject(ObjetivoResultadoDataService);
-  private readonly held = inject(HeldVisitService);
+  private readonly held = inject(OrgVisitService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly saving = inject(SavingService);
@@ -51,7 +51,7 @@ export class ModalObjetivoComponent extends OverlayDirective implements OnDestro
 
   /** Discards a rejected change, no matter how the dialog is closed. */
   ngOnDestroy(): void {
-    this.saving.giveUp(this.goals.resultados, this.resultado());
+    this.saving.discardRejected(this.goals.resultados, this.resultado());
   }
 
   protected type(changes: Partial<Resultado>): void {

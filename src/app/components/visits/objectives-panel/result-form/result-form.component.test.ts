@@ -32,7 +32,7 @@ describe('New result form', () => {
       .find(({ Velmo_fld_estado__c }) => Velmo_fld_estado__c === '1')!;
     // Objective about terrace material, which the org doesn't have yet.
     objective = TestBed.inject(VisitObjectivesService).create(visit, '76');
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
 
     closed = 0;
     open();
@@ -54,7 +54,7 @@ describe('New result form', () => {
       );
   async function save(): Promise<void> {
     tap(form, 'Guardar');
-    await vi.waitFor(() => expect(org.told.length + closed).toBeGreaterThan(0));
+    await vi.waitFor(() => expect(org.shownMessages.length + closed).toBeGreaterThan(0));
   }
   const material = { Marca: 'Vedra', 'Nº Juegos de Terrazas': 4.5, 'Nº de Sombrillas': 0 };
 
@@ -84,7 +84,7 @@ describe('New result form', () => {
     fill(form, { Resultado: '216', Respuesta: '98', Marca: 'Vedra' });
     expect(marked()).toEqual([]);
     await save();
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       'Numero Terrazas obligatorio: El campo de numero de terrazas es obligatorio.',
     ]);
     expect(marked()).toEqual(['Nº Juegos de Terrazas', 'Nº de Sombrillas']);
@@ -122,7 +122,7 @@ describe('New result form', () => {
     fill(form, { Resultado: '182' });
     await org.loseNextCreation();
     await save();
-    expect([org.told.splice(0).length, closed]).toEqual([1, 0]);
+    expect([org.shownMessages.splice(0).length, closed]).toEqual([1, 0]);
     form.destroy();
     open();
     expect(fields()[0].data()).toBe('182');
@@ -147,7 +147,7 @@ describe('New result form', () => {
     });
     await field['open'](new MouseEvent('click'));
     expect(marked()).toBe(0);
-    org.told.length = 0;
+    org.shownMessages.length = 0;
     await save();
     // The form for the next objective has the same fields, but no error.
     form.destroy();
@@ -160,12 +160,12 @@ describe('New result form', () => {
     for (const object of ['Velmo_obj_objetivos__c', 'Velmo_obj_resultados__c']) {
       await org.answer(`POST /services/data/v53.0/sobjects/${object}`, failures['cut off']);
       await save();
-      expect([org.told.length, closed]).toEqual([1, 0]);
-      org.told.length = 0;
+      expect([org.shownMessages.length, closed]).toEqual([1, 0]);
+      org.shownMessages.length = 0;
     }
     await org.client.steer({ answers: [] });
     await save();
-    expect([org.told, closed]).toEqual([[], 1]);
+    expect([org.shownMessages, closed]).toEqual([[], 1]);
     expect((await org.client.records('Velmo_obj_objetivos__c')).at(-1)!['Id']).toBe(objective.Id);
     expect((await org.client.records('Velmo_obj_resultados__c')).at(-1)).toMatchObject({
       Velmo_fld_objetivo__c: objective.Id,

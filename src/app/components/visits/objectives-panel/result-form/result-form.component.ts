@@ -10,7 +10,7 @@ import { ObjetivoResultadoDataService } from '../../../../services/visits/objeti
 import { VisitObjectivesService } from '../../../../services/visits/visit-objectives/visit-objectives.service';
 import { TextareaInputComponent } from '../../../basics/inputs/textarea-input.component';
 import { ResultFieldsComponent } from '../../result-fields/result-fields.component';
-import { neededBy, refusalOf, valuesOf } from '../../result-fields/result-rules';
+import { requiredFieldsOf, validationErrorOf, valuesOf } from '../../result-fields/result-rules';
 
 /** Form "Añadir Resultado" for a new result of an objective. */
 @Component({
@@ -44,11 +44,11 @@ export class ResultFormComponent {
 
   protected crearResultado(): Promise<void> {
     return once(this, async () => {
-      const refusal = refusalOf(
+      const refusal = validationErrorOf(
         this.resultado(),
         this.goals.isRepeated(this.resultado(), this.eventSF()),
       );
-      this.refusedFields.markMissing(...(refusal ? neededBy(this.resultado()) : []));
+      this.refusedFields.markMissing(...(refusal ? requiredFieldsOf(this.resultado()) : []));
       if (refusal) await this.notifications.showAlertAceptar(...refusal);
       else if (await this.loading.during('Guardando…', () => this.save())) this.finished.emit();
     });

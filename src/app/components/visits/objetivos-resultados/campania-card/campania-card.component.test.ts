@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { environment } from '../../../../../environments/environment';
 import { failures, useOrg } from '../../../../../testing/org';
-import { button, says, tap, texts } from '../../../../../testing/screen';
+import { button, waitForText, tap, texts } from '../../../../../testing/screen';
 import { CampaniaHija } from '../../../../models/campaign';
 import { Event } from '../../../../models/event';
 import { UserDataService } from '../../../../services/data/user-data.service';
@@ -46,16 +46,16 @@ describe('Campaigns card of a visit', () => {
 
   it("never shows the campaigns of another visit, even if its own can't be read", async () => {
     show('00U');
-    await says(screen, 'Cargando');
+    await waitForText(screen, 'Cargando');
     await cards('Terrazas', 'Tapas');
 
     await org.answer('FROM Velmo_obj_Campanias__c', { drop: true });
     show('00V');
     await cards();
-    await says(screen, 'No se han podido descargar');
+    await waitForText(screen, 'No se han podido descargar');
     await org.client.steer({ answers: [] });
     tap(screen, 'Volver a intentarlo');
-    await says(screen, 'La visita no tiene campañas');
+    await waitForText(screen, 'La visita no tiene campañas');
   });
 
   it.each(Object.entries(failures))(
@@ -65,21 +65,21 @@ describe('Campaigns card of a visit', () => {
       await cards('Terrazas', 'Tapas');
       await org.answer('DELETE', failure);
       tap(screen, 'Eliminar Terrazas');
-      await vi.waitFor(() => expect(org.told).toHaveLength(2));
+      await vi.waitFor(() => expect(org.shownMessages).toHaveLength(2));
       await cards('Terrazas', 'Tapas');
 
       // If the list can't be refreshed, the last known campaigns stay.
       await org.answer('FROM Velmo_obj_Campanias__c', failure);
       tap(screen, 'Eliminar Terrazas');
       await cards('Tapas');
-      await says(screen, 'No se han podido descargar');
+      await waitForText(screen, 'No se han podido descargar');
       await cards('Tapas');
     },
   );
 
   it('refreshes when a campaign is added', async () => {
     show('00V');
-    await says(screen, 'Añádalas con «Campañas»');
+    await waitForText(screen, 'Añádalas con «Campañas»');
     const campaign = Object.assign(new CampaniaHija({ campaniaId: 'a2' }), {
       Velmo_fld_pdv__c: 'bar',
       Velmo_fld_idVisitaSalesforce__c: '00V',

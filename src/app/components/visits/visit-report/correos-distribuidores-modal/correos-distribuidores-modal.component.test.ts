@@ -1,4 +1,4 @@
-import { failures, inText, lostAnswer, useOrg } from '../../../../../testing/org';
+import { failures, asJsonText, lostResponse, useOrg } from '../../../../../testing/org';
 import { render, tap, typeInto } from '../../../../../testing/screen';
 import { CorreosDistribuidoresModalComponent } from './correos-distribuidores-modal.component';
 
@@ -30,7 +30,7 @@ describe('E-mail dialog for a visit report', () => {
     const fixture = render(
       CorreosDistribuidoresModalComponent,
       { idVisita: '00U1' },
-      { close: async () => close([...org.told]) },
+      { close: async () => close([...org.shownMessages]) },
     );
     const screen = fixture.nativeElement as HTMLElement;
     const fields = () => {
@@ -47,9 +47,9 @@ describe('E-mail dialog for a visit report', () => {
         return screen.querySelector('em')?.textContent;
       },
       async send() {
-        const before = org.told.length;
+        const before = org.shownMessages.length;
         tap(screen, 'Enviar correo');
-        await vi.waitFor(() => expect(org.told.length).toBeGreaterThan(before));
+        await vi.waitFor(() => expect(org.shownMessages.length).toBeGreaterThan(before));
       },
     };
   }
@@ -66,7 +66,7 @@ describe('E-mail dialog for a visit report', () => {
     expect(await sent()).toEqual([
       `pedidos@norte.example; ${manager}; bar@sol.example; casa@olmo.example`,
     ]);
-    expect(org.told).toEqual(['Mensaje enviado: El informe se ha enviado']);
+    expect(org.shownMessages).toEqual(['Mensaje enviado: El informe se ha enviado']);
     expect(close).toHaveBeenCalledExactlyOnceWith([]);
     expect(org.loading).toEqual(['Enviando correo ...']);
   });
@@ -85,7 +85,7 @@ describe('E-mail dialog for a visit report', () => {
   it('warns about an invalid address, but lets the user send the e-mail', async () => {
     await org.answer('getEmailPDFVisitas', failures['cut off']);
     const modal = open();
-    await org.tells(expect.stringContaining('descargar los correos'));
+    await org.waitForMessages(expect.stringContaining('descargar los correos'));
     expect(modal.error).toBeUndefined();
     tap(modal.screen, 'Enviar correo');
     expect(modal.error).toBe('Escriba al menos un correo');
@@ -100,12 +100,15 @@ describe('E-mail dialog for a visit report', () => {
     const modal = open();
     await vi.waitFor(() => expect(modal.mails[0]).toBe(manager));
     typeInto(modal.screen, 'otro@norte.example', 'Correo Distribuidor:');
-    const refused = inText({ codigoRespuesta: '500', mensajeRespuesta: 'No se ha podido enviar' });
-    for (const answer of [refused, ...Object.values(failures), lostAnswer]) {
+    const refused = asJsonText({
+      codigoRespuesta: '500',
+      mensajeRespuesta: 'No se ha podido enviar',
+    });
+    for (const answer of [refused, ...Object.values(failures), lostResponse]) {
       await org.answer('sendEmailServ', answer);
       await modal.send();
     }
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       'Error: 500: No se ha podido enviar',
       ...Array<unknown>(4).fill(
         expect.stringContaining('Error en la peticion para enviar el correo'),

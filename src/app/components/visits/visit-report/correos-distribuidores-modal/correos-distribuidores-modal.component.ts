@@ -21,7 +21,7 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
   readonly idVisita = input.required<string>();
 
   private readonly apex = inject(ApexService);
-  private readonly life = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly notifications = inject(NotificationsService);
 
   /**
@@ -68,7 +68,7 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
     } catch (error) {
       console.error(error);
       // If the user has closed the dialog, they don't need the error message.
-      if (!this.life.destroyed)
+      if (!this.destroyRef.destroyed)
         this.apex.tell(error, { task: 'descargar los correos', title: errorWithCode });
     }
   }

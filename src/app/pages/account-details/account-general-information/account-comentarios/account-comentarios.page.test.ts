@@ -1,6 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
-import { render, says, tap, texts, typeInto } from '../../../../../testing/screen';
+import { failures, lostResponse, useOrg } from '../../../../../testing/org';
+import { render, waitForText, tap, texts, typeInto } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { UserDataService } from '../../../../services/data/user-data.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
@@ -64,7 +64,7 @@ describe('Account comments page', () => {
   ])('shows a saved comment exactly as it was typed: %j', async (text, stored) => {
     show();
     await has('Mañana');
-    await says(page, '9 Marzo 2024');
+    await waitForText(page, '9 Marzo 2024');
     tap(page, add);
     save(text);
     await has(text, 'Mañana');
@@ -107,7 +107,7 @@ describe('Account comments page', () => {
       await org.answer('textoComentario=Rotura', failure);
       tap(page, add);
       save('Rotura');
-      await org.tells(failed('añadir comentarios'));
+      await org.waitForMessages(failed('añadir comentarios'));
       await org.client.steer({ answers: [] });
       expect(typed()).toBe('Rotura');
       save('Rotura de grifo');
@@ -119,7 +119,7 @@ describe('Account comments page', () => {
   it('does not save a comment twice if a response is lost', async () => {
     show();
     await has('Mañana');
-    const lost = { match: 'textoComentario=Rotura', ...lostAnswer, times: 1 };
+    const lost = { match: 'textoComentario=Rotura', ...lostResponse, times: 1 };
     const cutOff = { match: 'textoComentario=&', drop: true, times: 1 };
     await org.client.steer({ answers: [lost] });
     tap(page, add);
@@ -130,7 +130,7 @@ describe('Account comments page', () => {
     await org.client.steer({ answers: [lost, cutOff] });
     tap(page, add);
     save('Rotura total');
-    await org.tells(failed('añadir comentarios'));
+    await org.waitForMessages(failed('añadir comentarios'));
     save('Rotura parcial');
     await has('Rotura parcial', 'Rotura', 'Mañana');
     expect(await held()).toEqual(['Ma%C3%B1ana', 'Rotura', 'Rotura%20parcial']);
@@ -139,7 +139,7 @@ describe('Account comments page', () => {
     await org.client.steer({ answers: [{ ...lost, match: 'textoComentario=Fuga' }, cutOff] });
     tap(page, 'editar comentario 2');
     save('Fuga', change);
-    await org.tells(failed('añadir comentarios'), failed('modificar el comentario'));
+    await org.waitForMessages(failed('añadir comentarios'), failed('modificar el comentario'));
     tap(dialog!, 'Cerrar');
     await has('Rotura parcial', 'Fuga', 'Mañana');
   });
@@ -172,17 +172,17 @@ describe('Account comments page', () => {
     tap(page, 'editar comentario 2');
     tap(dialog!, change);
     await has('Cinco');
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
   });
 
   it('does not send empty or too long texts, and shows a message if the org rejects one', async () => {
     show();
     await has('Mañana');
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     tap(page, add);
     save('x'.repeat(256));
     const tooLong = 'Aviso: Máximo de 256 caracteres superado. Borre parte del comentario';
-    await org.tells(tooLong);
+    await org.waitForMessages(tooLong);
     expect(typed()).toHaveLength(256);
     save('');
     await vi.waitFor(() => expect(dialog!.querySelector('[data-refusal]')).not.toBeNull());
@@ -193,7 +193,7 @@ describe('Account comments page', () => {
     await org.answer('textoComentario=No', { body: { codigoRespuesta: 'KO' } });
     tap(page, add);
     save('No');
-    await org.tells(tooLong, 'Aviso: ');
+    await org.waitForMessages(tooLong, 'Aviso: ');
     await has('Mañana');
   });
 
@@ -201,16 +201,16 @@ describe('Account comments page', () => {
     await org.answer('idCuenta=pub', { ...failures['cut off'], delay: 50 });
     show('pub').destroy();
     await new Promise((resolve) => setTimeout(resolve, 200));
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
   });
 
   it('shows a message and offers a retry if the download fails', async () => {
     await org.answer('idCuenta=pub', failures['cut off']);
     show('pub');
-    await says(page, 'No se han podido descargar los comentarios');
-    expect(org.told).toEqual([failed('obtener los comentarios')]);
+    await waitForText(page, 'No se han podido descargar los comentarios');
+    expect(org.shownMessages).toEqual([failed('obtener los comentarios')]);
     await org.client.steer({ answers: [] });
     tap(page, 'Volver a intentarlo');
-    await says(page, 'Escriba el primero con «Añadir Comentario»');
+    await waitForText(page, 'Escriba el primero con «Añadir Comentario»');
   });
 });

@@ -46,9 +46,9 @@ export class AccountComentariosPage {
 
   protected crearComentario(): Promise<void> {
     const known = this.comentarios.hasValue() ? this.comentarios.value() : undefined;
-    const begun: NewText = { known: known?.flatMap(({ ids }) => ids) };
+    const draft: NewText = { known: known?.flatMap(({ ids }) => ids) };
     return this.edit('', uses.create, (texto) =>
-      this.comments.create(this.idCuenta(), texto, begun),
+      this.comments.create(this.idCuenta(), texto, draft),
     );
   }
 
@@ -62,11 +62,14 @@ export class AccountComentariosPage {
     return this.dates.formatDayAndMonthName(fecha);
   }
 
-  private async obtenerComentarios(idCuenta: string, left: AbortSignal): Promise<Comentario[]> {
+  private async obtenerComentarios(
+    idCuenta: string,
+    abortSignal: AbortSignal,
+  ): Promise<Comentario[]> {
     try {
       return await this.loading.during(uses.list.loading, () => this.comments.list(idCuenta));
     } catch (error) {
-      if (!left.aborted) void this.comments.tell(error, uses.list.task);
+      if (!abortSignal.aborted) void this.comments.tell(error, uses.list.task);
       throw error;
     }
   }

@@ -63,7 +63,7 @@ export class ComentariosService extends ListedTexts<Comentario> {
     const { listadoComentarios } = await this.apex.request<Answer>(
       `crearComentarioAccount?${addressParameters(parameters)}`,
     );
-    return joinTwins(
+    return mergeDuplicates(
       listadoComentarios.map(({ idComentario, textoComentario, fecha, usuario }) => ({
         ids: [idComentario],
         text: typedForm(textoComentario),
@@ -87,7 +87,7 @@ export class ComentariosService extends ListedTexts<Comentario> {
  * Merges identical comments with the same time, because a browser can send a comment twice. The user
  * sees and changes them as one.
  */
-function joinTwins(comentarios: Comentario[]): Comentario[] {
+function mergeDuplicates(comentarios: Comentario[]): Comentario[] {
   const joined = new Map<string, Comentario>();
   for (const { ids, ...comentario } of comentarios) {
     const key = JSON.stringify(comentario);

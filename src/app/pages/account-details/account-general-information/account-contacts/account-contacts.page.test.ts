@@ -56,7 +56,7 @@ describe('Account contacts page', () => {
       const question = '¿Seguro que quieres eliminar el contacto?: Sol Gil: Borrar: Cancelar';
       await org.answer('DELETE', failure);
       tap(screen, 'Eliminar Sol Gil');
-      await org.tells(question, expect.stringContaining('eliminar el contacto'));
+      await org.waitForMessages(question, expect.stringContaining('eliminar el contacto'));
       expect(names()).toEqual(['Sol', 'Luna']);
 
       await org.client.steer({ answers: [] });

@@ -18,7 +18,7 @@ describe('General data of a point of sale', () => {
     await org.download();
     await TestBed.inject(PicklistsService).download('Account');
     [account] = TestBed.inject(AccountDataService).getAccountsNoDis();
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
   });
 
   function show(shown: Account): void {
@@ -71,7 +71,7 @@ describe('General data of a point of sale', () => {
         input.data.set(picked);
         page.detectChanges();
         expect(input.data()).toBe(picked);
-        await org.tells(...texts);
+        await org.waitForMessages(...texts);
         page.detectChanges();
       };
       const failed = expect.stringContaining('guardar los datos de la cuenta');
@@ -80,7 +80,7 @@ describe('General data of a point of sale', () => {
       expect([input.data(), account[field]]).toEqual([before, before]);
 
       await org.client.steer({ answers: [] });
-      await org.client.forgetRequests();
+      await org.client.clearRequests();
       await pick(failed, 'Datos guardados correctamente');
       expect([input.data(), account[field]]).toEqual([picked, picked]);
       expect((await org.client.requests()).map(({ body }) => body)).toEqual([{ [field]: picked }]);

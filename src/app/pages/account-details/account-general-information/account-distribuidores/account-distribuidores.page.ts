@@ -28,15 +28,15 @@ export class AccountDistribuidoresPage {
     this.relations.getDistPrefByAccount(this.account().Id),
   );
   /** IDs of the distributors that the user has selected as preferred, while they are being saved. */
-  private readonly chosen = signal<string[] | undefined>(undefined);
+  private readonly unsavedPreferred = signal<string[] | undefined>(undefined);
   protected readonly preferred = computed(
     () =>
-      this.chosen() ??
+      this.unsavedPreferred() ??
       this.distributors()
         .filter((relation) => relation.KX_fld_preferente__c)
         .map(({ Id }) => Id),
   );
-  protected readonly mayChange = computed(() => this.isGCA && !this.chosen());
+  protected readonly mayChange = computed(() => this.isGCA && !this.unsavedPreferred());
 
   /**
    * Makes a distributor the only preferred one, or deselects it. The last preferred one can't be deselected.
@@ -44,11 +44,12 @@ export class AccountDistribuidoresPage {
   protected async onSelectPreferential(id: string, isTicked: boolean): Promise<void> {
     const before = this.preferred();
     const chosen = isTicked ? [id] : before.filter((other) => other !== id);
-    this.chosen.set(chosen);
+    this.unsavedPreferred.set(chosen);
     await this.saveDistributors(chosen, before);
     // If the user declined a retry, the rejected changes must not stay pending.
-    for (const relation of this.distributors()) this.saving.giveUp(this.relations, relation);
-    this.chosen.set(undefined);
+    for (const relation of this.distributors())
+      this.saving.discardRejected(this.relations, relation);
+    this.unsavedPreferred.set(undefined);
   }
 
   /**

@@ -86,7 +86,7 @@ describe('Account flags panel', () => {
     tap(panel, bottles);
     expect(isOn(bottles)).toBe(!developed);
     dates()[1]['dateTimeChanged']('2026-03-01T10:00:00');
-    await org.tells('Datos guardados correctamente', 'Datos guardados correctamente');
+    await org.waitForMessages('Datos guardados correctamente', 'Datos guardados correctamente');
     expect(await sent()).toEqual([
       [Id, { KX_fld_desarrollo__c: !developed }],
       [Id, { KX_fld_desarrolloHasta__c: '2026-03-01' }],
@@ -110,12 +110,12 @@ describe('Account flags panel', () => {
       show(outlets[0]);
       tap(panel, title);
       expect(isOn(title)).toBe(true);
-      await org.tells(message);
+      await org.waitForMessages(message);
       expect(isOn(title)).toBe(false);
 
       await org.client.steer({ answers: [] });
       tap(panel, title);
-      await org.tells(message, expect.stringContaining('correctamente'));
+      await org.waitForMessages(message, expect.stringContaining('correctamente'));
       expect(isOn(title)).toBe(true);
     },
   );
@@ -126,7 +126,7 @@ describe('Account flags panel', () => {
     show(Object.assign(outlets[0], { KX_fld_desarrolloDesde__c: '2026-03-01' }));
     dates()[0]['dateTimeChanged']('2026-04-01T10:00:00');
     panel.detectChanges();
-    await org.tells(otherFailure);
+    await org.waitForMessages(otherFailure);
     panel.detectChanges();
     expect(dates()[0].data()).toBe('2026-03-01');
   });
@@ -142,17 +142,17 @@ describe('Account flags panel', () => {
     tap(panel, virtual);
     show(tooMany);
     tap(panel, virtual);
-    await vi.waitFor(() => expect([...org.told].sort()).toEqual([refused, saved]));
+    await vi.waitFor(() => expect([...org.shownMessages].sort()).toEqual([refused, saved]));
     expect(isOn(virtual)).toBe(false);
     expect(await sent()).toEqual([[last.Id, { Velmo_fld_visitaVirtual__c: true }]]);
     expect(accounts.getRecordsToSync()).toEqual([]);
 
     // Virtual visits can always be switched off, even above the limit.
     await limitTo(0);
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     show(last);
     tap(panel, virtual);
-    await vi.waitFor(() => expect(org.told).toHaveLength(3));
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(3));
     expect(isOn(virtual)).toBe(false);
     expect(await org.client.requests()).toHaveLength(1);
   });
@@ -170,7 +170,7 @@ describe('Account flags panel', () => {
     show(first);
     tap(panel, closing);
     tap(panel, closing);
-    await org.tells(saved);
+    await org.waitForMessages(saved);
     expect(await sent()).toEqual([[first.Id, { KX_fld_bloqueado__c: false }]]);
 
     // Now the request has already been sent, and the user looks at another account in between.
@@ -182,7 +182,7 @@ describe('Account flags panel', () => {
     show(first);
     expect(isOn(closing)).toBe(true);
     tap(panel, closing);
-    await org.tells(saved, saved);
+    await org.waitForMessages(saved, saved);
     expect(isOn(closing)).toBe(false);
     expect((await sent()).slice(1)).toEqual([
       [first.Id, { KX_fld_bloqueado__c: true }],

@@ -28,7 +28,7 @@ export class AccountFlagsComponent {
 
   private readonly accounts = inject(AccountDataService);
   private readonly profiles = inject(ProfileDataService);
-  protected readonly days = inject(DateUtilsService);
+  protected readonly dateUtils = inject(DateUtilsService);
   protected readonly edits = inject(AccountEditsService);
 
   private readonly isPdv = computed(() => this.accounts.isPdv(this.account()));

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../../testing/org';
-import { render, says, tap, texts } from '../../../../../testing/screen';
+import { render, waitForText, tap, texts } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { ConnectionStatusEnum, NetworkService } from '../../../../services/screen/network.service';
 import { failedRequest } from '../../../../services/utils/messages';
@@ -33,7 +33,7 @@ describe('Origins page of a point of sale', () => {
       { KX_fld_tipo__c: 'ZCRM', KX_fld_pdv__c: 'north' },
     );
     open();
-    await says(screen, 'Cargando');
+    await waitForText(screen, 'Cargando');
     await vi.waitFor(() =>
       expect(rows()).toEqual([
         ['ZORQ 2', '', '', '', '', '01/03/2026'],
@@ -57,8 +57,8 @@ describe('Origins page of a point of sale', () => {
   ])('shows a message if there are no origins: %o', async (body, told) => {
     await org.answer('verTodo', { body });
     open();
-    await says(screen, 'no tiene orígenes');
-    expect(org.told).toEqual(told);
+    await waitForText(screen, 'no tiene orígenes');
+    expect(org.shownMessages).toEqual(told);
   });
 
   const failed = `Aviso: ${failedRequest('obtener los origenes')}`;
@@ -73,14 +73,14 @@ describe('Origins page of a point of sale', () => {
     if (typeof failure === 'string') network.networkStatus = ConnectionStatusEnum.Offline;
     else await org.answer('verTodo', failure);
     open();
-    await says(screen, 'No se han podido descargar');
-    expect(org.told).toEqual([message]);
+    await waitForText(screen, 'No se han podido descargar');
+    expect(org.shownMessages).toEqual([message]);
 
     network.networkStatus = ConnectionStatusEnum.Online;
     await org.client.steer({ answers: [] });
     tap(screen, 'Volver a intentarlo');
-    await says(screen, 'Cargando');
+    await waitForText(screen, 'Cargando');
     await vi.waitFor(() => expect(rows()).toHaveLength(1));
-    expect(org.told).toHaveLength(1);
+    expect(org.shownMessages).toHaveLength(1);
   });
 });

@@ -1,7 +1,7 @@
 import { Component, inject, input, resource } from '@angular/core';
 import { IonInfiniteScroll } from '@ionic/angular';
 import { RetryComponent } from '../../../../components/basics/retry.component';
-import { DrawnRows } from '../../../../components/basics/tables/drawn-rows';
+import { RenderedRows } from '../../../../components/basics/tables/rendered-rows';
 import type { Account } from '../../../../models/account';
 import { ApexService } from '../../../../services/org/apex.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
@@ -31,22 +31,26 @@ export class AccountOrigenesPage {
     loader: ({ params, abortSignal }) => this.obtenerOrigenes(params, abortSignal),
   });
 
-  protected readonly drawn = new DrawnRows(() => this.origenes.value() ?? []);
+  protected readonly drawn = new RenderedRows(() => this.origenes.value() ?? []);
 
   /** Fetches the origins. If that fails, it tells the user and returns null. */
-  private async obtenerOrigenes(idCuenta: string, left: AbortSignal): Promise<Origen[] | null> {
+  private async obtenerOrigenes(
+    idCuenta: string,
+    abortSignal: AbortSignal,
+  ): Promise<Origen[] | null> {
     if (!this.webview.isOnline()) return null;
     try {
       return ordenarOrigenes(
         await this.apex.verTodo<Origen>(
           `SELECT KX_fld_tipo__c, KX_fld_id__c, KX_fld_distribuidor__r.KX_fld_id__c, KX_fld_distribuidor__r.Name, Name, KX_fld_dirCalle__c, KX_fld_dirCodigoPostal__c, KX_fld_dnFechaCreacion__c, KX_fld_dnFechaModificacion__c, KX_fld_dnFechaUltMovimiento__c, KX_fld_nif__c FROM KX_obj_origen__c where KX_fld_pdv__r.Id = ${soqlText(idCuenta)} LIMIT 10000`,
           (message) => {
-            if (!left.aborted) void this.notifications.showAlertAceptar('Aviso', message);
+            if (!abortSignal.aborted) void this.notifications.showAlertAceptar('Aviso', message);
           },
         ),
       );
     } catch (error) {
-      if (!left.aborted) this.apex.notice(error, failedRequest('obtener los origenes', error));
+      if (!abortSignal.aborted)
+        this.apex.notice(error, failedRequest('obtener los origenes', error));
       return null;
     }
   }

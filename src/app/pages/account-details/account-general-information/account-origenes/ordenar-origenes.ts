@@ -1,4 +1,4 @@
-import { inOrder } from '../../../../services/utils/in-order';
+import { sortRows } from '../../../../services/utils/in-order';
 
 /** Code that a distributor or a service uses for a point of sale. */
 export interface Origen {
@@ -15,7 +15,7 @@ export interface Origen {
 }
 
 const porTipo = (origenes: Origen[]) =>
-  inOrder(origenes, { by: 'KX_fld_tipo__c', descending: false });
+  sortRows(origenes, { by: 'KX_fld_tipo__c', descending: false });
 
 /**
  * Sorts the origins by their last movement, newest first. Origins without a movement follow, sorted by type.
@@ -24,7 +24,7 @@ export function ordenarPrimeroOrigenesConMovimiento(origenes: Origen[]): Origen[
   const ordenados = porTipo(origenes);
   const conMovimiento = ordenados.filter((one) => one.KX_fld_dnFechaUltMovimiento__c);
   return [
-    ...inOrder(conMovimiento, { by: 'KX_fld_dnFechaUltMovimiento__c', descending: true }),
+    ...sortRows(conMovimiento, { by: 'KX_fld_dnFechaUltMovimiento__c', descending: true }),
     ...ordenados.filter((one) => !one.KX_fld_dnFechaUltMovimiento__c),
   ];
 }

@@ -28,7 +28,7 @@ describe('Segmentation page of a point of sale', () => {
     await org.client.steer({ records: { KX_obj_segmentacion__c: [row] } });
     TestBed.inject(SegmentacionDataService).setSegmentaciones([row]);
     await TestBed.inject(PicklistsService).download('KX_obj_segmentacion__c');
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     page = TestBed.createComponent(AccountOtrosDatosPage);
     open(row.KX_fld_pdv__c as string);
   });
@@ -54,7 +54,7 @@ describe('Segmentation page of a point of sale', () => {
     page = TestBed.createComponent(AccountOtrosDatosPage);
     open(Id);
     expect(chosen()).toEqual(['CR', 'EC']);
-    await org.tells(failedRequest('modificar la segmentación'));
+    await org.waitForMessages(failedRequest('modificar la segmentación'));
     expect(chosen()).toEqual(['CC', 'EC']);
     await vi.waitFor(async () =>
       expect(await org.client.records('KX_obj_segmentacion__c')).toMatchObject([
@@ -68,7 +68,7 @@ describe('Segmentation page of a point of sale', () => {
     open('other');
     expect(element().textContent).not.toContain('Editar');
     fill(page, { Frente: 'KM' });
-    await org.tells(expect.stringMatching(/^Error al modificar/));
+    await org.waitForMessages(expect.stringMatching(/^Error al modificar/));
     await vi.waitFor(() => expect(chosen()).toEqual(['', '']));
     expect(await org.client.requests()).toEqual([]);
   });

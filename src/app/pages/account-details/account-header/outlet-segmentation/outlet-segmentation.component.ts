@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { onOffer } from '../../../../components/basics/inputs/select-input/select-option';
+import { selectableOptions } from '../../../../components/basics/inputs/select-input/select-option';
 import { medals } from '../../../../constants/segmentation';
 import type { Account } from '../../../../models/account';
 import { SegmentationChangeService } from '../../../../services/accounts/segmentation-change/segmentation-change.service';
@@ -49,7 +49,7 @@ export class OutletSegmentationComponent {
     const { KX_fld_frente__c: current } = this.segmentacion();
     const KX_fld_frente__c = await this.notifications.showChoice(
       'Modificación del Frente',
-      frontsInHeader(onOffer(this.frenteSelect(), current), current, account),
+      frontsInHeader(selectableOptions(this.frenteSelect(), current), current, account),
       current,
     );
     if (!KX_fld_frente__c) return;

@@ -1,7 +1,7 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
-import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../../../testing/org';
 import { waiting } from '../../../../../testing/pending';
-import { button, render, says, tap, texts, tick } from '../../../../../testing/screen';
+import { button, render, waitForText, tap, texts, tick } from '../../../../../testing/screen';
 import { InputModalComponent } from '../../../../components/basics/input-modal/input-modal.component';
 import { Account } from '../../../../models/account';
 import type { ListedExpense } from '../../../../models/expense';
@@ -35,7 +35,7 @@ describe('Expense distribution page', () => {
     const [{ Lum_fld_pdv__c: outlet }] = await org.client.records('Lum_obj_gastosExcepcionales__c');
     const data = TestBed.inject(GastoExcepcionalDataService);
     [expense] = (await data.getListadoGastos(outlet as string, 'KX_rt_pdv'))!;
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
   });
 
   async function show(gasto = expense): Promise<void> {
@@ -76,7 +76,7 @@ describe('Expense distribution page', () => {
     await edit(600);
     await shows('70001 0 600', '70008 0 0', '0 600');
     await tapOnceOpen('Guardar');
-    await org.tells(unequal);
+    await org.waitForMessages(unequal);
 
     tick(page, 'Seleccionar todos');
     await tapOnceOpen('Reparto Automático');
@@ -86,7 +86,7 @@ describe('Expense distribution page', () => {
     await tapOnceOpen('Filtrar');
     await shows('70001 375 375', '70008 225 225', '70015 0 0', '600 600');
     await tapOnceOpen('Guardar');
-    await org.tells(unequal, saved);
+    await org.waitForMessages(unequal, saved);
     expect(await held()).toEqual([375, 225, 0]);
   });
 
@@ -94,7 +94,7 @@ describe('Expense distribution page', () => {
     await show();
     expect(button(page, 'Añadir SKU')).toBeUndefined();
     await tapOnceOpen('Reparto Automático');
-    await org.tells(expect.stringContaining('añada un SKU manualmente'));
+    await org.waitForMessages(expect.stringContaining('añada un SKU manualmente'));
     const [{ Id }] = (await org.client.records('Product2')).filter(
       ({ KX_fld_materialCodNum__c }) => KX_fld_materialCodNum__c === '70003',
     );
@@ -120,13 +120,13 @@ describe('Expense distribution page', () => {
     expect(page.textContent).toContain('Sin guardar');
 
     // The org creates the line, but its response is lost.
-    org.told.length = 0;
+    org.shownMessages.length = 0;
     await org.loseNextList('postGuardarGastos', 'getRepartoGastos');
     await tapOnceOpen('Guardar');
-    await org.tells(failed('guardar el reparto de gastos'));
+    await org.waitForMessages(failed('guardar el reparto de gastos'));
     await shows(...shared);
     await tapOnceOpen('Guardar');
-    await org.tells(failed('guardar el reparto de gastos'), saved);
+    await org.waitForMessages(failed('guardar el reparto de gastos'), saved);
     await shows('70001 0 0', '70003 600 600', '70008 0 0', '70015 0 0', '600 600');
     expect(await held()).toEqual([0, 0, 0, 600]);
     expect(await requests('postGuardarGastos')).toHaveLength(1);
@@ -139,12 +139,12 @@ describe('Expense distribution page', () => {
     await edit(600);
     await org.answer('postGuardarGastos', failures['refused by status']);
     await tapOnceOpen('Enviar');
-    await org.tells(failed('enviar los gastos'));
+    await org.waitForMessages(failed('enviar los gastos'));
     await org.answer('PATCH', failures['cut off']);
     await tapOnceOpen('Enviar');
-    await org.tells(failed('enviar los gastos'), notSent);
+    await org.waitForMessages(failed('enviar los gastos'), notSent);
     await org.client.steer({ answers: [] });
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     await tapOnceOpen('Enviar');
     await vi.waitFor(() => expect(details.gastoEstadoLabel).toBe('Enviado'));
     await shows('70001 600 600', '70008 0 0', '70015 0 0', '600 600');
@@ -171,13 +171,15 @@ describe('Expense distribution page', () => {
       });
     await tapOnceOpen('Guardar');
     if (what === 'sent') {
-      await org.tells('Aviso: El gasto ya se ha enviado con otro reparto. Se muestra el actual.');
+      await org.waitForMessages(
+        'Aviso: El gasto ya se ha enviado con otro reparto. Se muestra el actual.',
+      );
       await shows('70001 0 0', '70008 500 500', '70015 100 100', '600 600');
       expect([button(page, 'Guardar')!.disabled, expense.estado]).toEqual([true, '3']);
       return;
     }
     const changed = 'Aviso: El reparto ha cambiado desde que lo abrió.';
-    await org.tells(expect.stringContaining(changed));
+    await org.waitForMessages(expect.stringContaining(changed));
     await shows('70001 0 600', '70008 500 500', '70015 100 100', '600 1.200');
     expect(await held()).toEqual([0, 500, 100]);
     await edit(0, bottle);
@@ -192,7 +194,7 @@ describe('Expense distribution page', () => {
     await edit(600);
     await org.answer('getRepartoGastos', { delay: 100 });
     await tapOnceOpen('Enviar');
-    await vi.waitFor(() => expect(org.covers).toBe(1));
+    await vi.waitFor(() => expect(org.openIndicators).toBe(1));
     fixture.destroy();
     await vi.waitFor(() => expect(expense.estado).toBe('3'));
     expect(await held()).toEqual([600, 0, 0]);
@@ -203,17 +205,20 @@ describe('Expense distribution page', () => {
     await edit(600);
     await org.client.steer({
       answers: [
-        { match: 'PATCH', ...lostAnswer },
+        { match: 'PATCH', ...lostResponse },
         { match: 'FROM Lum_obj_gastosExcepcionales__c', delay: 1, times: 1 },
         { match: 'FROM Lum_obj_gastosExcepcionales__c', ...failures['cut off'], times: 1 },
       ],
     });
     await tapOnceOpen('Enviar');
-    await org.tells(notSent);
+    await org.waitForMessages(notSent);
     await edit(500);
     await edit(100, bottle);
     await tapOnceOpen('Guardar');
-    await org.tells(notSent, expect.stringContaining('ya se ha enviado con otro reparto'));
+    await org.waitForMessages(
+      notSent,
+      expect.stringContaining('ya se ha enviado con otro reparto'),
+    );
     expect(await held()).toEqual([600, 0, 0]);
     expect(waiting()).toEqual([]);
   });
@@ -223,20 +228,20 @@ describe('Expense distribution page', () => {
     await edit(400);
     await edit(200, bottle);
     await tapOnceOpen('Guardar');
-    await org.tells(saved);
+    await org.waitForMessages(saved);
     await shows('70001 400 400', '70008 0 0', '70015 200 200', '600 600');
     await edit(500, keg);
     await edit(100, bottle);
     await org.loseNextList('postGuardarGastos', 'getRepartoGastos');
     await tapOnceOpen('Guardar');
-    await org.tells(saved, failed('guardar el reparto de gastos'));
+    await org.waitForMessages(saved, failed('guardar el reparto de gastos'));
     await org.client.steer({ answers: [] });
     await edit(400, keg);
     await edit(200, bottle);
     await shows('70001 400 400', '70008 0 0', '70015 200 200', '600 600');
     expect(page.textContent).toContain('Sin guardar');
     await tapOnceOpen('Guardar');
-    await org.tells(saved, failed('guardar el reparto de gastos'), saved);
+    await org.waitForMessages(saved, failed('guardar el reparto de gastos'), saved);
     expect(await held()).toEqual([400, 0, 200]);
   });
 
@@ -250,7 +255,7 @@ describe('Expense distribution page', () => {
       ],
     });
     await tapOnceOpen('Guardar');
-    await org.tells(saved, failed('recuperar el reparto del gasto'));
+    await org.waitForMessages(saved, failed('recuperar el reparto del gasto'));
     expect(!!waiting().length).toBe(false);
     await org.client.steer({ answers: [] });
     await tapOnceOpen('Volver a intentarlo');
@@ -263,7 +268,7 @@ describe('Expense distribution page', () => {
     await edit(600);
     await org.client.steer({ records: { Lum_obj_gastosExcepcionales__c: [] } });
     await tapOnceOpen('Guardar');
-    await org.tells('Aviso: El gasto ya no existe: alguien lo ha eliminado.');
+    await org.waitForMessages('Aviso: El gasto ya no existe: alguien lo ha eliminado.');
     expect(details.segmentSelected()).toBe('lumaro');
     expect(waiting()).toEqual([]);
   });
@@ -274,7 +279,9 @@ describe('Expense distribution page', () => {
     await shows('70001 0 600', '70008 0 0', '70015 0 0', '0 600');
     fixture.destroy();
     await show({ ...expense, estado: '3' });
-    await org.tells('Aviso: El gasto ya se ha enviado con otro reparto. Se muestra el actual.');
+    await org.waitForMessages(
+      'Aviso: El gasto ya se ha enviado con otro reparto. Se muestra el actual.',
+    );
     await shows('70001 0 0', '70008 0 0', '70015 0 0', '0 0');
     expect(!!waiting().length).toBe(false);
   });
@@ -289,23 +296,23 @@ describe('Expense distribution page', () => {
       await edit(600);
       await org.answer('getRepartoGastos', failures['cut off']);
       await tapOnceOpen(button);
-      await org.tells(failed(task));
+      await org.waitForMessages(failed(task));
     },
   );
 
   it('suggests "Reparto Automático" for an empty list only if the expense is new', async () => {
     await org.client.steer({ records: { Lum_obj_repartoGasto__c: [] } });
     await show();
-    await says(page, 'Empiece con «Reparto Automático».');
+    await waitForText(page, 'Empiece con «Reparto Automático».');
     fixture.destroy();
     await show({ ...expense, estado: '3' });
-    await says(page, 'El gasto no tiene ningún SKU.');
+    await waitForText(page, 'El gasto no tiene ningún SKU.');
   });
 
   it('disables "Enviar" after a failed download, and can retry it', async () => {
     await org.answer('getRepartoGastos', { ...failures['cut off'], times: 1 });
     await show();
-    await org.tells(failed('recuperar el reparto del gasto'));
+    await org.waitForMessages(failed('recuperar el reparto del gasto'));
     expect(button(page, 'Enviar')!.disabled).toBe(true);
     await tapOnceOpen('Volver a intentarlo');
     await shows('70001 0 0', '70008 0 0', '70015 0 0', '0 0');

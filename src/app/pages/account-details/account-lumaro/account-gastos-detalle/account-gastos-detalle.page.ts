@@ -6,7 +6,7 @@ import { InputModalComponent } from '../../../../components/basics/input-modal/i
 import { optionsOf } from '../../../../components/basics/inputs/select-input/select-option';
 import { AmountCellComponent } from '../../../../components/basics/tables/amount-cell.component';
 import { EmptyRowComponent } from '../../../../components/basics/tables/empty-row.component';
-import { showingEndOf } from '../../../../components/basics/tables/table-end';
+import { createEndScroller } from '../../../../components/basics/tables/table-end';
 import { btnSpinnerFormDesplegar, iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import type { GastoExcepcionalDetalle } from '../../../../models/expense';
@@ -31,7 +31,7 @@ import { FiltrarGastoModalComponent } from '../filtrar-gasto-modal/filtrar-gasto
 import { LumaroPage } from '../lumaro-tabs';
 import { ExpenseRows } from './expense-rows';
 import { linesOfPack, obstacleOf, totalOf, withShares } from './expense-shares';
-import { ExpenseSharing } from './expense-sharing';
+import { ExpenseDistribution } from './expense-distribution';
 
 /** Page that distributes the amount of an exceptional expense over products. */
 @Component({
@@ -61,14 +61,14 @@ export class AccountGastosDetallePage {
   );
 
   private readonly table = viewChild.required<ElementRef<HTMLElement>>('table');
-  private readonly showEnd = showingEndOf(this.table);
+  private readonly scrollToEnd = createEndScroller(this.table);
 
   protected readonly gasto = this.details.gastoSelected!;
   protected readonly fecha = this.dates.formatDateToTables(this.gasto.fechaAprobacion);
   protected readonly verEstado = signal(false);
 
-  protected readonly sharing = new ExpenseSharing(this.gasto, this.account);
-  protected readonly rows = new ExpenseRows(this.sharing.lines);
+  protected readonly distribution = new ExpenseDistribution(this.gasto, this.account);
+  protected readonly rows = new ExpenseRows(this.distribution.lines);
   /** Whether the org can calculate the products' shares. If it can't, the user may add products by hand. */
   protected readonly volumReales = signal(true);
 
@@ -80,7 +80,9 @@ export class AccountGastosDetallePage {
   protected readonly totalOf = totalOf;
 
   protected async filtrarSkuGastosExcepcionales(): Promise<void> {
-    const packs = linesOfPack(this.sharing.lines(), '').map(({ envaseProducto }) => envaseProducto);
+    const packs = linesOfPack(this.distribution.lines(), '').map(
+      ({ envaseProducto }) => envaseProducto,
+    );
     const filtros = await this.notifications.openModal(FiltrarGastoModalComponent, {
       type: 1,
       filtros: { tipoEnvase: this.rows.pack() },
@@ -101,8 +103,8 @@ export class AccountGastosDetallePage {
     });
     if (typed === undefined || typed === '') return;
     const share = Number(typed);
-    this.sharing.change(
-      this.sharing
+    this.distribution.change(
+      this.distribution
         .lines()
         .map((line) => (line.idProducto === idProducto ? { ...line, repartoModif: share } : line)),
     );
@@ -112,7 +114,7 @@ export class AccountGastosDetallePage {
     return once(this, async () => {
       const shared = await this.data.repartoAutomatico(this.gasto.id, this.rows.selected());
       if (shared.length) {
-        this.sharing.change(withShares(this.sharing.lines(), shared));
+        this.distribution.change(withShares(this.distribution.lines(), shared));
         this.rows.rebuild();
         return;
       }
@@ -129,7 +131,7 @@ export class AccountGastosDetallePage {
     const picked = await this.notifications.openModal(AddSkuModalComponent, {
       type: 2,
       distribuidorSelect: distributorChoices([this.gasto]),
-      listadoSku: this.sharing.lines(),
+      listadoSku: this.distribution.lines(),
     });
     if (!picked) return;
     const { producto, volumen } = picked;
@@ -139,16 +141,16 @@ export class AccountGastosDetallePage {
       volumenAc: volumen ?? 0,
     };
     this.rows.append(line);
-    this.sharing.change([...this.sharing.lines(), line]);
-    this.showEnd();
+    this.distribution.change([...this.distribution.lines(), line]);
+    this.scrollToEnd();
   }
 
   protected guardarReparto(): Promise<void> {
-    return this.ifSharedOut(() => this.sharing.save());
+    return this.ifSharedOut(() => this.distribution.save());
   }
 
   protected enviarReparto(): Promise<void> {
-    return this.ifSharedOut(() => this.sharing.send());
+    return this.ifSharedOut(() => this.distribution.send());
   }
 
   protected volver(): void {
@@ -162,13 +164,13 @@ export class AccountGastosDetallePage {
    */
   private ifSharedOut(send: () => Promise<boolean>): Promise<void> {
     return once(this, async () => {
-      const obstacle = obstacleOf(this.sharing.lines(), this.gasto.importe);
+      const obstacle = obstacleOf(this.distribution.lines(), this.gasto.importe);
       if (obstacle) {
         await this.notifications.showAlertAceptar('Aviso', obstacle);
         return;
       }
       if (await send()) this.rows.rebuild();
-      if (this.sharing.isDeleted) return this.volver();
+      if (this.distribution.isDeleted) return this.volver();
       this.details.gastoEstadoLabel = getLabelByPicklistValue(this.gasto.estado, this.states());
     });
   }

@@ -1,6 +1,6 @@
 import { computed, signal } from '@angular/core';
 import type { GastoExcepcionalDetalle } from '../../../../models/expense';
-import { withTicked } from '../../../../services/utils/lists';
+import { withSelection } from '../../../../services/utils/lists';
 import { linesOfPack } from './expense-shares';
 
 type Line = GastoExcepcionalDetalle;
@@ -31,7 +31,7 @@ export class ExpenseRows {
 
   select(rows: Line[], isSelected: boolean): void {
     const products = rows.map(({ idProducto }) => idProducto);
-    this.ticked.update((ticked) => withTicked(ticked, products, isSelected));
+    this.ticked.update((ticked) => withSelection(ticked, products, isSelected));
   }
 
   append({ idProducto }: Line): void {

@@ -1,6 +1,6 @@
 import type { GastoExcepcionalDetalle } from '../../../../models/expense';
-import { withOwn } from '../own-lines';
-import { changedOf, linesOfPack, obstacleOf, totalOf, withShares } from './expense-shares';
+import { withUserLines } from '../own-lines';
+import { changedLines, linesOfPack, obstacleOf, totalOf, withShares } from './expense-shares';
 
 /** Makes a line from a text: "barril 30:7" has the product "barril", the share 30 and the ID 7. */
 const line = (text: string) => {
@@ -67,9 +67,9 @@ it.each([
   ['a share was changed', 'a 1:1, b 2:2', 'a 1:1, b 5:2', 'b 5:2'],
   ['a line was added', 'a 1:1', 'a 1:1, b', 'b :'],
 ])('Expense shares: finds the unsaved lines if %s', (_, held, own, expected) => {
-  const changed = changedOf(lines(own), lines(held));
+  const changed = changedLines(lines(own), lines(held));
   expect(written(changed)).toBe(expected);
-  expect(written(withOwn(lines(held), changed))).toBe(written(lines(own)));
+  expect(written(withUserLines(lines(held), changed))).toBe(written(lines(own)));
 });
 
 it.each([
@@ -77,5 +77,5 @@ it.each([
   ['has replaced all lines', 'a 1:8', 'a 1:8, b 5:'],
   ['has lines from a colleague', 'a 3:1, c 4:9', 'a 3:1, c 4:9, b 5:'],
 ])('Expense shares: keeps an unsaved line if the org %s', (_, held, expected) => {
-  expect(written(withOwn(lines(held), lines('b 5')))).toBe(expected);
+  expect(written(withUserLines(lines(held), lines('b 5')))).toBe(expected);
 });

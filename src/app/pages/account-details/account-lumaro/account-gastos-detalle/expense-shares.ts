@@ -1,5 +1,5 @@
 import type { GastoExcepcionalDetalle } from '../../../../models/expense';
-import { inOrder } from '../../../../services/utils/in-order';
+import { sortRows } from '../../../../services/utils/in-order';
 import { fixNumberNumber } from '../../../../services/utils/numbers';
 import { isStr2IncludedInStr1 } from '../../../../services/utils/texts';
 
@@ -7,7 +7,7 @@ type Line = GastoExcepcionalDetalle;
 
 /** Returns the lines of a pack, or all if it is empty, with the largest volume first. */
 export const linesOfPack = (lines: Line[], pack: string) =>
-  inOrder(
+  sortRows(
     lines.filter(({ envaseProducto }) => !pack || isStr2IncludedInStr1(envaseProducto ?? '', pack)),
     { by: 'volumenAc', descending: true },
   );
@@ -40,7 +40,7 @@ const sum = (numbers: number[]) => numbers.reduce((total, number) => total + num
 const centsOf = (euros?: number) => Math.round((Number(euros) || 0) * 100);
 
 /** Returns the lines that are new or whose share differs from the org's. */
-export const changedOf = (lines: Line[], held: Line[]) =>
+export const changedLines = (lines: Line[], held: Line[]) =>
   lines.filter(
     (line) =>
       !held.some(
@@ -50,5 +50,5 @@ export const changedOf = (lines: Line[], held: Line[]) =>
   );
 
 /** Whether both lists have the same products with the same shares. */
-export const isSameSharing = (some: Line[], others: Line[]) =>
-  !changedOf(some, others).length && !changedOf(others, some).length;
+export const hasSameShares = (some: Line[], others: Line[]) =>
+  !changedLines(some, others).length && !changedLines(others, some).length;

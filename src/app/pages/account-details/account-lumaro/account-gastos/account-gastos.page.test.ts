@@ -9,7 +9,7 @@ import { PicklistsService } from '../../../../services/org/picklists.service';
 import { GastoExcepcionalDataService } from '../../../../services/programme/gasto-excepcional-data.service';
 import { ConnectionStatusEnum, NetworkService } from '../../../../services/screen/network.service';
 import { AccountDetailsService } from '../../account-details.service';
-import { ChangedShares } from '../account-gastos-detalle/changed-shares';
+import { ExpenseShareDrafts } from '../account-gastos-detalle/expense-share-drafts';
 import { FiltrarGastoModalComponent } from '../filtrar-gasto-modal/filtrar-gasto-modal.component';
 import { AccountGastosPage } from './account-gastos.page';
 import { AddGastoModalComponent } from './add-gasto-modal/add-gasto-modal.component';
@@ -79,13 +79,13 @@ describe('Exceptional expenses page', () => {
     const id = (await org.client.records(object)).find(
       ({ Lum_fld_detalle__c }) => Lum_fld_detalle__c === 'Vasos para la terraza',
     )!['Id'] as string;
-    const changed = TestBed.inject(ChangedShares);
+    const changed = TestBed.inject(ExpenseShareDrafts);
     const reparto = { accountId: fixture.componentInstance.account().Id, name: 'Vasos', lines: [] };
     changed.note(id, { reparto });
     changed.note('deleted by a colleague', { reparto });
     tap(page, 'Eliminar Vasos para la terraza');
     await details('Toldo', 'Luces', 'Diez', 'Fiesta');
-    expect(org.told).toEqual([
+    expect(org.shownMessages).toEqual([
       'Borrando...',
       'Borrado: El gasto excepcional se ha borrado correctamente.',
     ]);
@@ -117,7 +117,7 @@ describe('Exceptional expenses page', () => {
     await prepare();
     tap(page, 'Eliminar Luces del rótulo');
     if (org.dialogs.has(EliminarModalComponent))
-      await vi.waitFor(() => expect(org.told.at(-1)).toBe(message));
+      await vi.waitFor(() => expect(org.shownMessages.at(-1)).toBe(message));
     await fixture.whenStable();
     expect(cells()).toHaveLength(5);
     expect(await org.client.records(object)).toHaveLength(75);
@@ -153,7 +153,7 @@ describe('Exceptional expenses page', () => {
     const open = vi.fn();
     org.dialogs.set(AddGastoModalComponent, open);
     tap(page, 'Añadir Gastos Extraordinarios');
-    await vi.waitFor(() => expect(org.told).toHaveLength(2));
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(2));
     expect(open).not.toHaveBeenCalled();
     await vi.waitFor(() => {
       tap(page, 'Añadir Gastos Extraordinarios');

@@ -14,7 +14,7 @@ import type { Account } from '../../../../models/account';
 import { ExpenseState, type ListedExpense } from '../../../../models/expense';
 import { AccountDataService } from '../../../../services/data/account-data.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
-import { BegunExpenses } from '../../../../services/programme/begun-expenses';
+import { ExpenseDrafts } from '../../../../services/programme/expense-drafts';
 import { GastoExcepcionalDataService } from '../../../../services/programme/gasto-excepcional-data.service';
 import { SavingService } from '../../../../services/saving/saving.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
@@ -25,7 +25,7 @@ import { writeEuros } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
 import { AccountDetailsService } from '../../account-details.service';
-import { ChangedShares } from '../account-gastos-detalle/changed-shares';
+import { ExpenseShareDrafts } from '../account-gastos-detalle/expense-share-drafts';
 import {
   FiltrarGastoModalComponent,
   type FiltrosGasto,
@@ -52,8 +52,8 @@ export class AccountGastosPage {
   readonly account = input.required<Account>();
 
   private readonly accounts = inject(AccountDataService);
-  private readonly begun = inject(BegunExpenses);
-  private readonly changedShares = inject(ChangedShares);
+  private readonly begun = inject(ExpenseDrafts);
+  private readonly shareDrafts = inject(ExpenseShareDrafts);
   private readonly details = inject(AccountDetailsService);
   private readonly gastos = inject(GastoExcepcionalDataService);
   private readonly notifications = inject(NotificationsService);
@@ -81,7 +81,7 @@ export class AccountGastosPage {
     params: () => ({ id: this.account().Id, tipo: this.tipoCuenta() }),
     loader: async ({ params: { id, tipo }, abortSignal }) => {
       const gastos = await this.gastos.getListadoGastos(id, tipo, abortSignal);
-      if (gastos) this.changedShares.forgetDeleted(id, gastos);
+      if (gastos) this.shareDrafts.forgetDeleted(id, gastos);
       return gastos;
     },
   });
@@ -104,7 +104,7 @@ export class AccountGastosPage {
     return once(this, async () => {
       const accountId = this.account().Id;
       const tipoCuenta = this.tipoCuenta();
-      if (this.begun.isInDoubt(accountId)) {
+      if (this.begun.isUnconfirmed(accountId)) {
         const list = await this.gastos.getListadoGastos(accountId, tipoCuenta);
         if (!list) return;
         this.allGastos.set(list);
@@ -127,14 +127,14 @@ export class AccountGastosPage {
 
   protected eliminarGastoExcepcional(gasto: ListedExpense): Promise<void> {
     return once(this, async () => {
-      const isMeant = await this.notifications.openModal(EliminarModalComponent, {
+      const isConfirmed = await this.notifications.openModal(EliminarModalComponent, {
         titulo: 'Eliminar Gasto Excepcional',
         subtitulo: 'Estas seguro de eliminar este gasto excepcional.',
       });
-      if (!isMeant) return;
+      if (!isConfirmed) return;
       void this.notifications.showToast('Borrando...');
       if (!(await this.eliminar(gasto.id))) return;
-      this.changedShares.forget(gasto.id);
+      this.shareDrafts.forget(gasto.id);
       this.allGastos.update((gastos) => gastos?.filter((one) => one !== gasto));
       await this.notifications.showAlertAceptar(
         'Borrado',

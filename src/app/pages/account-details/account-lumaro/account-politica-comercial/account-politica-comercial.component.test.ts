@@ -189,7 +189,7 @@ describe('Commercial policy page', () => {
       fixture.destroy();
     }
     expect(offer).not.toHaveBeenCalled();
-    await org.tells(
+    await org.waitForMessages(
       'No se puede editar una politica pendiente de aprobación.',
       'No se puede eliminar una politica pendiente de aprobación.',
       'No se puede editar una politica obsoleta.',
@@ -213,7 +213,7 @@ describe('Commercial policy page', () => {
     for (const select of selects()) select.data.set('E');
     await fixture.whenStable();
     expect(selects().map(({ data }) => data())).toEqual(['E', 'E', 'D', 'E']);
-    expect(org.told).toEqual(['El SKU seleccionado ya existe.']);
+    expect(org.shownMessages).toEqual(['El SKU seleccionado ya existe.']);
   });
 
   it('requests approval after the user has deleted, added and edited lines', async () => {
@@ -244,7 +244,7 @@ describe('Commercial policy page', () => {
     // The dialog gets the lines of all formats, without the deleted one.
     expect(present).toHaveLength(3);
     await tapInTurn('Solicitar condiciones');
-    await org.tells(expect.stringContaining('¿Está seguro') as string, done);
+    await org.waitForMessages(expect.stringContaining('¿Está seguro') as string, done);
     const held = (await org.client.records(policies)).filter(
       (row) => row['Lum_fld_pdv__c'] === outlet,
     );
@@ -283,11 +283,11 @@ describe('Commercial policy page', () => {
       const [policy] = await org.client.records(policies);
       await org.answer('getPoliticaComercial', answer);
       await show(policy['Lum_fld_pdv__c'] as string);
-      await org.tells(message);
+      await org.waitForMessages(message);
       await org.client.steer({ answers: [] });
       await tapInTurn(name);
       await vi.waitFor(() => expect(cells('tfoot tr')[0][0]).not.toBe('0'));
-      expect(org.told).toEqual([message]);
+      expect(org.shownMessages).toEqual([message]);
     },
   );
 
@@ -305,6 +305,6 @@ describe('Commercial policy page', () => {
     await show(policy['Lum_fld_pdv__c'] as string);
     await org.answer('getPoliticaComercial', failures['cut off']);
     await tapInTurn('Guardar');
-    await org.tells(`Error: ${failedRequest('grabar las politicas')}`);
+    await org.waitForMessages(`Error: ${failedRequest('grabar las politicas')}`);
   });
 });

@@ -11,8 +11,8 @@ import { IonButton } from '@ionic/angular';
 import { AccountTabsComponent } from '../../../../components/basics/account-tabs/account-tabs.component';
 import { SelectInputPoliticaComponent } from '../../../../components/basics/inputs/select-input/select-input.component';
 import { EmptyRowComponent } from '../../../../components/basics/tables/empty-row.component';
-import { showingEndOf } from '../../../../components/basics/tables/table-end';
-import { UnreadComponent } from '../../../../components/basics/when-read.directive';
+import { createEndScroller } from '../../../../components/basics/tables/table-end';
+import { DownloadErrorComponent } from '../../../../components/basics/when-read.directive';
 import { iconCruzVerde, iconoDesplegar } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import { PoliticaComercialSF } from '../../../../models/policy';
@@ -29,7 +29,7 @@ import { NotificationsService } from '../../../../services/screen/notifications.
 import { ScreensService } from '../../../../services/screen/screens.service';
 import { WebviewService } from '../../../../services/screen/webview.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
-import { ensureRead } from '../../../../services/utils/ensure-read';
+import { valueOrReload } from '../../../../services/utils/ensure-read';
 import { getTotalSum, writeWhole } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
 import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
@@ -58,7 +58,7 @@ type Sum = 'volumenYtd' | 'volumenEstimado' | 'ventaNetaEstimada' | 'ventaNetaAA
     IonButton,
     PolicyRowComponent,
     SelectInputPoliticaComponent,
-    UnreadComponent,
+    DownloadErrorComponent,
   ],
   host: { '[inert]': 'policy.isBusy()' },
 })
@@ -71,7 +71,7 @@ export class AccountPoliticaComercialComponent {
   private readonly webview = inject(WebviewService);
 
   private readonly table = viewChild.required<ElementRef<HTMLElement>>('table');
-  private readonly showEnd = showingEndOf(this.table);
+  private readonly scrollToEnd = createEndScroller(this.table);
 
   protected readonly policy = new PolicyNegotiation(() => this.account().Id);
 
@@ -101,7 +101,7 @@ export class AccountPoliticaComercialComponent {
   }
 
   protected async addSku(): Promise<void> {
-    if (!this.webview.isOnline() || !ensureRead(this.policy.held)) return;
+    if (!this.webview.isOnline() || !valueOrReload(this.policy.held)) return;
     const distributors = this.policy.distributors();
     const picked = await this.notifications.openModal(AddSkuModalComponent, {
       distribuidorSelect: distributors,
@@ -121,7 +121,7 @@ export class AccountPoliticaComercialComponent {
     const tab = tabs.findIndex(({ packs }) => packs.includes(line.envaseProducto ?? ''));
     if (tab >= 0) this.tab.set(tab);
     // A deleted line that the user has added again is back in its old place.
-    if (this.rows().includes(line)) this.showEnd();
+    if (this.rows().includes(line)) this.scrollToEnd();
   }
 
   /** Lets the user select one distributor for all displayed lines that are still open. */
@@ -148,7 +148,7 @@ export class AccountPoliticaComercialComponent {
   }
 
   protected onClickMatrizDescuentos(): void {
-    if (!ensureRead(this.policy.held)) return;
+    if (!valueOrReload(this.policy.held)) return;
     const ids = this.policy.distributors().map(({ value }) => value);
     if (ids.length) this.screens.openDiscountMatrix(ids);
     else
@@ -159,13 +159,13 @@ export class AccountPoliticaComercialComponent {
   }
 
   protected guardarCondiciones(): Promise<void> {
-    return once(this, async () => ensureRead(this.policy.held) && this.policy.save());
+    return once(this, async () => valueOrReload(this.policy.held) && this.policy.save());
   }
 
   protected solicitarCondiciones(): Promise<void> {
     return once(this, async () => {
-      if (!ensureRead(this.policy.held)) return;
-      if (!this.policy.mayRequest())
+      if (!valueOrReload(this.policy.held)) return;
+      if (!this.policy.hasLinesToRequest())
         return this.notifications.showToast('No hay condiciones nuevas que solicitar.');
       const isComplete = await this.notifications.showAlert(
         '',

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../../../org/data/organisation';
-import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../../../testing/org';
 import { waiting } from '../../../../../testing/pending';
 import { withDeleted, withOffer } from '../../../../services/programme/policy/policy-lines';
 import { failedRequest } from '../../../../services/utils/messages';
@@ -53,7 +53,7 @@ describe('Commercial policy negotiation', () => {
 
     await org.loseNextList('postPoliticaComercial', 'getPoliticaComercial');
     await policy.save();
-    expect(org.told).toEqual([failed, failed]);
+    expect(org.shownMessages).toEqual([failed, failed]);
     await open();
     // The org has saved the offer, although the response was lost.
     expectUnsaved(false);
@@ -62,9 +62,9 @@ describe('Commercial policy negotiation', () => {
 
   it('reports a successful save if only the response was lost', async () => {
     offer(8);
-    await org.answer('postPoliticaComercial', lostAnswer);
+    await org.answer('postPoliticaComercial', lostResponse);
     await policy.save();
-    expect(org.told).toEqual([done]);
+    expect(org.shownMessages).toEqual([done]);
     expectUnsaved(false);
     await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
   });
@@ -106,7 +106,7 @@ describe('Commercial policy negotiation', () => {
     await policy.save();
     expect(await held()).toEqual(['1 5', '3 7', '1 4', '3 5', '6 8']);
     await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
-    expect(org.told).toEqual([done, done]);
+    expect(org.shownMessages).toEqual([done, done]);
   });
 
   it('does not request approval of changes that the user has not seen', async () => {
@@ -115,12 +115,14 @@ describe('Commercial policy negotiation', () => {
     await org.client.send('PATCH', path, { body: { Lum_fld_bonificacion__c: 9 } });
     offer(8);
     await policy.requestApproval('Urgente');
-    expect(org.told.splice(0)).toEqual([expect.stringContaining('han cambiado desde que')]);
+    expect(org.shownMessages.splice(0)).toEqual([
+      expect.stringContaining('han cambiado desde que'),
+    ]);
     expect(await held()).toEqual(['1 5', '3 7', '1 4', '6 9']);
     expectUnsaved(true);
 
     await policy.requestApproval(policy.comment());
-    expect(org.told).toEqual([done]);
+    expect(org.shownMessages).toEqual([done]);
     expect(await held()).toEqual(['1 5', '3 7', '1 4', '3 9', '3 8']);
     await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
   });
@@ -144,7 +146,7 @@ describe('Commercial policy negotiation', () => {
     expect(policy.lines()).toEqual([first, second, bottle, negotiated]);
     expectUnsaved(false);
     await policy.save();
-    expect(org.told).toEqual(Array(2).fill('No hay cambios que guardar.'));
+    expect(org.shownMessages).toEqual(Array(2).fill('No hay cambios que guardar.'));
     const sent = await org.writes('POST');
     expect(sent).toEqual([]);
   });
@@ -164,13 +166,13 @@ describe('Commercial policy negotiation', () => {
       // The next attempt sends nothing, because the org's lines can't be read before it.
       await org.answer('getPoliticaComercial', failures['cut off']);
       await policy[send]('Urgente');
-      expect(org.told.splice(0)).toHaveLength(3);
+      expect(org.shownMessages.splice(0)).toHaveLength(3);
 
       await org.client.steer({ answers: [] });
       if (send === 'save') offer(9);
       else expect(policy.comment()).toBe('Urgente');
       await policy[send]('Urgente');
-      expect(org.told).toEqual([done]);
+      expect(org.shownMessages).toEqual([done]);
       expectUnsaved(false);
       expect(await held()).toEqual(
         send === 'save' ? [...before, '6 9'] : ['1 5', '3 7', '1 4', '3 6', '3 8'],

@@ -12,17 +12,17 @@ import {
   savingPolicies,
   type Policy,
 } from '../../../../services/programme/politica-comercial.service';
-import type { Reading } from '../../../../services/programme/reading';
+import type { ReadOptions } from '../../../../services/programme/read-options';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { Stores } from '../../../../services/screen/stores';
-import { HeldInOrg } from '../held-in-org';
-import { NegotiatedPolicies } from './negotiated-policies';
-import { isUnsaved, withUnsaved } from './unsaved-lines';
+import { OrgResource } from '../org-resource';
+import { PolicyDrafts } from './policy-drafts';
+import { isUnsaved, mergeUnsavedLines } from './unsaved-lines';
 
 /** Commercial policy of a point of sale: the org's lines with the user's unsaved changes. */
-export class PolicyNegotiation extends HeldInOrg<Policy> {
+export class PolicyNegotiation extends OrgResource<Policy> {
   protected readonly data = inject(PoliticaComercialService);
-  private readonly negotiated = inject(NegotiatedPolicies);
+  private readonly negotiated = inject(PolicyDrafts);
   private readonly notifications = inject(NotificationsService);
   private readonly stores = inject(Stores);
 
@@ -43,15 +43,15 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
 
   change(lines: PoliticaComercialSF[]): void {
     if (lines === this.lines()) return;
-    const held = this.heldLines();
+    const held = this.orgLines();
     // A line changed back to its original values needs no update.
-    const asHeld = (line: PoliticaComercialSF) =>
+    const orgLineIfSame = (line: PoliticaComercialSF) =>
       held.find((one) => one.Id === line.Id && isSameLine(one, line)) ?? line;
-    this.negotiated.note(this.id(), { held, lines: lines.map(asHeld) });
+    this.negotiated.note(this.id(), { held, lines: lines.map(orgLineIfSame) });
   }
 
   add(line: PoliticaComercialSF): void {
-    this.change(withAdded(this.lines(), line, this.heldLines()));
+    this.change(withAdded(this.lines(), line, this.orgLines()));
   }
 
   save(): Promise<void> {
@@ -59,8 +59,8 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
   }
 
   /** Whether there are lines that need approval. */
-  mayRequest(): boolean {
-    return !!this.toSend(linesToRequest).length;
+  hasLinesToRequest(): boolean {
+    return !!this.linesToSend(linesToRequest).length;
   }
 
   requestApproval(comment: string): Promise<void> {
@@ -73,7 +73,7 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
     if (comment) this.negotiated.forget(this.id(), { comment });
   }
 
-  private heldLines(): PoliticaComercialSF[] {
+  private orgLines(): PoliticaComercialSF[] {
     return this.unsaved().held ?? this.held.value()?.lines ?? [];
   }
 
@@ -81,8 +81,8 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
    * Returns the lines that differ from the org's. Takes them from the draft if there is one, because `lines`
    * is empty once the user has left the page.
    */
-  private toSend(linesOf: typeof linesToSave): PoliticaComercialSF[] {
-    const held = this.heldLines();
+  private linesToSend(linesOf: typeof linesToSave): PoliticaComercialSF[] {
+    const held = this.orgLines();
     return linesOf(this.unsaved().lines ?? this.lines()).filter((line) => !held.includes(line));
   }
 
@@ -117,16 +117,16 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
     comment = '',
   ): Promise<'saved' | 'unchanged' | 'unseen' | 'overtaken' | 'failed'> {
     const accountId = this.id();
-    const wanted = this.toSend(linesOf);
+    const wanted = this.linesToSend(linesOf);
     const isRead = await this.readAgain(savingPolicies);
     if (comment) this.negotiated.note(accountId, { comment });
     if (!isRead) return 'failed';
 
-    const changed = this.toSend(linesOf);
+    const changed = this.linesToSend(linesOf);
     if (!changed.length) {
       if (!wanted.length) return 'unchanged';
       // An earlier save has succeeded although its response was lost, or a colleague has changed the lines.
-      return wanted.every((line) => isIn(this.heldLines(), line)) ? 'saved' : 'overtaken';
+      return wanted.every((line) => isIn(this.orgLines(), line)) ? 'saved' : 'overtaken';
     }
     // A request includes colleagues' open lines, so the user must have seen all of them.
     const isSeen = (line: PoliticaComercialSF) => wanted.some((one) => isSameLine(one, line));
@@ -140,15 +140,15 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
       : 'failed';
   }
 
-  protected async read(accountId: string, reading: Reading): Promise<Policy | undefined> {
+  protected async read(accountId: string, reading: ReadOptions): Promise<Policy | undefined> {
     const policy = await this.data.getPoliticaComercial(accountId, reading);
     if (!policy) return undefined;
     const { held, lines, sent } = this.negotiated.of(accountId);
     const own = { held: policy.lines, lines: policy.lines };
     if (held && lines) {
-      const unsaved = withUnsaved(policy.lines, { held, lines, sent });
+      const unsaved = mergeUnsavedLines(policy.lines, { held, lines, sent });
       own.lines = unsaved.lines;
-      if (unsaved.isOvertaken)
+      if (unsaved.hasConflict)
         void this.notifications.showAlertAceptar(
           'Aviso',
           'Una condición que usted había cambiado ya está negociada de otra forma. Se muestra la actual.',

@@ -1,5 +1,5 @@
 import { PoliticaComercialSF } from '../../../../models/policy';
-import { withUnsaved } from './unsaved-lines';
+import { mergeUnsavedLines } from './unsaved-lines';
 
 /**
  * Makes a line from a text: "A1 6 5 x" has product A, distributor 1, state 6 (`PolicyState`), a bonus of 5
@@ -85,7 +85,7 @@ it.each<
     const held = before.map(line);
     const lines = own.map((text) => held[before.indexOf(text)] ?? line(text));
     const unsaved = { held, lines, sent: sent?.map(line) };
-    expect(withUnsaved(now.map(line), unsaved).lines.map(write)).toEqual(shown);
+    expect(mergeUnsavedLines(now.map(line), unsaved).lines.map(write)).toEqual(shown);
   },
 );
 
@@ -93,7 +93,7 @@ it('Commercial policy: changes that the org already has no longer count as unsav
   const held = [line('A1 2 5 x')];
   const now = [line('A1 6 7 x'), line('B1 6 3 z')];
   const lines = [line('A1 6 7 x'), line('B1 6 3')];
-  const shown = withUnsaved(now, { held, lines, sent: lines });
+  const shown = mergeUnsavedLines(now, { held, lines, sent: lines });
   expect(shown.lines.map((one) => now.indexOf(one))).toEqual([0, 1]);
 });
 
@@ -108,7 +108,7 @@ it.each([
   'Commercial policy: the unsaved line "%s" conflicts with "%s" in the org: %s',
   (own, now, expected) => {
     const unsaved = { held: [line('A1 6 5 x')], lines: [line(own)] };
-    expect(withUnsaved([line(now)], unsaved).isOvertaken).toBe(expected);
+    expect(mergeUnsavedLines([line(now)], unsaved).hasConflict).toBe(expected);
   },
 );
 
@@ -116,7 +116,7 @@ it('Commercial policy: applies only the fields that the user has changed to a li
   const held = [line('A1 6 5 x')];
   const own = { ...held[0], bonificacion: 7, unidadesBonificacion: '2' };
   const now = { ...held[0], volumenEstimado: 900, rappel: 2, bonificacion: 6 };
-  expect(withUnsaved([now], { held, lines: [own] }).lines).toEqual([
+  expect(mergeUnsavedLines([now], { held, lines: [own] }).lines).toEqual([
     { ...now, bonificacion: 7, unidadesBonificacion: '2' },
   ]);
 });

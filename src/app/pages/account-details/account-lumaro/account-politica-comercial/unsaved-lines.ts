@@ -6,32 +6,33 @@ import {
   isSameOffer,
   PolicyState,
 } from '../../../../services/programme/policy/policy-lines';
-import type { NegotiatedPolicy } from './negotiated-policies';
+import type { PolicyDraft } from './policy-drafts';
 
 type Line = PoliticaComercialSF;
 
 /** Whether there are changes to send. A new line that was deleted again doesn't count. */
-export const isUnsaved = ({ held = [], lines = [] }: Partial<NegotiatedPolicy>): boolean =>
+export const isUnsaved = ({ held = [], lines = [] }: Partial<PolicyDraft>): boolean =>
   lines.some((line) => !held.includes(line) && !!(line.Id || !isDeleted(line)));
 
 /**
  * Applies the user's changes to the lines that the org has now. A new line whose response was lost gets the
  * org's ID, so that it isn't created twice. If a line was approved or deleted in the org meanwhile, the org's
- * version wins. `isOvertaken` is true if the user has lost a change by that.
+ * version wins. `hasConflict` is true if the user has lost a change by that.
  */
-export function withUnsaved(
+export function mergeUnsavedLines(
   now: Line[],
-  { held, lines, sent = [] }: Pick<NegotiatedPolicy, 'held' | 'lines' | 'sent'>,
-): { lines: Line[]; isOvertaken: boolean } {
+  { held, lines, sent = [] }: Pick<PolicyDraft, 'held' | 'lines' | 'sent'>,
+): { lines: Line[]; hasConflict: boolean } {
   const before = new Map(held.map((line) => [line.Id, line]));
   const changed = new Map<Line, Line>();
   const added: Line[] = [];
-  let isOvertaken = false;
+  let hasConflict = false;
   /** Whether a save with a lost response has created the line. Other new lines are from colleagues. */
-  const isMade = (line: Line) => !before.has(line.Id) && sent.some((one) => isSameLine(one, line));
+  const isFromLostSave = (line: Line) =>
+    !before.has(line.Id) && sent.some((one) => isSameLine(one, line));
   for (const own of lines.filter((line) => !held.includes(line))) {
     const line = now.find((one) =>
-      own.Id ? own.Id === one.Id : isMade(one) && isOfferLike(own, one),
+      own.Id ? own.Id === one.Id : isFromLostSave(one) && hasSameProductAndDistributor(own, one),
     );
     if (line) {
       const { Id, estado } = line;
@@ -39,14 +40,14 @@ export function withUnsaved(
       const isOpen = [own.estado, read?.estado ?? PolicyState.New].includes(estado);
       const merged = read ? { ...line, ...changesIn(own, read) } : { ...own, Id };
       if (isOpen) changed.set(line, isSameLine(merged, line) ? line : merged);
-      else isOvertaken ||= !isSameOffer(merged, line) || isDeleted(own);
+      else hasConflict ||= !isSameOffer(merged, line) || isDeleted(own);
     } else if (!isDeleted(own)) {
-      if (own.Id) isOvertaken = true;
+      if (own.Id) hasConflict = true;
       else added.push(own);
     }
   }
-  return { lines: [...now.map((line) => changed.get(line) ?? line), ...added], isOvertaken };
+  return { lines: [...now.map((line) => changed.get(line) ?? line), ...added], hasConflict };
 }
 
-const isOfferLike = (own: Line, line: Line) =>
+const hasSameProductAndDistributor = (own: Line, line: Line) =>
   line.idProducto === own.idProducto && line.idDistribuidor === own.idDistribuidor;

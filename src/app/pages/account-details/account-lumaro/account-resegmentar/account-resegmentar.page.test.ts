@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../../../testing/org';
 import { waiting } from '../../../../../testing/pending';
 import { render, tap, texts } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
@@ -118,17 +118,17 @@ describe('Resegmentation page', () => {
       expect(typed).toBe('12 2.500 320 270 0 3.102');
       const before = await held();
       const refusal = { codigoRespuesta: '1', mensajeRespuesta: 'No' };
-      for (const failure of [{ status: 200, body: refusal }, failures['cut off'], lostAnswer]) {
-        if (failure === lostAnswer) await org.loseNextList(route, 'getResegmentar');
+      for (const failure of [{ status: 200, body: refusal }, failures['cut off'], lostResponse]) {
+        if (failure === lostResponse) await org.loseNextList(route, 'getResegmentar');
         else await org.answer(route, failure);
         await page.tap(button);
-        await vi.waitFor(() => expect(org.told).toHaveLength(1));
-        expect(org.told.splice(0)).toEqual([
+        await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
+        expect(org.shownMessages.splice(0)).toEqual([
           'body' in failure ? 'Aviso: No' : `Error: ${failedRequest(task)}`,
         ]);
         expect([page.shown(), page.tells('Sin guardar')]).toEqual([typed, true]);
         expect(!!waiting().length).toBe(true);
-        if (failure !== lostAnswer) expect(await held()).toEqual(before);
+        if (failure !== lostResponse) expect(await held()).toEqual(before);
       }
       await org.client.steer({ answers: [] });
 
@@ -138,7 +138,7 @@ describe('Resegmentation page', () => {
       page = await open();
       expect([page.shown(), page.tells('Sin guardar')]).toEqual(['12 2.500 320 270 8 3.110', true]);
       await page.tap(button);
-      await org.tells(done);
+      await org.waitForMessages(done);
       await vi.waitFor(() => expect(page.tells(message)).toBe(true));
       expect(await held()).toEqual([12.5, 2500, 320, 270, 8]);
       expect([page.tells('Sin guardar'), !!waiting().length]).toEqual([false, false]);
@@ -148,20 +148,20 @@ describe('Resegmentation page', () => {
   it('does not overwrite volumes that were saved after the page was opened', async () => {
     const [below, page] = [await open(), await open()];
     await page.type(0, 7);
-    await org.answer('postGuardarResegmentar', lostAnswer);
+    await org.answer('postGuardarResegmentar', lostResponse);
     await page.tap('Guardar');
-    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
     await org.client.steer({ answers: [] });
     // The user types the original volume again.
     await page.type(0, 1800);
     await page.type(1, 8);
     await page.tap('Guardar');
-    await vi.waitFor(() => expect(org.told).toHaveLength(2));
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(2));
     expect(await held()).toEqual([1800, 8, 320, 270]);
 
     await below.type(2, 9);
     await below.tap('Guardar');
-    await vi.waitFor(() => expect(org.told).toHaveLength(3));
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(3));
     expect(await held()).toEqual([1800, 8, 9, 270]);
   });
 
@@ -172,7 +172,7 @@ describe('Resegmentation page', () => {
       await page.type(0, 7);
       await org.client.steer({ changes: { [volumes]: { Lum_fld_volumen__c: 5 } } });
       await page.tap(button);
-      await vi.waitFor(() => expect(org.told).toHaveLength(1));
+      await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
       expect(await held()).toEqual([7, 5, 5, 5]);
     },
   );
@@ -182,10 +182,10 @@ describe('Resegmentation page', () => {
     await page.type(0, 7);
     await org.answer('getResegmentar', { delay: 100 });
     const saving = page.tap('Guardar');
-    await vi.waitFor(() => expect(org.covers).toBe(1));
+    await vi.waitFor(() => expect(org.openIndicators).toBe(1));
     page.leave();
     await saving;
-    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
     expect(await held()).toEqual([7, 2500, 320, 270]);
   });
 
@@ -193,13 +193,13 @@ describe('Resegmentation page', () => {
     const page = await open();
     const before = (await org.client.records(potentials)).length;
     await page.tap('Resegmentar');
-    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
     expect((await org.client.requests()).some(({ url }) => url.includes('/query'))).toBe(false);
 
     await org.answer('postGuardarResegmentar', failures['refused by status']);
     await page.tap('Guardar');
-    await vi.waitFor(() => expect(org.told).toHaveLength(2));
-    await org.settled();
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(2));
+    await org.waitForResponses();
     expect(await org.client.records(potentials)).toHaveLength(before);
 
     await org.client.steer({ answers: [] });
@@ -215,7 +215,7 @@ describe('Resegmentation page', () => {
       const page = await open();
       await org.answer('getResegmentar', failures['cut off']);
       await page.tap(send.button);
-      await org.tells(`Error: ${failedRequest(send.task)}`);
+      await org.waitForMessages(`Error: ${failedRequest(send.task)}`);
     },
   );
 
@@ -223,7 +223,7 @@ describe('Resegmentation page', () => {
     await org.answer('getResegmentar', failures['cut off']);
     const page = await open();
     for (const button of ['Guardar', 'Resegmentar', 'Añadir SKU']) await page.tap(button);
-    expect(new Set(org.told)).toEqual(
+    expect(new Set(org.shownMessages)).toEqual(
       new Set([`Error: ${failedRequest('recuperar la resegmentación')}`]),
     );
     expect((await org.client.requests()).every(({ method }) => method === 'GET')).toBe(true);
@@ -245,7 +245,7 @@ describe('Resegmentation page', () => {
     });
     TestBed.inject(DistribuidorPreferenteDataService).set([]);
     await page.add(0);
-    expect(org.told).toEqual(['Distribuidor preferente no encontrado']);
+    expect(org.shownMessages).toEqual(['Distribuidor preferente no encontrado']);
     expect(dialog).toHaveBeenCalledOnce();
   });
 });

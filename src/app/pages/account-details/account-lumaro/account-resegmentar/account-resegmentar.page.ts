@@ -2,7 +2,7 @@ import { Component, computed, type ElementRef, inject, input, viewChild } from '
 import { IonButton } from '@ionic/angular';
 import { InputModalComponent } from '../../../../components/basics/input-modal/input-modal.component';
 import { EmptyRowComponent } from '../../../../components/basics/tables/empty-row.component';
-import { showingEndOf } from '../../../../components/basics/tables/table-end';
+import { createEndScroller } from '../../../../components/basics/tables/table-end';
 import { iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import { productOfLine } from '../../../../models/product';
@@ -10,7 +10,7 @@ import type { ResegmentacionLumaro } from '../../../../models/resegmentation';
 import { DistribuidorPreferenteDataService } from '../../../../services/data/distribuidor-preferente-data.service';
 import { DownloadsService } from '../../../../services/org/downloads.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
-import { ensureRead } from '../../../../services/utils/ensure-read';
+import { valueOrReload } from '../../../../services/utils/ensure-read';
 import { fixNumberNumber, getTotalSum, writeWhole } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
 import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
@@ -31,7 +31,7 @@ export class AccountResegmentarPage {
   private readonly notifications = inject(NotificationsService);
 
   private readonly table = viewChild.required<ElementRef<HTMLElement>>('table');
-  private readonly showEnd = showingEndOf(this.table);
+  private readonly scrollToEnd = createEndScroller(this.table);
 
   protected readonly list = new Resegmentation(() => this.account().Id);
   protected readonly mostrarTotal = computed(() => getTotalSum(this.list.lines(), 'volEstimado'));
@@ -55,7 +55,7 @@ export class AccountResegmentarPage {
     if (!(await this.downloads.need('distribuidores'))) return;
     if (!this.distributors.getDistribuidorLumaroByAccount(Id))
       return this.notifications.showToast('Distribuidor preferente no encontrado');
-    const held = ensureRead(this.list.held);
+    const held = valueOrReload(this.list.held);
     if (!held) return;
     const picked = await this.notifications.openModal(AddSkuModalComponent, {
       type: 1,
@@ -64,14 +64,14 @@ export class AccountResegmentarPage {
     });
     if (!picked) return;
     this.list.change({ id: '', ...productOfLine(picked.producto), volEstimado: 0 });
-    this.showEnd();
+    this.scrollToEnd();
   }
 
   protected guardarListadoSku(): Promise<void> {
-    return once(this, async () => ensureRead(this.list.held) && this.list.save());
+    return once(this, async () => valueOrReload(this.list.held) && this.list.save());
   }
 
   protected resegmentarListadoSku(): Promise<void> {
-    return once(this, async () => ensureRead(this.list.held) && this.list.request());
+    return once(this, async () => valueOrReload(this.list.held) && this.list.request());
   }
 }

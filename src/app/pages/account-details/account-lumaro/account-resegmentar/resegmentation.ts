@@ -1,22 +1,22 @@
 import { computed, inject } from '@angular/core';
 import type { ResegmentacionLumaro, ResegmentationList } from '../../../../models/resegmentation';
-import type { Reading } from '../../../../services/programme/reading';
+import type { ReadOptions } from '../../../../services/programme/read-options';
 import {
   ResegmentacionLumaroDataService,
   resegmentationTasks,
 } from '../../../../services/programme/resegmentacion-lumaro-data.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { Stores } from '../../../../services/screen/stores';
-import { HeldInOrg } from '../held-in-org';
-import { withOwn } from '../own-lines';
-import { heldAlready, TypedVolumes } from './typed-volumes';
+import { OrgResource } from '../org-resource';
+import { withUserLines } from '../own-lines';
+import { alreadySaved, VolumeDrafts } from './volume-drafts';
 
 /** Expected volumes of a point of sale: the org's list with the user's unsaved changes. */
-export class Resegmentation extends HeldInOrg<ResegmentationList> {
+export class Resegmentation extends OrgResource<ResegmentationList> {
   protected readonly data = inject(ResegmentacionLumaroDataService);
   private readonly notifications = inject(NotificationsService);
   private readonly stores = inject(Stores);
-  private readonly typed = inject(TypedVolumes);
+  private readonly typed = inject(VolumeDrafts);
 
   private readonly unsaved = computed(() =>
     Object.values(this.typed.of(this.id())).flatMap((line) => line ?? []),
@@ -24,13 +24,13 @@ export class Resegmentation extends HeldInOrg<ResegmentationList> {
   readonly isUnsaved = computed(() => !!this.unsaved().length);
   readonly lines = computed(() => {
     const held = this.held.value();
-    return held ? withOwn(held.listadoSku, this.unsaved()) : [];
+    return held ? withUserLines(held.listadoSku, this.unsaved()) : [];
   });
 
   /** Changes the volume of a line, or adds a line. */
   change(line: ResegmentacionLumaro): void {
     this.typed.note(this.id(), { [line.idProducto]: line });
-    if (!this.isOutdated()) this.forgetHeld(this.id(), this.held.value()?.listadoSku ?? []);
+    if (!this.isOutdated()) this.forgetSaved(this.id(), this.held.value()?.listadoSku ?? []);
   }
 
   save(): Promise<void> {
@@ -61,11 +61,11 @@ export class Resegmentation extends HeldInOrg<ResegmentationList> {
     const isSent = await this.stores.whileSaving(async () => {
       const held = await this.readAgain(resegmentationTasks[operation]);
       if (!held) return false;
-      const lines = withOwn(held.listadoSku, this.unsaved());
+      const lines = withUserLines(held.listadoSku, this.unsaved());
       if (!(await this.data[operation](accountId, lines))) return false;
       // The sent lines count as the org's until they have been read again.
       this.held.set({ ...held, listadoSku: lines });
-      this.forgetHeld(accountId, lines);
+      this.forgetSaved(accountId, lines);
       return true;
     });
     if (!isSent) return;
@@ -75,15 +75,15 @@ export class Resegmentation extends HeldInOrg<ResegmentationList> {
 
   protected async read(
     accountId: string,
-    reading: Reading,
+    reading: ReadOptions,
   ): Promise<ResegmentationList | undefined> {
     const list = await this.data.getListadoResegmentacion(accountId, reading);
-    if (list) this.forgetHeld(accountId, list.listadoSku);
+    if (list) this.forgetSaved(accountId, list.listadoSku);
     return list;
   }
 
   /** Discards unsaved volumes that the org already has. */
-  private forgetHeld(accountId: string, held: ResegmentacionLumaro[]): void {
-    this.typed.forget(accountId, heldAlready(held, this.typed.of(accountId)));
+  private forgetSaved(accountId: string, held: ResegmentacionLumaro[]): void {
+    this.typed.forget(accountId, alreadySaved(held, this.typed.of(accountId)));
   }
 }

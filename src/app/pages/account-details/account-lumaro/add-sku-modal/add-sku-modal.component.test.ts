@@ -92,7 +92,7 @@ describe('Add product dialog', () => {
     await modal.add();
     await modal.choose('Distribuidor', distributors[1].value);
     await modal.add();
-    expect(org.told).toEqual(['Debe seleccionar un SKU y un distribuidor']);
+    expect(org.shownMessages).toEqual(['Debe seleccionar un SKU y un distribuidor']);
     const { Lum_fld_producto__r: producto } = barrel;
     expect(modal.close).toHaveBeenCalledExactlyOnceWith({
       producto,
@@ -105,7 +105,7 @@ describe('Add product dialog', () => {
     const modal = await open({ distribuidorSelect: [] });
     await modal.chooseProduct(barrel);
     await modal.add();
-    expect(org.told).toEqual(['La cuenta no tiene distribuidores.']);
+    expect(org.shownMessages).toEqual(['La cuenta no tiene distribuidores.']);
     expect(modal.close).not.toHaveBeenCalled();
   });
 
@@ -139,7 +139,7 @@ describe('Add product dialog', () => {
     await modal.chooseProduct(barrel);
     modal.type('1');
     await modal.add();
-    expect(org.told).toEqual(Array(2).fill('Debe seleccionar un SKU'));
+    expect(org.shownMessages).toEqual(Array(2).fill('Debe seleccionar un SKU'));
     expect(modal.close).not.toHaveBeenCalled();
     expect(modal.shown).toEqual(['', 4]);
   });
@@ -160,7 +160,7 @@ describe('Add product dialog', () => {
       await Promise.allSettled(search.mock.results.map(({ value }) => value as Promise<unknown>));
       await modal.add();
       expect(modal.close.mock.lastCall![0]!.producto.Id).toBe(barrel.Lum_fld_producto__c);
-      expect(org.told).toEqual([]);
+      expect(org.shownMessages).toEqual([]);
     },
   );
 
@@ -177,7 +177,7 @@ describe('Add product dialog', () => {
     await modal.add();
     await modal.give({ type: 1 });
     await modal.add();
-    expect(org.told).toEqual(Array(2).fill('El SKU seleccionado ya existe.'));
+    expect(org.shownMessages).toEqual(Array(2).fill('El SKU seleccionado ya existe.'));
     expect(modal.close).not.toHaveBeenCalled();
 
     await modal.give({ type: 0 });
@@ -198,7 +198,7 @@ describe('Add product dialog', () => {
       modal.typeVolume(text);
       await modal.chooseProduct(barrel);
       await modal.add();
-      expect(org.told).toEqual(['El SKU seleccionado ya existe.']);
+      expect(org.shownMessages).toEqual(['El SKU seleccionado ya existe.']);
       await modal.chooseProduct(can);
       await modal.add();
       expect(modal.close.mock.lastCall![0]).toMatchObject({
@@ -226,7 +226,7 @@ describe('Add product dialog', () => {
       else TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
       modal.type(codeOf(can));
       await modal.settled();
-      await org.tells(
+      await org.waitForMessages(
         failure
           ? failedRequest('buscar el material')
           : expect.stringContaining('No tiene conexión online'),

@@ -16,7 +16,10 @@ import { MatrizDescuento } from '../../../../models/discount';
 import type { PoliticaComercialSF } from '../../../../models/policy';
 import type { Product } from '../../../../models/product';
 import { UserDataService } from '../../../../services/data/user-data.service';
-import { DownloadsService, notRead } from '../../../../services/org/downloads.service';
+import {
+  DownloadsService,
+  failedDownloadMessage,
+} from '../../../../services/org/downloads.service';
 import { HttpService } from '../../../../services/org/http.service';
 import { MatrizDescuentoService } from '../../../../services/programme/matriz-descuento.service';
 import { Product2DataService } from '../../../../services/programme/product2-data.service';
@@ -96,15 +99,15 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
   /** Error message if the discount matrix was not downloaded. Selecting a product requires it. */
   protected readonly unread = computed(() => {
     const missing = this.downloads.missing('matrizDescuento');
-    return missing.length && !this.matriz.isLoading() ? notRead(missing) : '';
+    return missing.length && !this.matriz.isLoading() ? failedDownloadMessage(missing) : '';
   });
 
   /** Typed code. Undefined once the user has selected a product in the selects. */
   private readonly typed = signal<string | undefined>(undefined);
   /** ID of the product with the typed code. */
-  private readonly sought = signal<string | undefined>(undefined);
+  private readonly searchedId = signal<string | undefined>(undefined);
   protected readonly found = resource({
-    params: () => this.sought(),
+    params: () => this.searchedId(),
     loader: ({ params, abortSignal }) => this.getProducto(params, abortSignal),
   });
 
@@ -126,7 +129,7 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
   protected onChangeCodigoMaterial(codigo: string): void {
     this.typed.set(codigo);
     this.chosen.set([]);
-    this.sought.set(this.webview.isOnline() ? this.getProductIds(codigo)[0] : undefined);
+    this.searchedId.set(this.webview.isOnline() ? this.getProductIds(codigo)[0] : undefined);
   }
 
   protected onChangeChoice(choice: MatrixChoice): void {
@@ -172,14 +175,17 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
   }
 
   /** Fetches a product. Ignores errors if the user has changed the code meanwhile. */
-  private async getProducto(id: string, left: AbortSignal): Promise<FoundProduct | undefined> {
+  private async getProducto(
+    id: string,
+    abortSignal: AbortSignal,
+  ): Promise<FoundProduct | undefined> {
     try {
       const { records } = await this.http.get<FoundProduct>(
         `SELECT Id, Name, KX_fld_jmEnvase__c, KX_fld_materialCod__c, KX_fld_materialCodNum__c, KX_fld_jmMaterial__c, KX_fld_jmMarcaHoreca__c, KX_fld_jmDescripcionMarca__c, KX_fld_jmDescMarcaNombre__c, KX_fld_jmMarcaMarketing__c FROM Product2 where Id = ${soqlText(id)}`,
       );
       return records[0];
     } catch (error) {
-      if (left.aborted) return undefined;
+      if (abortSignal.aborted) return undefined;
       console.error(error);
       await this.notifications.showToast(failedRequest('buscar el material', error));
       return undefined;

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, model, resource } from '@angular/core';
 import { SelectInputComponent } from '../../../../components/basics/inputs/select-input/select-input.component';
 import { RetryComponent } from '../../../../components/basics/retry.component';
-import { UnreadComponent } from '../../../../components/basics/when-read.directive';
+import { DownloadErrorComponent } from '../../../../components/basics/when-read.directive';
 import { PicklistsService } from '../../../../services/org/picklists.service';
 import { GastoExcepcionalDataService } from '../../../../services/programme/gasto-excepcional-data.service';
 import { conceptsOfType } from './concepts-of-type';
@@ -46,7 +46,7 @@ import { conceptsOfType } from './concepts-of-type';
     }
   `,
   styles: ':host { display: contents }',
-  imports: [RetryComponent, SelectInputComponent, UnreadComponent],
+  imports: [RetryComponent, SelectInputComponent, DownloadErrorComponent],
 })
 export class ExpenseChoicesComponent {
   /** Whether the choices belong to a new expense. Otherwise they filter a list. */
@@ -59,7 +59,7 @@ export class ExpenseChoicesComponent {
   private readonly picklists = inject(PicklistsService);
 
   protected readonly distribuidores = resource({
-    loader: ({ abortSignal }) => this.gastos.getDistribuidores({ left: abortSignal }),
+    loader: ({ abortSignal }) => this.gastos.getDistribuidores({ abortSignal }),
   });
   readonly hasNoDistributors = computed(() => this.distribuidores.value()?.length === 0);
   protected readonly tipoGastoSelect = this.picklist('Lum_fld_tipoGasto__c');

@@ -13,7 +13,7 @@ describe('Expense filter dialog', () => {
 
   async function open(inputs: object) {
     await TestBed.inject(PicklistsService).download('Lum_obj_gastosExcepcionales__c');
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     const close = vi.fn();
     form = render(FiltrarGastoModalComponent, inputs, { close });
     await form.whenStable();

@@ -60,8 +60,11 @@ export class AccountVision360SurtidoPage {
   }
 
   /** Fetches the assortment, or null after a failure. Tells the user if it has failed or is incomplete. */
-  private async getSurtido(accountId: string, left: AbortSignal): Promise<SurtidoAnswer | null> {
-    const call = { left, loading: 'Descargando Surtido', task: 'obtener el surtido' };
+  private async getSurtido(
+    accountId: string,
+    abortSignal: AbortSignal,
+  ): Promise<SurtidoAnswer | null> {
+    const call = { abortSignal, loading: 'Descargando Surtido', task: 'obtener el surtido' };
     const answer = await this.apex.get<SurtidoAnswer>(`getSurtidoPdv/${accountId}`, call);
     if (answer && !cardsOfSurtido(answer)) this.apex.tell(undefined, call);
     return answer ?? null;

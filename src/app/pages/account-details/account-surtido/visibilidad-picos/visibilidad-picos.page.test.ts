@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../../../testing/org';
 import { waiting } from '../../../../../testing/pending';
 import { button, render, tap } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
@@ -54,7 +54,7 @@ describe('Visibility page', () => {
     await show();
     await has('Vaso true', 'Copa false');
     tap(page, save);
-    await org.tells(expect.any(String) as string);
+    await org.waitForMessages(expect.any(String) as string);
     const { CALIDAD, EXPERIENCIA } = mapaVisibilidad;
     expect(await saved()).toEqual({
       listVisibilidad: [...EXPERIENCIA, ...CALIDAD],
@@ -72,7 +72,7 @@ describe('Visibility page', () => {
         cumplimiento: '2/2',
       }),
     );
-    await vi.waitFor(() => expect(org.told).toHaveLength(2));
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(2));
   });
 
   it('keeps the state of all elements when the org adds IDs, even if two have the same label', async () => {
@@ -105,12 +105,12 @@ describe('Visibility page', () => {
     tap(page, 'Carta');
     await has('Carta true', 'Copa false', 'Carta false');
     tap(page, save);
-    await org.tells(done);
+    await org.waitForMessages(done);
 
     await steer(lists(true, 'CALIDAD Carta'));
     tap(page, 'Copa');
     tap(page, save);
-    await org.tells(done, done);
+    await org.waitForMessages(done, done);
     await has('Carta true', 'Copa true', 'Carta false');
     const { CALIDAD, VISIBILIDAD } = lists(true, 'CALIDAD Carta', 'CALIDAD Copa');
     expect(await saved()).toEqual({
@@ -134,7 +134,7 @@ describe('Visibility page', () => {
       records: { [object]: rows.map((one) => ({ ...one, Velmo_fld_activado__c: there(one) })) },
     });
     tap(page, save);
-    await org.tells(done);
+    await org.waitForMessages(done);
     expect(switches()).toEqual(expect.arrayContaining(['Toldo true', 'Posavasos true']));
     const active = (await org.client.records(object)).filter((one) => one['Velmo_fld_activado__c']);
     expect(active).toHaveLength(rows.filter(there).length + 1);
@@ -160,7 +160,7 @@ describe('Visibility page', () => {
 
     await org.answer('postVisibilidad', failures['cut off']);
     tap(page, save);
-    await org.tells(failed('grabar'));
+    await org.waitForMessages(failed('grabar'));
     close();
     await org.client.steer({ answers: [] });
     await show(Id as string);
@@ -168,9 +168,9 @@ describe('Visibility page', () => {
     expect([isDirty(), isMarked()]).toEqual([true, true]);
 
     // The org saves the change, but the response is lost. Nothing is unsaved after the next download.
-    await org.answer('postVisibilidad', lostAnswer);
+    await org.answer('postVisibilidad', lostResponse);
     tap(page, save);
-    await org.tells(failed('grabar'), failed('grabar'));
+    await org.waitForMessages(failed('grabar'), failed('grabar'));
     close();
     await org.client.steer({ answers: [] });
     await show(Id as string);
@@ -180,7 +180,7 @@ describe('Visibility page', () => {
     tap(page, 'Toldo');
     await has(...before);
     tap(page, save);
-    await org.tells(failed('grabar'), failed('grabar'), done);
+    await org.waitForMessages(failed('grabar'), failed('grabar'), done);
     expect([isDirty(), isMarked()]).toEqual([false, false]);
   });
 
@@ -192,7 +192,7 @@ describe('Visibility page', () => {
   ])('disables the save button until the download has succeeded: %o', async (body, text) => {
     await give(body);
     await show();
-    await org.tells(text);
+    await org.waitForMessages(text);
     expect(isOpen()).toBe(false);
 
     await give({ mapaVisibilidad: {} });

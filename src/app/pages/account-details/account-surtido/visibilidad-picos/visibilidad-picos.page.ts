@@ -11,14 +11,14 @@ import { DocumentsService } from '../../../../services/org/documents.service';
 import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { once } from '../../../../services/utils/once';
-import { SwitchedElements } from './switched-elements';
+import { VisibilityDrafts } from './visibility-drafts';
 import {
   bodyOf,
   key,
-  switchesOf,
+  statesOf,
   withKeys,
-  withSwitched,
-  type Switches,
+  withChanges,
+  type ElementStates,
   type VisibilityElement,
   type VisibilityGroup,
   type VisibilityLists,
@@ -39,7 +39,7 @@ export class VisibilidadPicosPage {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly segmentations = inject(SegmentationChangeService);
-  private readonly switchedElements = inject(SwitchedElements);
+  private readonly drafts = inject(VisibilityDrafts);
 
   private readonly accountId = computed(() => this.account().Id);
   protected readonly segmentacion = computed(() => this.segmentations.shown(this.accountId()));
@@ -54,16 +54,16 @@ export class VisibilidadPicosPage {
   /** Lists as the org has them. */
   protected readonly held = resource({
     params: () => this.accountId(),
-    loader: ({ params, abortSignal: left }) =>
+    loader: ({ params, abortSignal }) =>
       this.read(params, {
-        left,
+        abortSignal,
         loading: 'Descargando visibilidad',
         task: 'obtener la visibilidad',
       }),
   });
-  private readonly switched = computed(() => this.switchedElements.of(this.accountId()));
-  protected readonly isSwitched = computed(() => !!Object.keys(this.switched()).length);
-  protected readonly lists = computed(() => withSwitched(this.held.value() ?? {}, this.switched()));
+  private readonly switched = computed(() => this.drafts.of(this.accountId()));
+  protected readonly isUnsaved = computed(() => !!Object.keys(this.switched()).length);
+  protected readonly lists = computed(() => withChanges(this.held.value() ?? {}, this.switched()));
   protected readonly columns: { title: string; group: VisibilityGroup }[] = [
     { title: 'visibilidadPicos.calidad', group: 'CALIDAD' },
     { title: 'visibilidadPicos.visibilidad', group: 'VISIBILIDAD' },
@@ -73,11 +73,11 @@ export class VisibilidadPicosPage {
   protected toggle(element: VisibilityElement): void {
     const id = element[key]!;
     const lists = this.held.value()!;
-    const held = switchesOf(lists)[id];
+    const held = statesOf(lists)[id];
     const isActive = !element.Velmo_fld_activado__c;
     // Switching back restores the org's value, which can also be null or undefined.
-    this.switchedElements.note(this.accountId(), { [id]: isActive === !!held ? held : isActive });
-    this.forgetHeld(this.accountId(), lists);
+    this.drafts.note(this.accountId(), { [id]: isActive === !!held ? held : isActive });
+    this.forgetSaved(this.accountId(), lists);
   }
 
   protected posVisibilidad(): Promise<void> {
@@ -97,22 +97,22 @@ export class VisibilidadPicosPage {
    * Reads the lists again and sends them with the user's changes. The org replaces them as a whole, so that
    * colleagues' changes would otherwise be lost.
    */
-  private async save(accountId: string, switched: Switches): Promise<boolean> {
+  private async save(accountId: string, switched: ElementStates): Promise<boolean> {
     const call = { task: 'grabar la visibilidad' };
     const held = await this.read(accountId, call);
     if (!held) return false;
     this.held.set(held);
-    const lists = withSwitched(held, switched);
+    const lists = withChanges(held, switched);
     if (!(await this.apex.post(`postVisibilidad/${accountId}`, bodyOf(lists), call))) return false;
     this.held.set(lists);
-    this.switchedElements.forget(accountId, switched);
+    this.drafts.forget(accountId, switched);
     return true;
   }
 
   /** Fetches the lists. Tells the user about a failure, and then resolves with null. */
   private async read(
     accountId: string,
-    call: { task: string; loading?: string; left?: AbortSignal },
+    call: { task: string; loading?: string; abortSignal?: AbortSignal },
   ): Promise<VisibilityLists | null> {
     const answer = await this.apex.get<{ mapaVisibilidad?: VisibilityLists | null }>(
       `getVisibilidad/${accountId}`,
@@ -124,12 +124,12 @@ export class VisibilidadPicosPage {
       return null;
     }
     const lists = withKeys(answer.mapaVisibilidad);
-    this.forgetHeld(accountId, lists);
+    this.forgetSaved(accountId, lists);
     return lists;
   }
 
   /** Discards unsaved changes that the org already has. */
-  private forgetHeld(accountId: string, lists: VisibilityLists): void {
-    this.switchedElements.forget(accountId, switchesOf(lists));
+  private forgetSaved(accountId: string, lists: VisibilityLists): void {
+    this.drafts.forget(accountId, statesOf(lists));
   }
 }

@@ -17,7 +17,7 @@ export type VisibilityGroup = (typeof groups)[number];
 export type VisibilityLists = Partial<Record<VisibilityGroup, VisibilityElement[] | null>>;
 
 /** Whether each element is present, by its key. */
-export type Switches = Record<string, boolean | null | undefined>;
+export type ElementStates = Record<string, boolean | null | undefined>;
 
 const elementsOf = (lists: VisibilityLists) => groups.flatMap((group) => lists[group] ?? []);
 
@@ -39,11 +39,11 @@ export const withKeys = (lists: VisibilityLists): VisibilityLists =>
     ]),
   );
 
-export const switchesOf = (lists: VisibilityLists): Switches =>
+export const statesOf = (lists: VisibilityLists): ElementStates =>
   Object.fromEntries(elementsOf(lists).map((one) => [one[key], one.Velmo_fld_activado__c]));
 
 /** Returns the visibility lists with the user's unsaved changes. */
-export const withSwitched = (lists: VisibilityLists, switched: Switches): VisibilityLists =>
+export const withChanges = (lists: VisibilityLists, switched: ElementStates): VisibilityLists =>
   Object.fromEntries(
     Object.entries(lists).map(([group, elements]) => [
       group,

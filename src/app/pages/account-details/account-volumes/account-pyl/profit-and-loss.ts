@@ -84,18 +84,21 @@ export function profitAndLoss(
     : elements;
   const sumOf = (isMeant: (concept: string) => boolean): Amounts => {
     const meant = counted.filter(({ Concepto }) => isMeant(Concepto));
-    return views[view].periods.map((period) => exact(getTotalSum(meant, period)));
+    return views[view].periods.map((period) => withoutRemainder(getTotalSum(meant, period)));
   };
   const sumOfConcept = (name: string) => sumOf((concept) => concept === name);
   const sumOfGroup = ({ concepts }: (typeof groups)[number]) =>
-    sumOf((concept) => concepts.includes(placeOf(concept)));
+    sumOf((concept) => concepts.includes(listedConcept(concept)));
 
   const volume = sumOfConcept('Volumen');
   const sales = sumOfConcept('Venta Bruta');
   const figuresOf = (amounts: Amounts, changeOf = change): Figure[] => {
     const rates = amounts.map((amount, period) => ratio(amount, volume[period]));
-    const perHectolitre = below(rates, changeOf, '€/HL');
-    return below(amounts, changeOf, '€').flatMap((figure, title) => [figure, perHectolitre[title]]);
+    const perHectolitre = figuresPerTitle(rates, changeOf, '€/HL');
+    return figuresPerTitle(amounts, changeOf, '€').flatMap((figure, title) => [
+      figure,
+      perHectolitre[title],
+    ]);
   };
 
   // Use the names of all elements, so that a concept stays listed if the selected
@@ -104,7 +107,7 @@ export function profitAndLoss(
   const lines: PylLine[] = [];
   if (names.includes('Volumen')) {
     const litres = volume.map((hectolitres) => 100 * hectolitres);
-    lines.push({ name: 'Volumen', kind: 'volume', figures: below(litres, change, 'L') });
+    lines.push({ name: 'Volumen', kind: 'volume', figures: figuresPerTitle(litres, change, 'L') });
   }
   if (names.includes('Venta Bruta'))
     lines.push(
@@ -114,9 +117,9 @@ export function profitAndLoss(
   let left = sales;
   for (const group of groups) {
     const costs = sumOfGroup(group);
-    left = left.map((amount, period) => exact(amount - costs[period]));
+    left = left.map((amount, period) => withoutRemainder(amount - costs[period]));
     for (const place of group.concepts) {
-      const name = names.find((concept) => placeOf(concept) === place);
+      const name = names.find((concept) => listedConcept(concept) === place);
       if (name) lines.push({ name, kind: 'concept', figures: figuresOf(sumOfConcept(name)) });
     }
     if (names.includes(group.concepts.at(-1)!))
@@ -128,13 +131,13 @@ export function profitAndLoss(
 export const closingMonth = (elements: ElementPYL[]) =>
   elements.find(({ dimension }) => dimension === '1')?.mesCierre || 'No disponible';
 
-const placeOf = (concept: string | null) => (concept?.includes(BTL) ? BTL : (concept ?? ''));
+const listedConcept = (concept: string | null) => (concept?.includes(BTL) ? BTL : (concept ?? ''));
 
 /**
  * Removes rounding remainders. Otherwise, a sum that should be zero could be a tiny amount, which leads to an
  * enormous change in percent.
  */
-const exact = (sum: number) => rounded(sum, 6);
+const withoutRemainder = (sum: number) => rounded(sum, 6);
 
 const ratio = (amount: number, by: number) => (by ? amount / by : 0);
 const change = (now: number, before: number) => 100 * ratio(now - before, before);
@@ -142,7 +145,11 @@ const change = (now: number, before: number) => 100 * ratio(now - before, before
 const changeOfResult = (now: number, before: number) => (now ? change(now, before) : 0);
 
 /** Returns the four figures of a line: current period, previous year, change, and last twelve months. */
-function below([now, before, year]: Amounts, changeOf: typeof change, unit: string): Figure[] {
+function figuresPerTitle(
+  [now, before, year]: Amounts,
+  changeOf: typeof change,
+  unit: string,
+): Figure[] {
   const write = (value: number, sign = '') => ({ text: writeEuros(value), sign, unit });
   return [write(now), write(before), write(changeOf(now, before), '%'), write(year)];
 }

@@ -1,7 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import es from '../../../../../assets/i18n/es.json';
-import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../../../testing/org';
 import { pending } from '../../../../../testing/pending';
 import {
   componentsIn,
@@ -95,12 +95,12 @@ describe('Trade condition form', () => {
     typeInto(screen, '2,75', 'Bonificación (Unidades)');
     await org.answer('PATCH', failures['refused by status']);
     tap(screen, 'Guardar');
-    await org.tells(expect.stringContaining('guardar la condición comercial'));
+    await org.waitForMessages(expect.stringContaining('guardar la condición comercial'));
     expect(store.find('a44')).toMatchObject({ Descuento_total_euro_litro__c: 0.35 });
     expect(field(screen, 'Descuento total (€/L)')!.value).toBe('0,5');
 
     await org.client.steer({ answers: [] });
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     tap(screen, 'Guardar');
     await isLeft();
     const changes = { Descuento_total_euro_litro__c: 0.5, Bonificacion_unitario__c: 2 };
@@ -115,7 +115,7 @@ describe('Trade condition form', () => {
       typeInto(screen, 'Terraza', 'Nombre Condicion Comercial');
       await org.answer('sobjects', failure);
       tap(screen, 'Guardar');
-      await vi.waitFor(() => expect(org.told).toHaveLength(1));
+      await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
       expect(store.list()).toHaveLength(1);
 
       // The new condition is still in the form after the user has looked at another page.
@@ -139,7 +139,7 @@ describe('Trade condition form', () => {
     openNew({ ...period, Marca__c: 'Vedra Sin' });
     await org.loseNextCreation();
     tap(screen, 'Guardar');
-    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
     tap(screen, 'Guardar');
     await isLeft();
     expect(await org.client.records(object)).toHaveLength(2);
@@ -155,7 +155,7 @@ describe('Trade condition form', () => {
     answerDialog('ana@bar.example');
     await org.answer('PATCH', failures['refused by status']);
     tap(screen, 'Guardar y Enviar');
-    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
     expect(store.find('a44')).toMatchObject({ Estado_envio__c: '3', Cc__c: '' });
 
     await org.client.steer({ answers: [] });
@@ -179,7 +179,7 @@ describe('Trade condition form', () => {
     answerDialog('');
     await org.answer('PATCH', failures['cut off']);
     tap(screen, 'Guardar y Enviar');
-    await org.tells(expect.stringContaining('enviar la condición comercial'));
+    await org.waitForMessages(expect.stringContaining('enviar la condición comercial'));
     const created = store.list().at(-1)!;
     // The user looks at another page of the account, and returns to the form.
     page.destroy();
@@ -188,7 +188,7 @@ describe('Trade condition form', () => {
     expect(created.Promocion__c).toBe('');
 
     await org.client.steer({ answers: [] });
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     tap(screen, 'Guardar');
     await isLeft();
     expect(await sent()).toEqual([['PATCH', { Promocion__c: 'Seis y una' }]]);
@@ -200,12 +200,12 @@ describe('Trade condition form', () => {
     typeInto(screen, 'Seis y una', 'Promoción');
     await org.client.steer({
       answers: [
-        { match: 'PATCH', ...lostAnswer, times: 1 },
+        { match: 'PATCH', ...lostResponse, times: 1 },
         { match: 'GET', drop: true, times: 1 },
       ],
     });
     tap(screen, 'Guardar');
-    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
     typeInto(screen, '', 'Promoción');
     tap(screen, 'Guardar');
     await isLeft();
@@ -222,7 +222,7 @@ describe('Trade condition form', () => {
   ] as const)('does not save a condition %s', async (_, fields, message) => {
     openNew(fields);
     tap(screen, 'Guardar');
-    await org.tells(es.accountTradeConditions.errors[message]);
+    await org.waitForMessages(es.accountTradeConditions.errors[message]);
     expect(await sent()).toEqual([]);
     expect(details.optVolume()).toBe(VolumePage.TradeConditionDetails);
     // The form scrolls to the dates, which are at its end.
@@ -246,7 +246,7 @@ describe('Trade condition form', () => {
     typeInto(screen, 'Seis y una', 'Promoción');
     await org.answer('PATCH', failures['refused by status']);
     tap(screen, 'Guardar');
-    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
     expect(pending()).toEqual(['Condición Comercial: Barril']);
     page.destroy();
     open();

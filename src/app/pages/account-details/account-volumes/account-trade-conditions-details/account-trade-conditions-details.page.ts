@@ -4,7 +4,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DateInputComponent } from '../../../../components/basics/inputs/date-input/date-input.component';
 import { GenericInputComponent } from '../../../../components/basics/inputs/generic-input/generic-input.component';
 import { ModalComponent } from '../../../../components/basics/modal/modal.component';
-import { WayBackComponent } from '../../../../components/basics/way-back.component';
+import { BackButtonComponent } from '../../../../components/basics/back-button.component';
 import type { Account } from '../../../../models/account';
 import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
@@ -34,7 +34,7 @@ import { TypedFieldsComponent } from './typed-fields.component';
     IonButton,
     TranslatePipe,
     TypedFieldsComponent,
-    WayBackComponent,
+    BackButtonComponent,
   ],
   providers: [EditedConditionService],
 })

@@ -2,7 +2,7 @@ import { copyOf, originalOf } from '../../../../models/record';
 import { TradeCondition } from '../../../../models/trade-condition';
 
 /** Fields that the user can't edit. All except the ID are set when the condition is sent. */
-const marks: (keyof TradeCondition)[] = [
+const readOnlyFields: (keyof TradeCondition)[] = [
   'Id',
   'Cc__c',
   'Estado_envio__c',
@@ -10,7 +10,7 @@ const marks: (keyof TradeCondition)[] = [
   'Velmo_fld_cantidad_de_envio__c',
   'Velmo_fld_id_de_envio__c',
 ];
-const written = TradeCondition.fieldNames.filter((name) => !marks.includes(name));
+const editableFields = TradeCondition.fieldNames.filter((name) => !readOnlyFields.includes(name));
 
 /** Draft of a trade condition. */
 export class ConditionForm {
@@ -21,13 +21,13 @@ export class ConditionForm {
   }
 
   fields(): Partial<TradeCondition> {
-    return Object.fromEntries(written.map((name) => [name, this.condition[name]]));
+    return Object.fromEntries(editableFields.map((name) => [name, this.condition[name]]));
   }
 
   /** Whether the user has changed a field. Null and an empty text are the same. */
-  isWritten(): boolean {
+  hasChanges(): boolean {
     const before = originalOf(this.condition)!;
-    return written.some((name) => (this.condition[name] ?? '') !== (before[name] ?? ''));
+    return editableFields.some((name) => (this.condition[name] ?? '') !== (before[name] ?? ''));
   }
 }
 

@@ -4,7 +4,7 @@ import { TradeConditionDataService } from '../../../../services/data/trade-condi
 import { SavingService } from '../../../../services/saving/saving.service';
 import { AccountDetailsService } from '../../account-details.service';
 import type { Sending } from '../account-trade-conditions/sending';
-import { BegunConditionsService, keyOfNew } from './begun-conditions.service';
+import { ConditionDraftsService, newDraftKey } from './condition-drafts.service';
 import { ConditionForm } from './condition-form';
 
 const task = 'guardar la condición comercial';
@@ -15,7 +15,7 @@ const task = 'guardar la condición comercial';
  */
 @Injectable()
 export class EditedConditionService implements OnDestroy {
-  private readonly begun = inject(BegunConditionsService);
+  private readonly drafts = inject(ConditionDraftsService);
   private readonly conditions = inject(TradeConditionDataService);
   private readonly details = inject(AccountDetailsService);
   private readonly saving = inject(SavingService);
@@ -23,10 +23,10 @@ export class EditedConditionService implements OnDestroy {
   /** The saved condition, or a new one that isn't in the org yet. */
   stored = this.details.tradeCondition!;
   private isNew = !this.details.tradeEditMode;
-  private form = this.begunForm();
+  private form = this.openDraft();
 
   ngOnDestroy(): void {
-    this.begun.endUnchanged(this.key);
+    this.drafts.endUnchanged(this.key);
   }
 
   /** The copy that the user edits. */
@@ -34,8 +34,8 @@ export class EditedConditionService implements OnDestroy {
     return this.form.condition;
   }
 
-  get isWritten(): boolean {
-    return this.form.isWritten();
+  get hasChanges(): boolean {
+    return this.form.hasChanges();
   }
 
   /** Whether a colleague has deleted the condition. The user was told when saving it. */
@@ -45,8 +45,8 @@ export class EditedConditionService implements OnDestroy {
 
   /** Ends the draft after it was saved, or discards it. */
   end(): void {
-    this.saving.giveUp(this.conditions, this.condition);
-    this.begun.end(this.key);
+    this.saving.discardRejected(this.conditions, this.condition);
+    this.drafts.end(this.key);
   }
 
   /** Saves the condition. If there is a `sending`, the org also emails it. */
@@ -64,7 +64,7 @@ export class EditedConditionService implements OnDestroy {
     this.end();
     this.stored = created;
     this.isNew = false;
-    this.form = this.begunForm();
+    this.form = this.openDraft();
     // If the sending fails and the user returns to this form later, it must open the created condition.
     this.details.tradeCondition = created;
     this.details.tradeEditMode = true;
@@ -80,12 +80,12 @@ export class EditedConditionService implements OnDestroy {
     });
   }
 
-  private begunForm(): ConditionForm {
-    return this.begun.of(this.key, () => new ConditionForm(this.stored));
+  private openDraft(): ConditionForm {
+    return this.drafts.of(this.key, () => new ConditionForm(this.stored));
   }
 
   private get key(): string {
     const { Id, Cuenta__c, Tipo__c } = this.stored;
-    return this.isNew ? keyOfNew(Cuenta__c, Tipo__c) : Id;
+    return this.isNew ? newDraftKey(Cuenta__c, Tipo__c) : Id;
   }
 }

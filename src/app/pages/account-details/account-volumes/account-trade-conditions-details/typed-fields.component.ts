@@ -25,7 +25,7 @@ import type { TypedField } from './typed-fields';
         <app-number-input
           [title]="title"
           [field]="name"
-          [isWhole]="true"
+          [isInteger]="true"
           [(data)]="condition()[name]"
         />
       }

@@ -36,7 +36,7 @@ describe('Trade conditions page', () => {
   beforeEach(async () => {
     await org.client.steer({ records: { [object]: conditions } });
     await TestBed.inject(PicklistsService).download(object);
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     TestBed.inject(TradeConditionDataService).set(conditions);
     openModal.mockReset().mockResolvedValue('ana@bar.example');
     TestBed.inject(NotificationsService).openModal = openModal;
@@ -108,12 +108,12 @@ describe('Trade conditions page', () => {
     await vi.waitFor(() => expect(ticked()).toEqual(['', 'ticked', '', '']));
     const [[id, count, sending]] = await mailed();
     expect([id, count]).toEqual(['keg', 2]);
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
     await vi.waitFor(() => expect(pending()).toEqual([]));
 
     await org.client.steer({ answers: [] });
     tap(screen, 'Enviar selección');
-    await org.tells('Condición comercial enviada correctamente');
+    await org.waitForMessages('Condición comercial enviada correctamente');
     expect(openModal.mock.lastCall![1]).toMatchObject({ email: 'ana@bar.example' });
     expect(await mailed()).toEqual([
       ['keg', 2, sending],
@@ -125,7 +125,7 @@ describe('Trade conditions page', () => {
     tap(screen, 'Enviar condiciones');
     tickRows(0);
     tap(screen, 'Enviar selección');
-    await vi.waitFor(() => expect(org.told).toHaveLength(2));
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(2));
     const [[, one, later]] = await mailed();
     expect(one).toBe(1);
     expect(later).not.toBe(sending);
@@ -134,7 +134,7 @@ describe('Trade conditions page', () => {
   it('sends nothing without a selected condition or an email address', async () => {
     tap(screen, 'Enviar condiciones');
     tap(screen, 'Enviar selección');
-    expect(org.told).toEqual(['Debe seleccionar al menos una condición comercial']);
+    expect(org.shownMessages).toEqual(['Debe seleccionar al menos una condición comercial']);
     expect(openModal).not.toHaveBeenCalled();
     tickRows(2);
     openModal.mockResolvedValue(undefined);

@@ -13,7 +13,7 @@ import { PicklistsService } from '../../../../services/org/picklists.service';
 import { FollowUpService } from '../../../../services/saving/follow-up.service';
 import { SavingService } from '../../../../services/saving/saving.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
-import { withTicked } from '../../../../services/utils/lists';
+import { withSelection } from '../../../../services/utils/lists';
 import { once } from '../../../../services/utils/once';
 import {
   getLabelByMultiPicklistValue,
@@ -21,9 +21,9 @@ import {
 } from '../../../../services/utils/picklists';
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
 import {
-  BegunConditionsService,
-  keyOfNew,
-} from '../account-trade-conditions-details/begun-conditions.service';
+  ConditionDraftsService,
+  newDraftKey,
+} from '../account-trade-conditions-details/condition-drafts.service';
 import { sendingTo, type Sending } from './sending';
 
 const typeOf = (own: boolean) => (own ? 'Propia' : 'Competencia');
@@ -41,7 +41,7 @@ const typeOf = (own: boolean) => (own ? 'Propia' : 'Competencia');
 export class AccountTradeConditionsPage {
   readonly account = input.required<Account>();
 
-  protected readonly begun = inject(BegunConditionsService);
+  protected readonly drafts = inject(ConditionDraftsService);
   private readonly conditions = inject(TradeConditionDataService);
   private readonly details = inject(AccountDetailsService);
   private readonly followUps = inject(FollowUpService);
@@ -66,8 +66,8 @@ export class AccountTradeConditionsPage {
   private unfinished?: Sending;
 
   /** Whether there is an unsaved new condition. */
-  protected hasBegun(own: boolean): boolean {
-    return this.begun.isWritten(keyOfNew(this.account().Id, typeOf(own)));
+  protected hasDraft(own: boolean): boolean {
+    return this.drafts.hasChanges(newDraftKey(this.account().Id, typeOf(own)));
   }
 
   protected goToTradeConditionDetail(own: boolean, condition?: TradeCondition): void {
@@ -82,7 +82,7 @@ export class AccountTradeConditionsPage {
   }
 
   protected tick({ Id }: TradeCondition, isTicked: boolean): void {
-    this.choose(withTicked(this.tradeConditionsToSend(), [Id], isTicked));
+    this.choose(withSelection(this.tradeConditionsToSend(), [Id], isTicked));
   }
 
   /** Emails the selected conditions. If some of them fail, they stay selected. */
@@ -132,12 +132,13 @@ export class AccountTradeConditionsPage {
             isStep: true,
           });
           if (isSent)
-            this.tradeConditionsToSend.update((ids) => withTicked(ids, [condition.Id], false));
+            this.tradeConditionsToSend.update((ids) => withSelection(ids, [condition.Id], false));
           return isSent;
         },
       })),
     );
-    for (const condition of chosen) this.saving.giveUp(this.conditions, condition, sending);
+    for (const condition of chosen)
+      this.saving.discardRejected(this.conditions, condition, sending);
     return isSent;
   }
 

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { failures, inText, useOrg } from '../../../../../testing/org';
+import { failures, asJsonText, useOrg } from '../../../../../testing/org';
 import { render, tap, texts } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { AccountVolumesGeneralPage } from './account-volumes-general.page';
@@ -27,22 +27,26 @@ describe('Volumes page of a point of sale', () => {
     const [{ url }] = await org.client.requests();
     expect(url).toContain('/volumenes/500001/general');
     expect(sums(screen)[1]).not.toBe('0');
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
   });
 
   it('also lists a product without a pack', async () => {
     const answer = { codigoRespuesta: '200', ...lists, listaWrappers: [{ codMat: '7' }] };
-    await org.answer('volumenes', inText(answer));
+    await org.answer('volumenes', asJsonText(answer));
     const screen = await show();
     await vi.waitFor(() => expect(screen.querySelector('tbody td')).not.toBeNull());
     expect(screen.querySelector('tbody')!.textContent).toMatch(/7.*TOTAL/);
   });
 
   it.each<[string, object, string]>([
-    ['rejected', inText({ codigoRespuesta: '404', mensajeRespuesta: 'No hay' }), 'Aviso: No hay'],
+    [
+      'rejected',
+      asJsonText({ codigoRespuesta: '404', mensajeRespuesta: 'No hay' }),
+      'Aviso: No hay',
+    ],
     [
       'response without its lists',
-      inText({ codigoRespuesta: '200', ...lists, listaWrappersTAM: null }),
+      asJsonText({ codigoRespuesta: '200', ...lists, listaWrappersTAM: null }),
       failed,
     ],
     [
@@ -60,7 +64,7 @@ describe('Volumes page of a point of sale', () => {
     async (_, answer, message) => {
       await org.answer('volumenes', answer);
       const screen = await show();
-      await org.tells(message);
+      await org.waitForMessages(message);
       expect(sums(screen)).toEqual(['0', '0', '', '0', '0', '', '0', '0', '', '0', '0', '']);
       expect(screen.querySelectorAll('tbody tr')).toHaveLength(1);
 

@@ -8,7 +8,7 @@ import { WhenReadDirective } from '../../../../components/basics/when-read.direc
 import type { Account } from '../../../../models/account';
 import { ApexService } from '../../../../services/org/apex.service';
 import { WebviewService } from '../../../../services/screen/webview.service';
-import { volumeTable, windows, type VolumeAnswer } from './volume-windows';
+import { volumeTable, volumeViews, type VolumeAnswer } from './volume-windows';
 import { VolumesMarcaComponent } from './volumes-marca/volumes-marca.component';
 import { VolumesMesComponent } from './volumes-mes/volumes-mes.component';
 
@@ -49,7 +49,7 @@ export class AccountVolumesGeneralPage {
     loader: ({ params, abortSignal }) => this.obtenerVolumenGeneral(params, abortSignal),
   });
   private readonly window = computed(() => tables[this.tabla()]);
-  protected readonly blocks = computed(() => windows[this.window()]);
+  protected readonly blocks = computed(() => volumeViews[this.window()]);
   protected readonly table = computed(() =>
     volumeTable(this.volumes.value() ?? noVolumes, this.window()),
   );
@@ -57,11 +57,11 @@ export class AccountVolumesGeneralPage {
   /** Fetches the volumes. If that fails, it tells the user and returns undefined. */
   private async obtenerVolumenGeneral(
     crm: string,
-    left: AbortSignal,
+    abortSignal: AbortSignal,
   ): Promise<VolumeAnswer | undefined> {
     if (!this.webview.isOnline()) return undefined;
     const call = {
-      left,
+      abortSignal,
       loading: 'Descargando volumen general',
       task: { failure: 'Error durante la descarga de volumen general' },
       texts: 1,

@@ -35,7 +35,7 @@ const yearToDate: Block = { name: 'acuAnoYtd', figures: Object.keys(ofYear) as F
 const lastMonth: Block = { name: 'ultMesCer', figures: Object.keys(ofMonth) as Figure[] };
 const twelveMonths: Block = { name: 'tam', figures: ['uds', 'volLMonth', 'dto', 'eurLGastoCom'] };
 
-export const windows = {
+export const volumeViews = {
   month: [lastMonth, yearToDate],
   twelveMonths: [yearToDate, twelveMonths],
 };
@@ -54,9 +54,9 @@ interface VolumeTable {
 /** Returns the table of a view. Its products are grouped by pack, in the order of the response. */
 export function volumeTable(
   { listaWrappers, listaWrappersTAM }: VolumeAnswer,
-  window: keyof typeof windows,
+  window: keyof typeof volumeViews,
 ): VolumeTable {
-  const columns = windows[window].flatMap(({ figures }) => figures);
+  const columns = volumeViews[window].flatMap(({ figures }) => figures);
   const isMonth = window === 'month';
   const products = groupBy(isMonth ? listaWrappers : listaWrappersTAM, 'tipoEnvase');
   const packs = [...groupBy(listaWrappers, 'tipoEnvase').keys()].map((name) => ({

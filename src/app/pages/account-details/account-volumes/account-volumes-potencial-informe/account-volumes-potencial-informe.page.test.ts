@@ -65,17 +65,17 @@ describe('Sales report page', () => {
     await org.answer('getInformeVentas', answer);
     show();
     await vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.Potential));
-    expect(org.told).toEqual(['Error: Error durante la descarga del Informe de Ventas']);
+    expect(org.shownMessages).toEqual(['Error: Error durante la descarga del Informe de Ventas']);
     expect(details.volcar).toBe(false);
   });
 
   it('does not navigate if the user has left before the download fails', async () => {
     await org.answer('getInformeVentas', { delay: 200, ...failures['refused by status'] });
     const report = show();
-    await vi.waitFor(() => expect(org.covers).toBe(1));
+    await vi.waitFor(() => expect(org.openIndicators).toBe(1));
     details.optVolume.set(VolumePage.General);
     report.leave();
-    await vi.waitFor(() => expect(org.covers).toBe(0));
-    expect([details.optVolume(), org.told]).toEqual([VolumePage.General, []]);
+    await vi.waitFor(() => expect(org.openIndicators).toBe(0));
+    expect([details.optVolume(), org.shownMessages]).toEqual([VolumePage.General, []]);
   });
 });

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, resource } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { AmountCellComponent } from '../../../../components/basics/tables/amount-cell.component';
 import { EmptyRowComponent } from '../../../../components/basics/tables/empty-row.component';
-import { WayBackComponent } from '../../../../components/basics/way-back.component';
+import { BackButtonComponent } from '../../../../components/basics/back-button.component';
 import { iconCruzBlanca } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import type { InformeVentas } from '../../../../models/potential-volume';
@@ -32,7 +32,7 @@ import { litresOf, materialOf } from '../account-volumes-potencial/sales-import'
       align-self: center;
     }
   `,
-  imports: [AmountCellComponent, EmptyRowComponent, IonButton, WayBackComponent],
+  imports: [AmountCellComponent, EmptyRowComponent, IonButton, BackButtonComponent],
 })
 export class AccountVolumesPotencialInformePage {
   readonly account = input.required<Account>();
@@ -76,7 +76,10 @@ export class AccountVolumesPotencialInformePage {
     if (accepted) this.goToVol(true);
   }
 
-  private async obtenerInforme(crm: string, left: AbortSignal): Promise<InformeVentas[] | null> {
+  private async obtenerInforme(
+    crm: string,
+    abortSignal: AbortSignal,
+  ): Promise<InformeVentas[] | null> {
     if (!this.webview.isOnline()) return null;
     try {
       return await this.loading.during(
@@ -85,16 +88,16 @@ export class AccountVolumesPotencialInformePage {
           this.apex.requestList<InformeVentas>(`getInformeVentas/${encodeURIComponent(crm)}`, {
             texts: 1,
           }),
-        left,
+        abortSignal,
       );
     } catch (error) {
-      if (left.aborted) return null;
+      if (abortSignal.aborted) return null;
       console.error(error);
       await this.notifications.showAlertAceptar(
         'Error',
         withReason('Error durante la descarga del Informe de Ventas', error),
       );
-      if (!left.aborted) this.goToVol(false);
+      if (!abortSignal.aborted) this.goToVol(false);
       return null;
     }
   }

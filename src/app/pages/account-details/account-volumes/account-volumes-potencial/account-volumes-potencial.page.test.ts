@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../../../testing/org';
 import { render, tap, texts } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import type { VolumenPotencial } from '../../../../models/potential-volume';
@@ -90,7 +90,7 @@ describe('Potential volumes page', () => {
   it('shows no error message if there are no volumes', async () => {
     const list = await show(1);
     await vi.waitFor(() => expect(list.totals()).toEqual(['0,00', '0,00', '0,00']));
-    expect(org.told).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
   });
 
   it.each(Object.entries(failures))(
@@ -98,7 +98,7 @@ describe('Potential volumes page', () => {
     async (_, answer) => {
       await org.answer('verTodo', answer);
       const list = await show();
-      await org.tells(`Aviso: ${failedRequest('obtener los volumenes potenciales')}`);
+      await org.waitForMessages(`Aviso: ${failedRequest('obtener los volumenes potenciales')}`);
       expect(list.totals()).toEqual(['–', '–', '–']);
       await org.client.steer({ answers: [] });
       await list.tap('Volver a intentarlo');
@@ -109,13 +109,13 @@ describe('Potential volumes page', () => {
   it('shows no message if the user has left before the download fails', async () => {
     await org.answer('verTodo', { delay: 200, ...failures['refused by status'] });
     const { page } = await show();
-    await vi.waitFor(() => expect(org.covers).toBe(1));
+    await vi.waitFor(() => expect(org.openIndicators).toBe(1));
     page.destroy();
-    await vi.waitFor(() => expect(org.covers).toBe(0));
-    expect(org.told).toEqual([]);
+    await vi.waitFor(() => expect(org.openIndicators).toBe(0));
+    expect(org.shownMessages).toEqual([]);
   });
 
-  it.each(Object.entries({ ...failures, lost: lostAnswer }))(
+  it.each(Object.entries({ ...failures, lost: lostResponse }))(
     'adds a volume only once, and shows changes and deletions only if the org accepts them: %s',
     async (name, failure) => {
       const list = await show();
@@ -137,8 +137,8 @@ describe('Potential volumes page', () => {
         { ...line, KX_fld_volumen__c: 41 },
       ];
       await list.tap('Nueva linea');
-      await vi.waitFor(() => expect(org.told.at(-1)).toBe('¡Creado!'));
-      expect(org.told.slice(0, 2)).toEqual(
+      await vi.waitFor(() => expect(org.shownMessages.at(-1)).toBe('¡Creado!'));
+      expect(org.shownMessages.slice(0, 2)).toEqual(
         Array(2).fill('Error al crear el registro. Ya se ha creado anteriormente.'),
       );
       const litres = name === 'lost' ? 40 : 41;
@@ -148,13 +148,13 @@ describe('Potential volumes page', () => {
       ]);
       expect(list.rows().at(-1)![5]).toBe(`${litres},00`);
 
-      org.told.length = 0;
+      org.shownMessages.length = 0;
       const isRefused = name !== 'lost';
       await org.answer(object, { ...failure, times: isRefused ? undefined : 1 });
       typing = [{ KX_fld_volumen__c: 500 }];
       await list.tap('Editar Vedra Mayor Barril 50 L');
       await vi.waitFor(() =>
-        expect(org.told.at(-1)).toBe(
+        expect(org.shownMessages.at(-1)).toBe(
           isRefused ? 'Algo ha salido mal durante la modificacion' : 'La modificacion fue exitosa',
         ),
       );
@@ -163,7 +163,7 @@ describe('Potential volumes page', () => {
       await org.answer('DELETE', { ...failure, times: isRefused ? undefined : 1 });
       await list.tap('Eliminar Vedra Mayor Barril 50 L');
       await vi.waitFor(() =>
-        expect(org.told.at(-1)).toBe(isRefused ? 'No se ha podido borrar' : 'Borrando...'),
+        expect(org.shownMessages.at(-1)).toBe(isRefused ? 'No se ha podido borrar' : 'Borrando...'),
       );
       await vi.waitFor(() => expect(list.rows()).toHaveLength(isRefused ? 6 : 5));
       expect(await list.held()).toHaveLength(isRefused ? 6 : 5);
@@ -181,7 +181,7 @@ describe('Potential volumes page', () => {
     ] as const) {
       typing = [{ KX_fld_tipo__c: '1', KX_fld_jm__c: Id as string, KX_fld_volumen__c: litres }];
       await list.tap('Nueva linea');
-      await vi.waitFor(() => expect(org.told.at(-1)).toBe(told));
+      await vi.waitFor(() => expect(org.shownMessages.at(-1)).toBe(told));
     }
     const added = async () => (await list.held()).map((row) => row['KX_fld_volumen__c']).slice(5);
     expect(await added()).toEqual([41]);
@@ -205,7 +205,7 @@ describe('Potential volumes page', () => {
       'Algo ha salido mal durante la modificacion\nEl año está cerrado',
       'No se ha podido borrar\nEl año está cerrado',
     ];
-    await vi.waitFor(() => expect(org.told).toEqual(expect.arrayContaining(refusals)));
+    await vi.waitFor(() => expect(org.shownMessages).toEqual(expect.arrayContaining(refusals)));
   });
   describe('import of the sales report', () => {
     const want = async (place = 0) => {
@@ -215,7 +215,7 @@ describe('Potential volumes page', () => {
         { texts: 1 },
       );
       details.volcar = true;
-      await org.client.forgetRequests();
+      await org.client.clearRequests();
     };
     /** Leaves the page during the import. */
     const leave = async (place: number) => {
@@ -240,7 +240,7 @@ describe('Potential volumes page', () => {
       const second = await show(1);
       await vi.waitFor(() => expect(second.litres()).toEqual(filled));
       expect(await writes()).toBe(0);
-      expect(org.told).toEqual([]);
+      expect(org.shownMessages).toEqual([]);
     });
 
     it('creates only the missing volumes when it is retried after a failure', async () => {
@@ -248,10 +248,10 @@ describe('Potential volumes page', () => {
       await org.answer(creations, { ...failures['refused by status'], times: 3 });
       const list = await show();
       const failed = 'Algo ha salido mal cuando se intentaba crear el volumen potencial';
-      await org.tells(failed);
+      await org.waitForMessages(failed);
       await vi.waitFor(() => expect(list.rows().length).toBeGreaterThan(5));
       const before = list.rows().length;
-      await org.client.forgetRequests();
+      await org.client.clearRequests();
       await list.tap('Volver a intentarlo');
       await vi.waitFor(() => expect(list.rows()).toHaveLength(before + 3));
       expect(await writes()).toBe(3);
@@ -281,7 +281,7 @@ describe('Potential volumes page', () => {
       details.informeVentas = [];
       const other = await show();
       await vi.waitFor(() => expect(other.rows()).toHaveLength(5));
-      expect(org.told).toEqual([
+      expect(org.shownMessages).toEqual([
         'Algo ha salido mal cuando se intentaba crear el volumen potencial',
       ]);
       expect(other.screen.querySelector('app-retry')).toBeNull();

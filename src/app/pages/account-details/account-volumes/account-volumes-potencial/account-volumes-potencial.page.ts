@@ -93,7 +93,7 @@ export class AccountVolumesPotencialPage {
     void this.notifications.showToast('Borrando...');
     const notDeleted = 'No se ha podido borrar';
     if (!this.webview.isOnline()) return this.notifications.showToast(notDeleted);
-    if (!(await this.volumes.delete(line, this.telling(notDeleted)))) return;
+    if (!(await this.volumes.delete(line, this.failureToast(notDeleted)))) return;
     this.volumenPotencial.update((lines) => without(line, lines));
     this.volumenPotencial.reload();
   }
@@ -118,7 +118,7 @@ export class AccountVolumesPotencialPage {
     }
     if (!this.webview.isOnline()) return false;
     void this.notifications.showToast('Creando...');
-    const line = await this.volumes.create(typed, this.telling(notCreated));
+    const line = await this.volumes.create(typed, this.failureToast(notCreated));
     if (!line) return false;
     // The list may have been refreshed in the meantime, and already contain the new volume.
     this.volumenPotencial.update((lines) => [...without(line, lines), line]);
@@ -147,25 +147,25 @@ export class AccountVolumesPotencialPage {
     return true;
   }
 
-  private telling(message: string): Task {
+  private failureToast(message: string): Task {
     return (failure) => this.notifications.showToast(withReason(message, failure));
   }
 
   /** Loads the volumes after a running import has ended. If that fails, the current ones stay. */
   private async refreshVolumenPotencial(
     pdv: string,
-    left: AbortSignal,
+    abortSignal: AbortSignal,
   ): Promise<VolumenPotencial[] | null> {
-    const isImport = await this.volcadoDeDatos(pdv, left);
+    const isImport = await this.volcadoDeDatos(pdv, abortSignal);
     const held = this.volumenPotencial.value() ?? null;
-    if (left.aborted || !this.webview.isOnline()) return held;
+    if (abortSignal.aborted || !this.webview.isOnline()) return held;
     const read = () => this.volumes.read(pdv);
     try {
       return await (isImport || held
         ? read()
-        : this.loading.during('Descargando volumenes potenciales...', read, left));
+        : this.loading.during('Descargando volumenes potenciales...', read, abortSignal));
     } catch (error) {
-      if (!left.aborted)
+      if (!abortSignal.aborted)
         this.apex.notice(error, failedRequest('obtener los volumenes potenciales', error));
       return held;
     }
@@ -175,17 +175,17 @@ export class AccountVolumesPotencialPage {
    * Starts the import of the sales report if the user has requested it. Waits until a running import has
    * ended, and returns whether there was one.
    */
-  private async volcadoDeDatos(pdv: string, left: AbortSignal): Promise<boolean> {
+  private async volcadoDeDatos(pdv: string, abortSignal: AbortSignal): Promise<boolean> {
     const { informeVentas, volcar } = this.details;
     if (volcar) this.imports.start(pdv, informeVentas);
     this.details.volcar = false;
-    const end = this.imports.endOf(pdv);
+    const end = this.imports.runningImport(pdv);
     if (!end) return false;
     this.volcado.set('running');
     const isWhole = await end;
     // A retry needs the report, which is only available on the page where the user has opened it.
     const canRepeat = !!informeVentas.length;
-    if (!left.aborted) this.volcado.set(!isWhole && canRepeat ? 'failed' : null);
+    if (!abortSignal.aborted) this.volcado.set(!isWhole && canRepeat ? 'failed' : null);
     return true;
   }
 }

@@ -5,7 +5,7 @@ import { RecordTypeDataService } from '../../../../services/data/record-type-dat
 import { ApexService } from '../../../../services/org/apex.service';
 import { ResegmentacionLumaroDataService } from '../../../../services/programme/resegmentacion-lumaro-data.service';
 import { VolumenPotencialDataService } from '../../../../services/programme/volumen-potencial-data.service';
-import { Begun } from '../../../../services/saving/begun';
+import { NewRecordDrafts } from '../../../../services/saving/new-record-drafts';
 import { SavingService, type Task } from '../../../../services/saving/saving.service';
 import { soqlText } from '../../../../services/utils/soql-text';
 import { competition } from './potential-lines';
@@ -23,7 +23,7 @@ export class PotentialVolumesService {
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly resegmentation = inject(ResegmentacionLumaroDataService);
   private readonly saving = inject(SavingService);
-  private readonly begun = new Begun<VolumenPotencial>();
+  private readonly drafts = new NewRecordDrafts<VolumenPotencial>();
 
   /**
    * Reads the volumes of a point of sale, except those of an unknown type. Waits for a resegmentation
@@ -61,11 +61,11 @@ export class PotentialVolumesService {
     const key = [KX_fld_pdv__c, KX_fld_jm__c, KX_fld_jm2__c].join(' ');
     // After a lost response, the org may already have the line. Reusing the same record prevents a duplicate.
     const line = Object.assign(
-      this.begun.of(key, () => new VolumenPotencial({ Id })),
+      this.drafts.of(key, () => new VolumenPotencial({ Id })),
       fields,
     );
     if (!(await this.records.create(line, task))) return undefined;
-    this.begun.end(key);
+    this.drafts.end(key);
     return line;
   }
 

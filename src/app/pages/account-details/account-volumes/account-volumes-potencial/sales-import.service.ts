@@ -44,7 +44,7 @@ export class SalesImportService {
   }
 
   /** Returns a promise of whether the import succeeds, or undefined if none is running. */
-  endOf(pdv: string): Promise<boolean> | undefined {
+  runningImport(pdv: string): Promise<boolean> | undefined {
     return this.running.get(pdv);
   }
 

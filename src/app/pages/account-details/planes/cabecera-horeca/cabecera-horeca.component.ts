@@ -30,7 +30,7 @@ export class CabeceraHorecaComponent<Respuesta extends SalidaServicioHoreca> {
   readonly objetoSalidaHoreca = input.required<ObjetoHorecaCabecera>();
   /** Fetches the plans or requests of a PH1, depending on the current view. */
   readonly leer =
-    input.required<(ph1: string, left: AbortSignal) => Promise<Respuesta | undefined>>();
+    input.required<(ph1: string, abortSignal: AbortSignal) => Promise<Respuesta | undefined>>();
   /** Emits after the user has selected a PH1 and its data has arrived. */
   readonly ph1Emit = output<{ cabecera: ObjetoHorecaCabecera; respuesta: Respuesta }>();
 
@@ -51,9 +51,9 @@ export class CabeceraHorecaComponent<Respuesta extends SalidaServicioHoreca> {
     this.elegido.set({ ph1 });
   }
 
-  private async llamarHoreca(ph1: string, left: AbortSignal): Promise<void> {
-    const respuesta = await this.leer()(ph1, left);
-    if (respuesta && !left.aborted)
+  private async llamarHoreca(ph1: string, abortSignal: AbortSignal): Promise<void> {
+    const respuesta = await this.leer()(ph1, abortSignal);
+    if (respuesta && !abortSignal.aborted)
       this.ph1Emit.emit({ cabecera: headerOf(ph1, respuesta), respuesta });
   }
 }

@@ -20,7 +20,7 @@ import { removeDuplicates } from '../../../../services/utils/lists';
 const none = -1;
 
 /** Returns the index of the entry to select by default: the first if it is the only one, otherwise `none`. */
-const firstChoice = ({ length }: unknown[]): number => (length === 1 ? 0 : none);
+const defaultIndex = ({ length }: unknown[]): number => (length === 1 ? 0 : none);
 
 /** Plans of a PH1. The user selects a plan and a brand, sees the budgets, and can start a request. */
 @Component({
@@ -46,10 +46,10 @@ export class PlanesPh1Component {
 
   protected readonly planes = computed(() => orderedPlans(this.respuesta()));
   /** Index of the selected plan. Resets when other plans are downloaded. */
-  protected readonly plan = linkedSignal({ source: this.planes, computation: firstChoice });
+  protected readonly plan = linkedSignal({ source: this.planes, computation: defaultIndex });
   protected readonly marcas = computed(() => this.planes()[this.plan()]?.acciones ?? []);
   /** Index of the selected brand. Resets when another plan is selected. */
-  protected readonly marca = linkedSignal({ source: this.marcas, computation: firstChoice });
+  protected readonly marca = linkedSignal({ source: this.marcas, computation: defaultIndex });
   protected readonly planesMarca = resource({
     params: (): MarcaHoreca | undefined => this.marcas()[this.marca()],
     loader: ({ params: { accionId }, abortSignal }) =>

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import {
   AccountSearchComponent,
-  mostRows,
+  maxRows,
 } from '../../../../components/accounts/account-search/account-search.component';
 import { CustomPopoverComponent } from '../../../../components/basics/custom-popover/custom-popover.component';
 import { DialogComponent } from '../../../../components/basics/dialog/dialog.component';
@@ -34,7 +34,7 @@ export class SelectAccountFiltrosPage extends OverlayDirective<string> {
   protected readonly found = computed(() =>
     this.acc()
       .filter(({ nombre }) => validationField(nombre, this.search().inputSearchbar()))
-      .slice(0, mostRows)
+      .slice(0, maxRows)
       .map((pdv) => {
         const account = this.accountOf(pdv.id);
         return { ...pdv, account, place: placeOf(account) || pdv.id };

@@ -24,7 +24,7 @@ export class PerimeterCardComponent {
   readonly isPro = input(false);
   readonly disabled = input(false);
   /** Whether the account was added to the user's perimeter. It can't be changed any more. */
-  readonly taken = input(false);
+  readonly isAdded = input(false);
   readonly changed = output<PerimeterChange>();
 
   protected readonly fronts = [

@@ -55,14 +55,14 @@ describe('Text field of an account', () => {
     typeInto(text, '9');
     write('9 a 18');
     expect(shown()).toEqual(['9 a 18', undefined]);
-    await org.tells(saved);
+    await org.waitForMessages(saved);
     expect(await sent()).toEqual([{ [hours]: '9 a 18' }]);
     expect(account[hours]).toBe('9 a 18');
 
     // The user leaves the page while the cursor is in the field.
     typeInto(text, '');
     text.destroy();
-    await org.tells(saved, saved);
+    await org.waitForMessages(saved, saved);
     expect(await sent()).toEqual([{ [hours]: '9 a 18' }, { [hours]: null }]);
   });
 
@@ -71,7 +71,7 @@ describe('Text field of an account', () => {
     await org.answer('PATCH', { status: 400, body });
     open();
     write('9 a 18');
-    await org.tells(failed);
+    await org.waitForMessages(failed);
     expect(shown()).toEqual(['9 a 17', '9 a 18']);
     expect(element('p')!.textContent).toContain('Es demasiado tarde');
 
@@ -81,14 +81,14 @@ describe('Text field of an account', () => {
     await org.client.steer({ answers: [] });
     element('p button')!.click();
     expect(shown()).toEqual(['9 a 18', undefined]);
-    await org.tells(failed, saved);
+    await org.waitForMessages(failed, saved);
     expect(shown()).toEqual(['9 a 18', undefined]);
   });
 
   it('names the field in the message if the text is too long', async () => {
     open();
     write('9 a 18, '.repeat(40));
-    await org.tells(expect.stringMatching(/caben 255 caracteres en «Texto»$/));
+    await org.waitForMessages(expect.stringMatching(/caben 255 caracteres en «Texto»$/));
   });
 
   it('keeps the text that the user is typing if saving the previous one fails', async () => {
@@ -96,13 +96,13 @@ describe('Text field of an account', () => {
     open();
     write('9 a 18');
     typeInto(text, '9 a 19');
-    await org.tells(failed);
+    await org.waitForMessages(failed);
     expect(shown()).toEqual(['9 a 19', '9 a 18']);
 
     // The user goes back to the saved text. It is sent again, because the org may
     // have received the other one.
     await org.client.steer({ answers: [] });
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     expect(pending()).toEqual([`Cuenta: ${account.Name}`]);
     write('9 a 17');
     expect(shown()).toEqual(['9 a 17', undefined]);
@@ -122,7 +122,7 @@ describe('Text field of an account', () => {
 
     write('ana@sol.es');
     expect(errors()).toEqual([]);
-    await org.tells(saved);
+    await org.waitForMessages(saved);
     expect(await sent()).toEqual([{ [mail]: 'ana@sol.es' }]);
   });
 });

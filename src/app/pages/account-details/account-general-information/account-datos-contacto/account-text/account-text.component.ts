@@ -61,7 +61,7 @@ export class AccountTextComponent implements OnInit, OnDestroy {
 
   /** Saves the text if the page closes while the cursor is still in the field. */
   ngOnDestroy(): void {
-    this.pages.finish(this.account().Id, () => this.leave());
+    this.pages.finishWork(this.account().Id, () => this.leave());
   }
 
   protected leave(): void {

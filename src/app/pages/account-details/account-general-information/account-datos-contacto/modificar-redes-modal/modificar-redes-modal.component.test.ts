@@ -28,7 +28,7 @@ describe('Social media dialog', () => {
     const { account, close, dialog } = await open();
     await org.answer('PATCH', failures['refused by status']);
     tap(dialog, 'Aceptar');
-    await org.tells('Error al guardar las redes sociales');
+    await org.waitForMessages('Error al guardar las redes sociales');
     expect(close).not.toHaveBeenCalled();
     expect([account.Velmo_fld_twitter__c, field(dialog, 'Twitter')!.value]).toEqual([
       '@bar',
@@ -36,10 +36,10 @@ describe('Social media dialog', () => {
     ]);
 
     await org.client.steer({ answers: [] });
-    await org.client.forgetRequests();
+    await org.client.clearRequests();
     tap(dialog, 'Aceptar', 2);
     await vi.waitFor(() =>
-      expect(org.told.slice(1)).toEqual([
+      expect(org.shownMessages.slice(1)).toEqual([
         'Guardado: Las redes sociales se han guardado correctamente',
       ]),
     );

@@ -43,7 +43,7 @@ export class ModificarRedesModalComponent extends OverlayDirective implements On
 
   /** Discards rejected changes, however the dialog was closed. */
   ngOnDestroy(): void {
-    this.saving.giveUp(this.accounts, this.account(), this.changes());
+    this.saving.discardRejected(this.accounts, this.account(), this.changes());
   }
 
   protected closeModal(save: boolean): Promise<void> {

@@ -57,14 +57,14 @@ describe('New expense dialog', () => {
     await choose('Tipo', 'Evento');
     expect(select('Concepto').data()).toBe('');
     await add();
-    await org.tells(`${missing}Concepto`);
+    await org.waitForMessages(`${missing}Concepto`);
     expect(marked()).toEqual(['Concepto']);
     await choose('Concepto', 'Cartelería');
     await choose('Tipo', 'Visibilidad');
     expect(select('Concepto').data()).toBe('8');
     enter('Verbena', ',');
     await add();
-    await org.tells(`${missing}Concepto`, `${missing}Importe`);
+    await org.waitForMessages(`${missing}Concepto`, `${missing}Importe`);
     expect(marked()).toEqual(['Importe']);
     expect(close).not.toHaveBeenCalled();
 
@@ -91,7 +91,7 @@ describe('New expense dialog', () => {
     await choose('Concepto', 'Gasto autorizado');
     enter('Verbena', '0');
     await add();
-    await org.tells('Error en servicio: Importe no permitido');
+    await org.waitForMessages('Error en servicio: Importe no permitido');
     await vi.waitFor(() => expect(close).toHaveBeenCalledExactlyOnceWith(undefined));
     await open();
     expect([...element().querySelectorAll('.field > :is(button, input)')].map(shown)).toEqual([
@@ -115,7 +115,7 @@ describe('New expense dialog', () => {
     await open();
     expect(element().textContent).toContain('No hay distribuidores.');
     await add();
-    await org.tells('Aviso: No se puede añadir el gasto: no hay distribuidores.');
+    await org.waitForMessages('Aviso: No se puede añadir el gasto: no hay distribuidores.');
     expect(marked()).toEqual([]);
   });
 

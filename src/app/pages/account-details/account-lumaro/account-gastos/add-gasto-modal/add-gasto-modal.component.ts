@@ -4,7 +4,7 @@ import { DialogComponent } from '../../../../../components/basics/dialog/dialog.
 import { OverlayDirective } from '../../../../../components/basics/dialog/overlay.directive';
 import { GenericInputComponent } from '../../../../../components/basics/inputs/generic-input/generic-input.component';
 import { ExpenseState } from '../../../../../models/expense';
-import { BegunExpenses } from '../../../../../services/programme/begun-expenses';
+import { ExpenseDrafts } from '../../../../../services/programme/expense-drafts';
 import { GastoExcepcionalDataService } from '../../../../../services/programme/gasto-excepcional-data.service';
 import { NotificationsService } from '../../../../../services/screen/notifications.service';
 import { RefusedFieldsService } from '../../../../../services/screen/refused-fields.service';
@@ -44,7 +44,7 @@ export class AddGastoModalComponent extends OverlayDirective<true> {
   /** Developer name of the account's record type. */
   readonly tipoCuenta = input.required<string>();
 
-  private readonly begun = inject(BegunExpenses);
+  private readonly begun = inject(ExpenseDrafts);
   private readonly gastos = inject(GastoExcepcionalDataService);
   private readonly notifications = inject(NotificationsService);
   private readonly refusedFields = inject(RefusedFieldsService);

@@ -29,7 +29,7 @@ const closed: Record<string, string | undefined> = {
   [PolicyState.Pending]: 'pendiente de aprobación',
 };
 /** States in which a line can't be edited. One in progress can be deleted, but edits would never be sent. */
-const closedToOffers = { ...closed, [PolicyState.InProgress]: 'en proceso' };
+const closedForEditing = { ...closed, [PolicyState.InProgress]: 'en proceso' };
 
 /** Table cell with the menu of a policy line: show details, edit and delete. */
 @Component({
@@ -75,7 +75,7 @@ export class PolicyActionsComponent {
 
   private async editarPolitica(): Promise<void> {
     const line = this.policyActions();
-    if (!this.mayChange('editar', closedToOffers)) return;
+    if (!this.mayChange('editar', closedForEditing)) return;
     if (!line.idDistribuidor) {
       await this.notifications.showToast(
         'No se puede renegociar sin un distribuidor seleccionado.',
@@ -98,11 +98,11 @@ export class PolicyActionsComponent {
   private async eliminarPolitica(): Promise<void> {
     const line = this.policyActions();
     if (!this.mayChange('eliminar', closed)) return;
-    const isMeant = await this.notifications.openModal(EliminarModalComponent, {
+    const isConfirmed = await this.notifications.openModal(EliminarModalComponent, {
       titulo: 'Eliminar Politica Comercial',
       subtitulo: 'Estas seguro de eliminar esta politica comercial.',
     });
-    if (isMeant) this.lines.set(withDeleted(this.lines(), line));
+    if (isConfirmed) this.lines.set(withDeleted(this.lines(), line));
   }
 
   private mayChange(verb: 'editar' | 'eliminar', reasons: typeof closed): boolean {

@@ -103,10 +103,10 @@ export class PolicyRowComponent {
     );
     const offers = offersOn(this.lines(), row);
     if (!offers.length && this.isApproved()) return [noNegotiation];
-    const isJudged = this.downloads.isRead('matrizDescuento');
+    const isMatrixRead = this.downloads.isRead('matrizDescuento');
     return offers.map((offer) => {
       const discounts = discountsOf(offer, this.unit(), row);
-      if (!isJudged) return { title: 'En negociación', discounts };
+      if (!isMatrixRead) return { title: 'En negociación', discounts };
       // The verdict doesn't depend on the selected unit.
       const verdict = verdictOn(offer, row, highest, this.medal());
       const title = `En negociación, ${verdicts[verdict]}`;

@@ -1,4 +1,4 @@
-import { failures, inText, useOrg } from '../../../../../../testing/org';
+import { failures, asJsonText, useOrg } from '../../../../../../testing/org';
 import { render, tap, texts } from '../../../../../../testing/screen';
 import { VolumesMarcaComponent } from './volumes-marca.component';
 
@@ -29,7 +29,7 @@ describe('Volumes by brand', () => {
     });
     await org.answer(
       '/volumenes/500001/marca',
-      inText([
+      asJsonText([
         volume('Vedra', { volLMonth: 0.004, difMes: -1234.5, porVarMes: -7.5, volLAno: 12345.678 }),
         volume('Lumbre', { volLMonth: 5 }),
         volume('Vedra', { volLMonth: 0.004, difMes: 0, porVarMes: 3, volLAno: null }),
@@ -56,12 +56,12 @@ describe('Volumes by brand', () => {
     ]);
   });
 
-  it.each([...Object.entries(failures), ['response is not a list', inText({})] as const])(
+  it.each([...Object.entries(failures), ['response is not a list', asJsonText({})] as const])(
     'offers a retry if the download fails: %s',
     async (_, answer) => {
       await org.answer('volumenes', answer);
       const { screen } = await show();
-      await org.tells('Error: Error durante la descarga de volúmenes por marca.');
+      await org.waitForMessages('Error: Error durante la descarga de volúmenes por marca.');
       await org.client.steer({ answers: [] });
       tap(screen, 'Volver a intentarlo');
       await vi.waitFor(() => expect(texts(screen, '.total').length).toBeGreaterThan(1));

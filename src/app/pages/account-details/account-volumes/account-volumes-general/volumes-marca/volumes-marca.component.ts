@@ -35,11 +35,11 @@ export class VolumesMarcaComponent {
   /** Fetches the volumes. If that fails, it tells the user and returns undefined. */
   private async getVolumenMarca(
     crm: string,
-    left: AbortSignal,
+    abortSignal: AbortSignal,
   ): Promise<BrandVolume[] | undefined> {
     if (!this.webview.isOnline()) return undefined;
     return this.apex.getList(`volumenes/${encodeURIComponent(crm)}/marca`, {
-      left,
+      abortSignal,
       loading: 'Descargando volumen por marca',
       task: { failure: 'Error durante la descarga de volúmenes por marca.' },
       texts: 1,

@@ -1,5 +1,5 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { failures, inText, useOrg } from '../../../../../../testing/org';
+import { failures, asJsonText, useOrg } from '../../../../../../testing/org';
 import { componentsIn, render, tap } from '../../../../../../testing/screen';
 import { SelectInputPoliticaComponent } from '../../../../../components/basics/inputs/select-input/select-input.component';
 import { JerarquiaMaterialesDataService } from '../../../../../services/data/jerarquia-materiales-data.service';
@@ -43,7 +43,7 @@ describe('Volumes by month', () => {
         `${part} tr:has([amount], .number)`,
       ),
     ].map(({ cells }) => [...cells].map(({ textContent }) => textContent.trim()));
-  const give = (months: object[]) => org.answer('pormes', inText(months));
+  const give = (months: object[]) => org.answer('pormes', asJsonText(months));
   const none = ['Totales', '0', '0', '0', '0'];
 
   it('requests the volumes after a pack and a brand are selected, and encodes special characters', async () => {
@@ -71,7 +71,7 @@ describe('Volumes by month', () => {
         ['volumenes/%C2%BFSin%3F%20%231/Lata%2033%20cl%20%2F%2050%25/500002/pormes'],
       ]),
     );
-    await vi.waitFor(() => expect(org.covers).toBe(0));
+    await vi.waitFor(() => expect(org.openIndicators).toBe(0));
   });
 
   it('shows totals, and clears the months when the user selects another pack', async () => {
@@ -117,7 +117,7 @@ describe('Volumes by month', () => {
       async (_, rule) => {
         await org.answer('pormes', rule);
         await pick(1, 'Lumbre');
-        await org.tells('Error: Error durante la descarga de volúmenes por mes.');
+        await org.waitForMessages('Error: Error durante la descarga de volúmenes por mes.');
         await window.whenStable();
         expect(rows('tbody')).toEqual(shown);
         await org.client.steer({ answers: [] });
@@ -128,10 +128,10 @@ describe('Volumes by month', () => {
     it('keeps them if there is no connection, until a retry succeeds', async () => {
       const network = TestBed.inject(NetworkService);
       network.networkStatus = ConnectionStatusEnum.Offline;
-      await org.client.forgetRequests();
+      await org.client.clearRequests();
       await pick(1, 'Lumbre');
       expect([await org.client.requests(), rows('tbody')]).toEqual([[], shown]);
-      expect(org.told).toHaveLength(1);
+      expect(org.shownMessages).toHaveLength(1);
       network.networkStatus = ConnectionStatusEnum.Online;
       await tryAgain();
     });
@@ -144,7 +144,7 @@ describe('Volumes by month', () => {
       await pick(1, 'Korvane Tostada');
       await getting.mock.results[0].value;
       await window.whenStable();
-      expect([rows('tbody'), org.told]).toEqual([shown, []]);
+      expect([rows('tbody'), org.shownMessages]).toEqual([shown, []]);
     });
   });
 });

@@ -44,7 +44,7 @@ export class VolumesMesComponent {
   protected readonly totals = signal(monthTotals([]));
 
   /** Whether the months of the selected brand could be loaded. */
-  protected readonly isRead = resource({
+  protected readonly download = resource({
     params: () => this.marca() || undefined,
     loader: ({ params, abortSignal }) => this.getVolumenMes(params, abortSignal),
   });
@@ -55,12 +55,12 @@ export class VolumesMesComponent {
     this.listMes.set([]);
   }
 
-  private async getVolumenMes(marca: string, left: AbortSignal): Promise<boolean> {
+  private async getVolumenMes(marca: string, abortSignal: AbortSignal): Promise<boolean> {
     if (!this.webview.isOnline()) return false;
     const { KX_fld_nombre__c } = this.materials.getJerarquiaMaterialesById(this.envase())!;
     const names = [marca, KX_fld_nombre__c, this.accountId()].map(encodeURIComponent);
     const months = await this.apex.getList<MonthVolume>(`volumenes/${names.join('/')}/pormes`, {
-      left,
+      abortSignal,
       loading: 'Descargando volumen por mes',
       task: { failure: 'Error durante la descarga de volúmenes por mes.' },
       texts: 1,

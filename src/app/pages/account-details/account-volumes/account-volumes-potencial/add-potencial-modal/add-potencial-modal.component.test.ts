@@ -83,7 +83,7 @@ describe('Potential volume dialog', () => {
       type(litres);
       await vi.waitFor(() => {
         confirm();
-        expect(org.told.at(-1)).toBe(
+        expect(org.shownMessages.at(-1)).toBe(
           litres === null
             ? 'No has rellenado todos los campos. Por rellenar: Volumen Litros/Año'
             : 'El volumen tiene que ser mayor que 0',

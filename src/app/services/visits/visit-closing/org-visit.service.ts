@@ -15,12 +15,12 @@ const fields = [
   'StartDateTime',
   'EndDateTime',
 ] as const;
-export type HeldVisit = Pick<Event, (typeof fields)[number]>;
+export type OrgVisit = Pick<Event, (typeof fields)[number]>;
 type PlannedVisit = Pick<Event, 'Id' | 'StartDateTime' | 'Velmo_fld_idVelmo__c'>;
 
 /** Asks the org what colleagues, or the user on another tablet, have done with visits since the sign-in. */
 @Injectable({ providedIn: 'root' })
-export class HeldVisitService {
+export class OrgVisitService {
   private readonly dates = inject(DateUtilsService);
   private readonly events = inject(EventDataService);
   private readonly http = inject(HttpService);
@@ -29,8 +29,8 @@ export class HeldVisitService {
   private readonly saving = inject(SavingService);
 
   /** Returns the visit's current values in the org, or undefined if it was deleted. */
-  read(id: string): Promise<HeldVisit | undefined> {
-    return this.http.getRecord<HeldVisit>('Event', id, fields);
+  read(id: string): Promise<OrgVisit | undefined> {
+    return this.http.getRecord<OrgVisit>('Event', id, fields);
   }
 
   /** Whether a visit still exists, see `SavingService.exists`. */
@@ -63,7 +63,7 @@ export class HeldVisitService {
    * Whether a colleague, or the user on another tablet, has ended the visit since the sign-in. If so, the
    * tablet takes over the org's values and the user is told. The `expected` states don't count as ended.
    */
-  leaveIfEnded(id: string, held: HeldVisit | undefined, ...expected: string[]): boolean {
+  wasEndedElsewhere(id: string, held: OrgVisit | undefined, ...expected: string[]): boolean {
     const state = held?.Velmo_fld_estado__c;
     if (!state || [EstadoVisita.PLANIFICADA, ...expected].includes(state)) return false;
     const stored = this.events.getEventById(id);

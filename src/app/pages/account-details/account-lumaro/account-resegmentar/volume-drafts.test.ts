@@ -1,6 +1,6 @@
 import type { ResegmentacionLumaro } from '../../../../models/resegmentation';
-import { withOwn } from '../own-lines';
-import { heldAlready } from './typed-volumes';
+import { withUserLines } from '../own-lines';
+import { alreadySaved } from './volume-drafts';
 
 /** Makes a line from a text: "x A 5" has the ID x, product A and the volume 5. "A 5" is a new line. */
 function line(text: string): ResegmentacionLumaro {
@@ -33,6 +33,6 @@ it.each<[what: string, typed: string[], now: string[], shown: string[], held: st
   ['a colleague has deleted the line', ['x A 7'], ['y D 3'], ['y D 3', 'A 7'], []],
 ])('Resegmentation keeps typed volumes if %s', (_, typed, now, shown, held) => {
   const [list, lines] = [now.map(line), typed.map(line)];
-  expect(withOwn(list, lines).map(write)).toEqual(shown);
-  expect(Object.keys(heldAlready(list, byProduct(lines)))).toEqual(held);
+  expect(withUserLines(list, lines).map(write)).toEqual(shown);
+  expect(Object.keys(alreadySaved(list, byProduct(lines)))).toEqual(held);
 });

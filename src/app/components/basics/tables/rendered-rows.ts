@@ -16,7 +16,7 @@ interface Drawing {
  * user scrolls to them. Put this after the list:
  * `<ion-infinite-scroll #scroll threshold="1000px" (ionInfinite)="drawn.more(scroll)" />`.
  */
-export class DrawnRows<T> {
+export class RenderedRows<T> {
   private readonly step: number;
   private readonly limit: WritableSignal<number>;
   readonly rows = computed(() => this.all().slice(0, this.limit()));

@@ -16,25 +16,25 @@ async function open(page: Page): Promise<void> {
 
 export const expenseSharing: Save[] = [
   {
-    what: 'Saving the distribution of an expense',
+    title: 'Saving the distribution of an expense',
     user: ana,
     open,
     save: (page) => text(page, 'Guardar').click(),
     request: 'postGuardarGastos',
-    failed: 'Error en la peticion para guardar el reparto de gastos',
+    errorMessage: 'Error en la peticion para guardar el reparto de gastos',
     done: 'El reparto se ha guardado correctamente',
-    held: countWhere('Lum_obj_repartoGasto__c', 'Lum_fld_reparto__c'),
-    difference: 1,
+    countRecords: countWhere('Lum_obj_repartoGasto__c', 'Lum_fld_reparto__c'),
+    countChange: 1,
   },
   {
-    what: 'Sending an expense for approval',
+    title: 'Sending an expense for approval',
     user: ana,
     open,
     save: (page) => text(page, 'Enviar').click(),
     request: 'PATCH /services/data/v53.0/sobjects/Lum_obj_gastosExcepcionales__c',
-    failed: 'Algo ha salido mal durante la modificación del estado del gasto',
+    errorMessage: 'Algo ha salido mal durante la modificación del estado del gasto',
     done: 'el reparto no se puede cambiar',
-    held: countWhere('Lum_obj_gastosExcepcionales__c', 'Lum_fld_estado__c', '3'),
-    difference: 1,
+    countRecords: countWhere('Lum_obj_gastosExcepcionales__c', 'Lum_fld_estado__c', '3'),
+    countChange: 1,
   },
 ];

@@ -1,5 +1,5 @@
 import { inject, signal } from '@angular/core';
-import { waitingRow, type SincroRecord, type Waiting } from '../../models/pending-change';
+import { pendingRow, type SincroRecord, type PendingDraft } from '../../models/pending-change';
 import { Stores } from '../screen/stores';
 import { DateUtilsService } from '../utils/date-utils.service';
 
@@ -7,7 +7,7 @@ import { DateUtilsService } from '../utils/date-utils.service';
  * Drafts of new records, kept until the org has accepted them. A retry has to send the same draft, because
  * the org may have created the record although its response was lost.
  */
-export class Begun<T> {
+export class NewRecordDrafts<T> {
   protected readonly records = new Map<string, T>();
   /** Local creation time of each draft. */
   private readonly since = new Map<string, string>();
@@ -18,7 +18,7 @@ export class Begun<T> {
   /**
    * Describes a draft for the list of pending changes. Returns undefined while the user has entered nothing.
    */
-  protected describe?: (record: T, key: string) => Waiting | undefined;
+  protected describe?: (record: T, key: string) => PendingDraft | undefined;
 
   constructor() {
     inject(Stores).register(this);
@@ -29,11 +29,11 @@ export class Begun<T> {
     this.since.clear();
   }
 
-  getWaiting(): SincroRecord[] {
+  getUnsavedInput(): SincroRecord[] {
     this.ended();
     return [...this.records].flatMap(([key, record]) => {
       const waiting = this.describe?.(record, key);
-      return waiting ? [waitingRow(waiting, this.since.get(key)!)] : [];
+      return waiting ? [pendingRow(waiting, this.since.get(key)!)] : [];
     });
   }
 
@@ -45,7 +45,7 @@ export class Begun<T> {
     return this.records.get(key)!;
   }
 
-  noteGone(id: string): void {
+  forgetRecord(id: string): void {
     if (this.records.has(id)) this.end(id);
   }
 

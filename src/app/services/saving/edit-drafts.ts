@@ -1,10 +1,10 @@
 import { inject, signal } from '@angular/core';
-import { waitingRow, type SincroRecord, type Waiting } from '../../models/pending-change';
+import { pendingRow, type SincroRecord, type PendingDraft } from '../../models/pending-change';
 import { Stores } from '../screen/stores';
 import { DateUtilsService } from '../utils/date-utils.service';
 
 /** Unsaved user input, by record ID. Kept until the org has accepted it. */
-export class Drafts<T extends object> {
+export class EditDrafts<T extends object> {
   protected readonly drafts = signal<ReadonlyMap<string, Partial<T>>>(new Map());
   private readonly sending = new Map<string, { draft: Partial<T>; accepted: Promise<boolean> }>();
   /** Local creation time of each draft. */
@@ -15,14 +15,14 @@ export class Drafts<T extends object> {
    * Describes a draft for the list of pending changes, or returns undefined to leave it out. If this function
    * is missing, no draft is listed, which is right for values that are only kept during a save.
    */
-  protected describe?: (id: string, draft: Partial<T>) => Waiting | undefined;
+  protected describe?: (id: string, draft: Partial<T>) => PendingDraft | undefined;
 
   constructor() {
     inject(Stores).register(this);
   }
 
   /** Sets `describe` for drafts that have no subclass of their own. */
-  describedBy(describe: (id: string, draft: Partial<T>) => Waiting | undefined): this {
+  describedBy(describe: (id: string, draft: Partial<T>) => PendingDraft | undefined): this {
     this.describe = describe;
     return this;
   }
@@ -33,10 +33,10 @@ export class Drafts<T extends object> {
     this.since.clear();
   }
 
-  getWaiting(): SincroRecord[] {
+  getUnsavedInput(): SincroRecord[] {
     return [...this.drafts()].flatMap(([id, draft]) => {
       const waiting = this.describe?.(id, draft);
-      return waiting ? [waitingRow(waiting, this.since.get(id)!)] : [];
+      return waiting ? [pendingRow(waiting, this.since.get(id)!)] : [];
     });
   }
 
@@ -78,7 +78,7 @@ export class Drafts<T extends object> {
     this.keep(id, Object.fromEntries(left) as Partial<T>);
   }
 
-  noteGone(id: string): void {
+  forgetRecord(id: string): void {
     this.forget(id);
   }
 

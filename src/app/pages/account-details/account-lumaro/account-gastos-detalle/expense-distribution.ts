@@ -6,21 +6,21 @@ import {
   type ListedExpense,
 } from '../../../../models/expense';
 import { GastoExcepcionalDetalleDataService } from '../../../../services/programme/gasto-excepcional-detalle-data.service';
-import type { Reading } from '../../../../services/programme/reading';
+import type { ReadOptions } from '../../../../services/programme/read-options';
 import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { Stores } from '../../../../services/screen/stores';
-import { HeldInOrg } from '../held-in-org';
-import { withOwn } from '../own-lines';
-import { ChangedShares } from './changed-shares';
-import { changedOf, isSameSharing } from './expense-shares';
+import { OrgResource } from '../org-resource';
+import { withUserLines } from '../own-lines';
+import { ExpenseShareDrafts } from './expense-share-drafts';
+import { changedLines, hasSameShares } from './expense-shares';
 
 type Line = GastoExcepcionalDetalle;
 
 /** Distribution of an expense over products: the org's lines with the user's unsaved changes. */
-export class ExpenseSharing extends HeldInOrg<Line[]> {
+export class ExpenseDistribution extends OrgResource<Line[]> {
   protected readonly data = inject(GastoExcepcionalDetalleDataService);
-  private readonly changed = inject(ChangedShares);
+  private readonly changed = inject(ExpenseShareDrafts);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly stores = inject(Stores);
@@ -29,7 +29,7 @@ export class ExpenseSharing extends HeldInOrg<Line[]> {
   readonly isUnsaved = computed(() => !!this.unsaved());
   readonly lines = computed(() => {
     const held = this.held.value();
-    return held ? withOwn(held, this.unsaved() ?? []) : [];
+    return held ? withUserLines(held, this.unsaved() ?? []) : [];
   });
   /** Whether the expense is new. Once it was sent, its shares can't be changed. */
   readonly isNew = signal(false);
@@ -55,7 +55,7 @@ export class ExpenseSharing extends HeldInOrg<Line[]> {
     const known = this.held
       .value()!
       .filter(({ idProducto }) => !this.isOutdated() || !own.has(idProducto));
-    this.keep(changedOf(lines, known));
+    this.keep(changedLines(lines, known));
   }
 
   async save(): Promise<boolean> {
@@ -101,15 +101,15 @@ export class ExpenseSharing extends HeldInOrg<Line[]> {
     if (state === undefined) return false;
     this.isDeleted = !state;
     if (this.isDeleted) {
-      this.stores.noteGone(this.id());
+      this.stores.forgetRecord(this.id());
       this.notice('El gasto ya no existe: alguien lo ha eliminado.');
       return false;
     }
     this.noteState(state);
     const held = await this.readAgain(task);
     if (!held) return false;
-    const lines = withOwn(held, this.unsaved() ?? []);
-    if (!isSameSharing(seen, lines)) {
+    const lines = withUserLines(held, this.unsaved() ?? []);
+    if (!hasSameShares(seen, lines)) {
       if (this.isNew())
         this.notice('El reparto ha cambiado desde que lo abrió. Revíselo e inténtelo de nuevo.');
       return false;
@@ -122,20 +122,20 @@ export class ExpenseSharing extends HeldInOrg<Line[]> {
     // Without unsaved changes there is nothing to save. The org may have the lines from an earlier attempt.
     if (!this.isUnsaved()) return true;
     const sent = this.changed.of(this.id());
-    const isTaken = (now: Line[]) => isSameSharing(lines, now);
+    const isTaken = (now: Line[]) => hasSameShares(lines, now);
     if (!(await this.data.guardarReparto(this.id(), lines, task, isTaken))) return false;
     this.held.set(lines.map((line) => ({ ...line, repartoOriginal: line.repartoModif ?? 0 })));
     this.changed.forget(this.id(), sent);
     return true;
   }
 
-  protected async read(id: string, reading: Reading): Promise<Line[] | undefined> {
+  protected async read(id: string, reading: ReadOptions): Promise<Line[] | undefined> {
     const held = await this.data.getGastoExcepcionalDetalle(id, reading);
     if (!held) return undefined;
     const own = this.unsaved() ?? [];
-    const seen = withOwn(this.held.value() ?? held, own);
-    this.keep(this.isNew() ? changedOf(withOwn(held, own), held) : []);
-    if (!this.isNew() && !isSameSharing(seen, held))
+    const seen = withUserLines(this.held.value() ?? held, own);
+    this.keep(this.isNew() ? changedLines(withUserLines(held, own), held) : []);
+    if (!this.isNew() && !hasSameShares(seen, held))
       this.notice('El gasto ya se ha enviado con otro reparto. Se muestra el actual.');
     return held;
   }

@@ -10,7 +10,7 @@ interface OpenForm {
 
 /** Forms about visits whose data the org stores separately. They are saved before a visit is closed. */
 @Injectable({ providedIn: 'root' })
-export class OpenForms {
+export class VisitFormRegistry {
   private readonly forms: OpenForm[] = [];
 
   register(form: OpenForm): void {

@@ -1,11 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import { GastoExcepcional, type ListedExpense } from '../../models/expense';
-import type { Waiting } from '../../models/pending-change';
+import type { PendingDraft } from '../../models/pending-change';
 import { AccountDataService } from '../data/account-data.service';
-import { Begun } from '../saving/begun';
+import { NewRecordDrafts } from '../saving/new-record-drafts';
 import { rounded } from '../utils/numbers';
 
-interface BegunExpense {
+interface ExpenseDraft {
   /** Expense in the form, which the org hasn't accepted yet. */
   typed: GastoExcepcional;
   /** Expense as it was last sent. Removed after the account's list has been read again. */
@@ -19,7 +19,7 @@ interface BegunExpense {
  * application. After a lost response, only the account's list shows whether the org created it.
  */
 @Injectable({ providedIn: 'root' })
-export class BegunExpenses extends Begun<BegunExpense> {
+export class ExpenseDrafts extends NewRecordDrafts<ExpenseDraft> {
   /**
    * IDs of created expenses that were already matched with a draft. The list of a distributor also contains
    * the new expenses of its points of sale, which can have the same content.
@@ -29,16 +29,16 @@ export class BegunExpenses extends Begun<BegunExpense> {
   private readonly accounts = inject(AccountDataService);
 
   protected override describe = (
-    { typed }: BegunExpense,
+    { typed }: ExpenseDraft,
     accountId: string,
-  ): Waiting | undefined => {
+  ): PendingDraft | undefined => {
     const name = [this.accounts.getAccountName(accountId), typed.detalle];
     return typed.detalle
       ? { object: 'Gasto excepcional', name: name.filter(Boolean).join(', '), isNew: true }
       : undefined;
   };
 
-  ofAccount(id: string): BegunExpense {
+  ofAccount(id: string): ExpenseDraft {
     return this.of(id, () => ({ typed: new GastoExcepcional(), listed: [] }));
   }
 
@@ -60,7 +60,7 @@ export class BegunExpenses extends Begun<BegunExpense> {
   }
 
   /** Whether the response to the sent expense was lost, so that the account's list has to be checked. */
-  isInDoubt(id: string): boolean {
+  isUnconfirmed(id: string): boolean {
     const { sent, typed } = this.ofAccount(id);
     return sent === typed;
   }
@@ -69,13 +69,13 @@ export class BegunExpenses extends Begun<BegunExpense> {
    * Looks for the last sent expense in the account's list. Returns whether the org created it although the
    * response was lost, and duplicates that the org created because the browser repeated the request.
    */
-  settle(id: string, list: ListedExpense[]): { isFound: boolean; twins: ListedExpense[] } {
+  matchWithList(id: string, list: ListedExpense[]): { isFound: boolean; twins: ListedExpense[] } {
     const begun = this.ofAccount(id);
     const { sent, listed } = begun;
     const [made, ...twins] = list.filter(
       (row) => sent && !listed.includes(row.id) && !this.made.has(row.id) && isSame(row, sent),
     );
-    const isFound = !!made && this.isInDoubt(id);
+    const isFound = !!made && this.isUnconfirmed(id);
     if (isFound) this.forget(id);
     if (made) this.made.add(made.id);
     begun.sent = undefined;

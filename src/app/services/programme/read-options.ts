@@ -1,7 +1,7 @@
 /** Options for reading data from the org. */
-export interface Reading {
+export interface ReadOptions {
   /** Signal that aborts the request when the user leaves the page. */
-  left?: AbortSignal;
+  abortSignal?: AbortSignal;
   /** Completes the message "Error en la peticion para …". For data needed by a save, names the save. */
   task?: string;
 }

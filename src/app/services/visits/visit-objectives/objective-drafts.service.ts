@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import type { Event } from '../../../models/event';
 import type { Objetivo } from '../../../models/objectives';
-import type { Waiting } from '../../../models/pending-change';
+import type { PendingDraft } from '../../../models/pending-change';
 import { ObjetivoStore } from '../../data/goal-stores';
 import { isAlive } from '../../data/record-store';
-import { Begun } from '../../saving/begun';
+import { NewRecordDrafts } from '../../saving/new-record-drafts';
 import { isPlanned } from '../../utils/visit-types';
 
 /**
@@ -12,36 +12,36 @@ import { isPlanned } from '../../utils/visit-types';
  * the org may already have one whose response was lost.
  */
 @Injectable({ providedIn: 'root' })
-export class BegunObjectivesService extends Begun<Objetivo> {
+export class ObjectiveDraftsService extends NewRecordDrafts<Objetivo> {
   private readonly objectives = inject(ObjetivoStore);
   /** Drafts that are still selected. The user has deselected the others. */
-  private readonly wanted = new Set<Objetivo>();
+  private readonly selectedDrafts = new Set<Objetivo>();
 
-  protected override describe = (objective: Objetivo): Waiting | undefined => {
+  protected override describe = (objective: Objetivo): PendingDraft | undefined => {
     const visit = this.objectives.visitOf(objective);
     // Closing the visit discards its drafts.
-    return visit && isAlive(visit) && isPlanned(visit) && this.wanted.has(objective)
-      ? this.objectives.waitingOf(visit.Id)
+    return visit && isAlive(visit) && isPlanned(visit) && this.selectedDrafts.has(objective)
+      ? this.objectives.describeDraft(visit.Id)
       : undefined;
   };
 
   override clear(): void {
     super.clear();
-    this.wanted.clear();
+    this.selectedDrafts.clear();
   }
 
   /** Returns the codes of the drafts that are still selected for the visit. */
   codesFor(visit: Event): string[] {
     return this.for(visit)
-      .filter((objective) => this.wanted.has(objective))
+      .filter((objective) => this.selectedDrafts.has(objective))
       .map(({ Velmo_fld_objetivo__c }) => Velmo_fld_objetivo__c);
   }
 
   /** Selects the visit's drafts with these codes, and deselects its others. */
-  want(visit: Event, codes: string[]): void {
+  select(visit: Event, codes: string[]): void {
     for (const objective of this.for(visit))
-      if (codes.includes(objective.Velmo_fld_objetivo__c)) this.wanted.add(objective);
-      else this.wanted.delete(objective);
+      if (codes.includes(objective.Velmo_fld_objetivo__c)) this.selectedDrafts.add(objective);
+      else this.selectedDrafts.delete(objective);
   }
 
   private for({ Id }: Event): Objetivo[] {

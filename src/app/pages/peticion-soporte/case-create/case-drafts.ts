@@ -1,34 +1,34 @@
 import { inject, Injectable } from '@angular/core';
-import type { Waiting } from '../../../models/pending-change';
+import type { PendingDraft } from '../../../models/pending-change';
 import { CaseDataService } from '../../../services/data/case-data.service';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
-import { Drafts } from '../../../services/saving/drafts';
+import { EditDrafts } from '../../../services/saving/edit-drafts';
 import { generateLocalId } from '../../../services/utils/local-id';
 import { getLabelByPicklistValue } from '../../../services/utils/picklists';
-import { isBegun, type CaseDraft } from './case-rules';
+import { hasInput, type CaseDraft } from './case-rules';
 
 /**
  * Drafts of requests to the service desk, by group. A draft stays until the org has it or the user cancels
  * it.
  */
 @Injectable({ providedIn: 'root' })
-export class BegunCases extends Drafts<CaseDraft> {
+export class CaseDrafts extends EditDrafts<CaseDraft> {
   private readonly cases = inject(CaseDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly groups = inject(PicklistsService).of(this.cases.apiName, 'Velmo_fld_grupo__c');
   /** Copies of sent requests whose response was lost, by group. */
-  readonly inDoubt = new Map<string, CaseDraft>();
+  readonly lostResponses = new Map<string, CaseDraft>();
 
   /** Lists a draft by its subject, or by its group while it has no subject. */
-  protected override describe = (group: string, request: CaseDraft): Waiting | undefined => {
+  protected override describe = (group: string, request: CaseDraft): PendingDraft | undefined => {
     const name = request.Subject || getLabelByPicklistValue(group, this.groups()) || group;
-    return isBegun(request) ? { object: 'Petición de soporte', name, isNew: true } : undefined;
+    return hasInput(request) ? { object: 'Petición de soporte', name, isNew: true } : undefined;
   };
 
   override clear(): void {
     super.clear();
-    this.inDoubt.clear();
+    this.lostResponses.clear();
   }
 
   override note(group: string, changes: CaseDraft): void {
@@ -36,7 +36,7 @@ export class BegunCases extends Drafts<CaseDraft> {
   }
 
   end(group: string): void {
-    this.inDoubt.delete(group);
+    this.lostResponses.delete(group);
     this.forget(group);
   }
 
@@ -44,8 +44,8 @@ export class BegunCases extends Drafts<CaseDraft> {
    * Turns the user's latest changes into another request, because the org already has the request without
    * them.
    */
-  beginAnother(group: string): void {
-    this.inDoubt.delete(group);
+  startNewRequest(group: string): void {
+    this.lostResponses.delete(group);
     this.note(group, { Velmo_fld_idVelmo__c: generateLocalId() });
   }
 

@@ -23,6 +23,6 @@ import { flechaAtras } from '../../constants/pictures';
   `,
   host: { type: 'button' },
 })
-export class WayBackComponent {
+export class BackButtonComponent {
   protected readonly flechaAtras = flechaAtras;
 }

@@ -1,11 +1,11 @@
 import { signal } from '@angular/core';
-import { Drafts } from './drafts';
+import { EditDrafts } from './edit-drafts';
 
 /**
  * Drafts of texts that are saved when the user leaves their field. Remembers which texts the org has not
  * accepted, so that their fields can show it.
  */
-export class TypedTexts<T extends object> extends Drafts<T> {
+export class AutosavedTexts<T extends object> extends EditDrafts<T> {
   private readonly refused = signal<ReadonlyMap<string, string[]>>(new Map());
 
   override clear(): void {

@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
 import type { GastoExcepcionalDetalle, ListedExpense } from '../../../../models/expense';
-import type { Waiting } from '../../../../models/pending-change';
-import { Drafts } from '../../../../services/saving/drafts';
+import type { PendingDraft } from '../../../../models/pending-change';
+import { EditDrafts } from '../../../../services/saving/edit-drafts';
 
-interface ChangedExpense {
+interface ExpenseShareDraft {
   reparto: {
     /** ID of the account on whose page the user has changed the shares. */
     accountId: string;
@@ -16,11 +16,11 @@ interface ChangedExpense {
 
 /** Unsaved product shares by expense. They are kept while the user visits other pages. */
 @Injectable({ providedIn: 'root' })
-export class ChangedShares extends Drafts<ChangedExpense> {
+export class ExpenseShareDrafts extends EditDrafts<ExpenseShareDraft> {
   protected override describe = (
     _id: string,
-    { reparto }: Partial<ChangedExpense>,
-  ): Waiting | undefined => reparto && { object: 'Reparto de gasto', name: reparto.name };
+    { reparto }: Partial<ExpenseShareDraft>,
+  ): PendingDraft | undefined => reparto && { object: 'Reparto de gasto', name: reparto.name };
 
   /** Discards the unsaved shares of deleted expenses, which are missing in the account's list. */
   forgetDeleted(accountId: string, gastos: ListedExpense[]): void {

@@ -1,31 +1,31 @@
 import { resource } from '@angular/core';
-import type { Reading } from '../../../services/programme/reading';
+import type { ReadOptions } from '../../../services/programme/read-options';
 
 /**
  * Base for data that the user edits but only the org stores, such as the commercial policy of an account.
  * Colleagues may change it at the same time. Subclasses therefore read it again before each save, and apply
  * only the user's own changes to it.
  */
-export abstract class HeldInOrg<T> {
+export abstract class OrgResource<T> {
   readonly held = resource({
     params: () => this.id(),
-    loader: ({ params, abortSignal: left }) => this.load(params, { left }),
+    loader: ({ params, abortSignal }) => this.load(params, { abortSignal }),
   });
-  /** Service that reads and saves the data. `sent` counts its save requests. */
-  protected abstract readonly data: { readonly sent: number };
-  private sentBefore = 0;
+  /** Service that reads and saves the data. `saveCount` counts its save requests. */
+  protected abstract readonly data: { readonly saveCount: number };
+  private savesBefore = 0;
 
   constructor(protected readonly id: () => string) {}
 
   /** Fetches the data. Tells the user about a failure, and then resolves with undefined. */
-  protected abstract read(id: string, reading: Reading): Promise<T | undefined>;
+  protected abstract read(id: string, reading: ReadOptions): Promise<T | undefined>;
 
   /**
    * Whether any page has sent a save since the data was read. The org's data may have changed then, even if
    * the save has failed.
    */
   protected isOutdated(): boolean {
-    return this.sentBefore !== this.data.sent;
+    return this.savesBefore !== this.data.saveCount;
   }
 
   /**
@@ -38,10 +38,10 @@ export abstract class HeldInOrg<T> {
     return held;
   }
 
-  private async load(id: string, reading: Reading): Promise<T | undefined> {
-    const { sent } = this.data;
+  private async load(id: string, reading: ReadOptions): Promise<T | undefined> {
+    const { saveCount } = this.data;
     const held = await this.read(id, reading);
-    if (held) this.sentBefore = sent;
+    if (held) this.savesBefore = saveCount;
     return held;
   }
 }

@@ -17,7 +17,7 @@ const isMail = (type: InputKind) => type === 'email' || type === 'emailRequired'
  * and either one decimal separator or points between thousands. For example, "1.34.567" remains when the user
  * deletes the 2 of "1.234.567".
  */
-const isBeginningOfNumber = (text: string) =>
+const isPartialNumber = (text: string) =>
   /^-?\d*[.,]?\d*$/.test(text) ||
   (/^-?(?!0)\d*(\.\d*)+(,\d*)?$/.test(text) && /\.\d{3}(\D|$)/.test(text));
 
@@ -26,7 +26,7 @@ const isBeginningOfNumber = (text: string) =>
  * the last valid value.
  */
 @Directive()
-export abstract class LineDirective<Value> extends FieldDirective {
+export abstract class SingleLineDirective<Value> extends FieldDirective {
   readonly data = model.required<Value>();
   readonly type = input<InputKind>('text');
   readonly placeholder = input('');
@@ -63,14 +63,14 @@ export abstract class LineDirective<Value> extends FieldDirective {
   /** Converts a text to the value for the screen. Numbers in the text have a decimal point. */
   protected abstract parse(text: string): Value;
 
-  private isEntered = false;
+  private selectsOnTap = false;
 
   /** Selects a number when the user enters the field, so that typing replaces it. */
   protected enter(field: HTMLInputElement): void {
-    this.isEntered = this.type().includes('number');
+    this.selectsOnTap = this.type().includes('number');
     // A closing dialog takes the focus back immediately. On iPads, selecting the text would then focus the
     // field again, in an endless loop.
-    if (this.isEntered && field.matches(':focus')) field.select();
+    if (this.selectsOnTap && field.matches(':focus')) field.select();
   }
 
   /**
@@ -79,17 +79,17 @@ export abstract class LineDirective<Value> extends FieldDirective {
    */
   protected tap(field: HTMLInputElement): void {
     setTimeout(() => {
-      if (this.isEntered && field.selectionStart === field.selectionEnd) field.select();
-      this.isEntered = false;
+      if (this.selectsOnTap && field.selectionStart === field.selectionEnd) field.select();
+      this.selectsOnTap = false;
     });
   }
 
   protected onChanged(field: HTMLInputElement): void {
-    this.isEntered = false;
+    this.selectsOnTap = false;
     if (this.type() === 'number') {
       // Pasted numbers can contain spaces.
       const number = field.value.replace(/\s/g, '');
-      const isRefused = !isBeginningOfNumber(number);
+      const isRefused = !isPartialNumber(number);
       if (number !== field.value || isRefused) field.value = isRefused ? this.text() : number;
       if (isRefused) return;
     }
@@ -109,7 +109,7 @@ export abstract class LineDirective<Value> extends FieldDirective {
   }
 
   /** Formats a number when the user leaves the field, so that they see how it was understood. */
-  protected showRead(): void {
+  protected formatNumber(): void {
     if (this.type() === 'number') this.text.set(this.write(this.parse(this.read(this.text()))));
   }
 

@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import type { PoliticaComercialSF } from '../../../../models/policy';
 import { AccountDataService } from '../../../../services/data/account-data.service';
-import { Drafts } from '../../../../services/saving/drafts';
+import { EditDrafts } from '../../../../services/saving/edit-drafts';
 import { isUnsaved } from './unsaved-lines';
 
-export interface NegotiatedPolicy {
+export interface PolicyDraft {
   /** Lines with the user's changes. */
   lines: PoliticaComercialSF[];
   /** Lines as they were last read from the org. */
@@ -17,9 +17,9 @@ export interface NegotiatedPolicy {
 
 /** Unsaved commercial policies by point of sale. They are kept while the user visits other pages. */
 @Injectable({ providedIn: 'root' })
-export class NegotiatedPolicies extends Drafts<NegotiatedPolicy> {
-  private readonly waitingOf = inject(AccountDataService).waitingFor('Política comercial');
+export class PolicyDrafts extends EditDrafts<PolicyDraft> {
+  private readonly waitingOf = inject(AccountDataService).draftDescriber('Política comercial');
 
-  protected override describe = (id: string, draft: Partial<NegotiatedPolicy>) =>
+  protected override describe = (id: string, draft: Partial<PolicyDraft>) =>
     draft.comment || isUnsaved(draft) ? this.waitingOf(id) : undefined;
 }

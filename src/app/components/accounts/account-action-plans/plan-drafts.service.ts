@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import type { ActionPlan } from '../../../models/action-plan';
-import type { Waiting } from '../../../models/pending-change';
+import type { PendingDraft } from '../../../models/pending-change';
 import { copyOf, originalOf } from '../../../models/record';
 import { AccountActionPlansService } from '../../../services/data/account-action-plans.service';
-import { Begun } from '../../../services/saving/begun';
+import { NewRecordDrafts } from '../../../services/saving/new-record-drafts';
 import { changedFields } from './plan-fields';
 
 /**
@@ -11,11 +11,11 @@ import { changedFields } from './plan-fields';
  * text again.
  */
 @Injectable({ providedIn: 'root' })
-export class BegunPlansService extends Begun<ActionPlan> {
+export class PlanDraftsService extends NewRecordDrafts<ActionPlan> {
   private readonly plans = inject(AccountActionPlansService);
 
-  protected override describe = (plan: ActionPlan, key: string): Waiting | undefined => {
-    if (!this.isWritten(key)) return undefined;
+  protected override describe = (plan: ActionPlan, key: string): PendingDraft | undefined => {
+    if (!this.hasUnsavedText(key)) return undefined;
     const name = this.plans.titleOf(plan);
     return { id: plan.Id, object: 'Plan de acción', name, isNew: !originalOf(plan) };
   };
@@ -24,7 +24,7 @@ export class BegunPlansService extends Begun<ActionPlan> {
    * Whether the draft has unsaved text. The key is the ID of the plan or, for a new plan, of its visit or
    * distributor.
    */
-  isWritten(key: string): boolean {
+  hasUnsavedText(key: string): boolean {
     const plan = this.records.get(key);
     return !!plan && !!Object.keys(changedFields(plan, originalOf(plan))).length;
   }
@@ -39,8 +39,8 @@ export class BegunPlansService extends Begun<ActionPlan> {
   }
 
   /** Discards a stored plan's draft without unsaved text, so that it comes from the store next time. */
-  endUnchanged(key: string): void {
+  discardUnchanged(key: string): void {
     const plan = this.records.get(key);
-    if (plan && originalOf(plan) && !this.isWritten(key)) this.end(key);
+    if (plan && originalOf(plan) && !this.hasUnsavedText(key)) this.end(key);
   }
 }

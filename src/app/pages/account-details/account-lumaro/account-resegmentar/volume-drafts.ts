@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { ResegmentacionLumaro } from '../../../../models/resegmentation';
 import { AccountDataService } from '../../../../services/data/account-data.service';
-import { Drafts } from '../../../../services/saving/drafts';
+import { EditDrafts } from '../../../../services/saving/edit-drafts';
 
 type Line = ResegmentacionLumaro;
 
@@ -10,12 +10,12 @@ type TypedLines = Record<string, Line>;
 
 /** Unsaved volumes by point of sale. They are kept while the user visits other pages. */
 @Injectable({ providedIn: 'root' })
-export class TypedVolumes extends Drafts<TypedLines> {
-  protected override describe = inject(AccountDataService).waitingFor('Resegmentación');
+export class VolumeDrafts extends EditDrafts<TypedLines> {
+  protected override describe = inject(AccountDataService).draftDescriber('Resegmentación');
 }
 
 /** Returns the typed lines whose volume the org already has. */
-export const heldAlready = (held: Line[], typed: Partial<TypedLines>): Partial<TypedLines> =>
+export const alreadySaved = (held: Line[], typed: Partial<TypedLines>): Partial<TypedLines> =>
   Object.fromEntries(
     held.flatMap(({ idProducto, volEstimado }) => {
       const line = typed[idProducto];
