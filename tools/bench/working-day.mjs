@@ -55,7 +55,7 @@ export async function findAccounts(tablet) {
   await untilTotalChanges(() => page.getByRole('tab', { name: 'Mis clientes' }).click());
 
   const search = page.getByRole('searchbox');
-  const letter = await tablet.typical('fmtzv', async (key) => {
+  const letter = await tablet.medianTime('fmtzv', async (key) => {
     const time = await untilTotalChanges(() => search.press(key));
     await untilTotalChanges(() => search.press('Backspace'));
     return time;
@@ -63,7 +63,7 @@ export async function findAccounts(tablet) {
 
   const form = page.locator('filtrar-cuentas-modal');
   const apply = () => form.getByText('Filtrar', { exact: true }).click();
-  const filter = await tablet.typical(['Getafe', 'Madrid', 'Alcorcón', ''], async (town) => {
+  const filter = await tablet.medianTime(['Getafe', 'Madrid', 'Alcorcón', ''], async (town) => {
     const opened = await tablet.time(
       () => button(page, 'Filtrar').first().click(),
       () => !!document.querySelector('filtrar-cuentas-modal input'),
@@ -85,13 +85,13 @@ export async function findAccounts(tablet) {
     await isGone(page.getByRole('option'));
     return time;
   };
-  const sort = await tablet.typical([1, 2, 3], async () => {
+  const sort = await tablet.medianTime([1, 2, 3], async () => {
     await sortBy('Tasa de Fuga');
     return sortBy('Nombre PDV');
   });
 
   const cards = page.locator('page-new-home app-account-card');
-  const account = await tablet.typical([0, 1, 2, 3, 4], async (at) => {
+  const account = await tablet.medianTime([0, 1, 2, 3, 4], async (at) => {
     const time = await tablet.time(
       () => cards.nth(at).locator('.name button').click(),
       // The account page shows a year as soon as its figures are loaded.
@@ -108,7 +108,7 @@ export async function findAccounts(tablet) {
 /** Opens the list of alerts. */
 export async function readAlerts(tablet) {
   const { page } = tablet;
-  return tablet.typical([1, 2, 3, 4, 5], async () => {
+  return tablet.medianTime([1, 2, 3, 4, 5], async () => {
     const time = await tablet.time(
       () => page.getByRole('button', { name: 'Alertas' }).first().click(),
       () => !!document.querySelector('app-alert-card'),
@@ -127,7 +127,7 @@ export async function planWeek(tablet) {
   await button(page, 'Agenda').click();
   await visits.first().waitFor();
   const [next, previous] = ['Semana siguiente', 'Semana anterior'];
-  const week = await tablet.typical([next, previous, next, previous, next], async (name) =>
+  const week = await tablet.medianTime([next, previous, next, previous, next], async (name) =>
     tablet.time(
       () => button(page, name).click(),
       ([grid, before]) =>
@@ -136,7 +136,7 @@ export async function planWeek(tablet) {
       [grid, await page.evaluate(textOf, grid)],
     ),
   );
-  const visit = await tablet.typical([0, 1, 2, 1, 0], async (at) => {
+  const visit = await tablet.medianTime([0, 1, 2, 1, 0], async (at) => {
     // Wait, because the agenda refreshes its visits once more shortly after it has opened.
     await page.waitForTimeout(1000);
     const time = await tablet.time(

@@ -30,7 +30,7 @@ import { visitTimes } from './hours-of';
 export class ActivityRutasPage implements ViewWillEnter {
   protected readonly iconCruzBlanca = iconCruzBlanca;
   protected listadoRutas: readonly Ruta[] = [];
-  protected state: 'read-options' | 'known' | 'failed' = 'read-options';
+  protected state: 'loading' | 'known' | 'failed' = 'loading';
   private reading?: Promise<void>;
 
   protected readonly drafts = inject(RouteDraftsService);
@@ -115,7 +115,7 @@ export class ActivityRutasPage implements ViewWillEnter {
   }
 
   private async read(): Promise<void> {
-    this.state = 'read-options';
+    this.state = 'loading';
     try {
       this.listadoRutas = await this.loading.during('Descargando rutas...', () =>
         this.routes.read(),
