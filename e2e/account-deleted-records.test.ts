@@ -11,7 +11,7 @@ const fill = (field: string, value: string) => (page: Page) =>
 
 const records = [
   {
-    what: 'contact',
+    label: 'contact',
     object: 'Contact',
     openList: (page: Page) => openData(page, 'Contactos'),
     /** Name of the button that opens a row's form. */
@@ -20,7 +20,7 @@ const records = [
     change: fill('Teléfono 5', '600'),
   },
   {
-    what: 'action plan',
+    label: 'action plan',
     object: 'Velmo_obj_planDeAccion__c',
     openList: openPlans,
     button: /^Abrir /,
@@ -28,7 +28,7 @@ const records = [
     change: fill('Descripción', 'Terraza nueva'),
   },
   {
-    what: 'follow-up',
+    label: 'follow-up',
     object: 'Seguimiento__c',
     openList: openPlan,
     button: /^Editar seguimiento/,
@@ -36,7 +36,7 @@ const records = [
     change: (page: Page) => page.locator('app-modal ion-checkbox').click(),
   },
   {
-    what: 'trade condition',
+    label: 'trade condition',
     object: 'Condiciones_comerciales__c',
     openList: openConditions,
     button: /^Abrir /,
@@ -45,10 +45,10 @@ const records = [
     /**
      * Save button, if it isn't the last button of the form. Here, the last one also e-mails the condition.
      */
-    save: 'Guardar',
+    saveButton: 'Guardar',
   },
   {
-    what: 'potential volume',
+    label: 'potential volume',
     object: 'KX_obj_volPotencial__c',
     openList: openPotentials,
     button: /^Editar /,
@@ -56,7 +56,7 @@ const records = [
     change: fill('Volumen Litros/Año', '77,5'),
   },
   {
-    what: 'comment',
+    label: 'comment',
     object: 'Velmo_obj_comentarioCuenta__c',
     openList: openComments,
     button: /^editar comentario/,
@@ -65,8 +65,8 @@ const records = [
   },
 ];
 
-for (const { what, object, openList, button, form, change, save } of records)
-  test(`If a colleague has deleted the ${what}, saving it closes the form, updates the list and leaves nothing pending`, async ({
+for (const { label, object, openList, button, form, change, saveButton } of records)
+  test(`If a colleague has deleted the ${label}, saving it closes the form, updates the list and leaves nothing pending`, async ({
     page,
     org,
   }) => {
@@ -83,7 +83,7 @@ for (const { what, object, openList, button, form, change, save } of records)
 
     await org.steer({ records: { [object]: [] } });
     const buttons = page.locator(form).locator('ion-button');
-    await (save ? buttons.getByText(save, { exact: true }) : buttons.last()).click();
+    await (saveButton ? buttons.getByText(saveButton, { exact: true }) : buttons.last()).click();
     await expect(page.getByText('Ya no existe: alguien lo ha eliminado.')).toBeVisible();
     const alert = page.locator('ion-alert').getByText('Aceptar');
     if (await alert.count()) await alert.click();

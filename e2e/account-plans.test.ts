@@ -5,13 +5,13 @@ import { openPlans } from './saves/trade-plans';
 // Turn on animations, because some of these tests tap during page transitions.
 test.use({ animated: true });
 
-const held = 'Tapforge_solicitud';
+const requestObject = 'Tapforge_solicitud';
 
 test('Trade-marketing plans: a request is created once, even if the user taps twice and the token has expired', async ({
   page,
   org,
 }) => {
-  const before = await org.records(held);
+  const previousRequests = await org.records(requestObject);
   await signIn(page, ana.username, ana.password);
   await openPlans(page, 'Bar La Cuesta', 'PH-2016');
 
@@ -24,7 +24,7 @@ test('Trade-marketing plans: a request is created once, even if the user taps tw
   await popup.close();
   const calls = (await org.requests()).filter(({ url }) => url.includes('SolicitudNueva'));
   expect(calls.map(({ status }) => status)).toEqual([401, 200]);
-  expect((await org.records(held)).slice(before.length)).toEqual([
+  expect((await org.records(requestObject)).slice(previousRequests.length)).toEqual([
     expect.objectContaining({ ph1: 'PH-2016', accionTipo: 'Rótulos', gestor: 'ana' }),
   ]);
 
@@ -37,7 +37,7 @@ test('Trade-marketing plans: customers with unpaid invoices can request nothing'
   page,
   org,
 }) => {
-  const before = await org.records(held);
+  const previousRequests = await org.records(requestObject);
   const [outlet] = (await org.records('Account')).filter(
     ({ KX_fld_id__c }) => KX_fld_id__c === '500009',
   );
@@ -48,5 +48,5 @@ test('Trade-marketing plans: customers with unpaid invoices can request nothing'
   await expect(page.locator('ion-alert')).toContainText(
     'Tiene facturas pendientes. Hable con el departamento de créditos.',
   );
-  expect(await org.records(held)).toEqual(before);
+  expect(await org.records(requestObject)).toEqual(previousRequests);
 });

@@ -42,13 +42,13 @@ test('Account visits: a new visit is listed, and pages that are opened from the 
   await go(page, `/activity-details;id=${Id}`);
   await page.getByRole('tab', { name: 'Histórico de visitas' }).click();
   const latest = page.locator('page-account-visits li');
-  for (const [button, shown] of [
+  for (const [button, expectedText] of [
     ['VER VISITA', 'Objetivos y resultados'],
     ['VER NOTAS', 'La visita no tiene notas'],
     ['VER VISITA', 'Objetivos y resultados'],
   ]) {
     await latest.getByText(button).click();
-    await expect(page.getByText(shown)).toBeVisible();
+    await expect(page.getByText(expectedText)).toBeVisible();
     await page.getByText('Volver', { exact: true }).click();
     await expect(latest).toBeVisible();
   }

@@ -142,9 +142,9 @@ test('Account data: lists that could not be downloaded say so, and offer a retry
   await card(page, 'PDV').click();
   await tab(page, 'Datos y Segmentación').click();
   const data = account(page).locator('page-account-general-information > section');
-  for (const [name, , missing] of lists) {
+  for (const [name, , missingData] of lists) {
     await tab(page, name).click();
-    await expect(data).toContainText(`podido descargar ${missing}.Volver a intentarlo`);
+    await expect(data).toContainText(`podido descargar ${missingData}.Volver a intentarlo`);
   }
   // The header doesn't offer to change the front, because it is unknown.
   await expect(account(page).getByText('MODIFICAR')).toHaveCount(0);

@@ -15,7 +15,7 @@ test('Action plans: saving a plan from a meeting returns to the page from which 
   await page.clock.setSystemTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
   await signIn(page, luis.username, luis.password);
   await openVisit(page, 'Reunión de Cierre');
-  const visit = page.url().match(/id=(\w+)/)![1];
+  const visitId = page.url().match(/id=(\w+)/)![1];
   await page.getByRole('button', { name: 'Añadir plan' }).click();
   await page.locator('ion-alert').getByText('Aceptar').click();
   await page.getByLabel('Objetivo (nº con decimales)').fill('12,5');
@@ -23,7 +23,7 @@ test('Action plans: saving a plan from a meeting returns to the page from which 
   await expect(page).toHaveURL('/agenda');
   await expect(page.locator('page-account-action-plan-details')).toHaveCount(0);
   expect((await org.records('Velmo_obj_planDeAccion__c')).at(-1)).toMatchObject({
-    Velmo_fld_idVisita__c: visit,
+    Velmo_fld_idVisita__c: visitId,
     Velmo_fld_objetivo__c: 12.5,
   });
 });

@@ -24,8 +24,8 @@ async function openAgenda(page: Page): Promise<void> {
 
 const lastVisit = async (org: OrgClient) => (await org.records('Event')).at(-1)!;
 
-for (const [how, drag] of Object.entries({ mouse: dragByMouse, finger: dragByFinger }))
-  test(`Agenda: a card that is dragged by ${how} becomes a visit`, async ({ page, org }) => {
+for (const [pointer, drag] of Object.entries({ mouse: dragByMouse, finger: dragByFinger }))
+  test(`Agenda: a card that is dragged by ${pointer} becomes a visit`, async ({ page, org }) => {
     await openAgenda(page);
     const card = page.locator('.card-to-drag').nth(2);
     await drag(page, await grabPoint(card), await slotPoint(page, 1, '09:10'));
@@ -88,7 +88,7 @@ test('Agenda: cards of distributors become visits, and an outing with a distribu
   await expect(cards).toHaveCount(3);
 
   const outing = cards.filter({ hasText: 'SALIDA ACOMPAÑAMIENTO' });
-  const before = await page.locator('.total b').innerText();
+  const previousTotal = await page.locator('.total b').innerText();
   await dragByMouse(page, await grabPoint(outing), await slotPoint(page, 2, '09:10'));
   const picker = page.locator('app-add-distribuidor-modal');
   await picker.getByLabel('Seleciona Distribuidor').click();
@@ -96,10 +96,10 @@ test('Agenda: cards of distributors become visits, and an outing with a distribu
   await picker.getByText('Aceptar').click();
   await expect(page.getByText('La visita se ha creado correctamente')).toBeVisible();
   await page.getByText('Aceptar', { exact: true }).click();
-  await expect(page.locator('.total b')).toHaveText(`${Number(before) - 1}`);
+  await expect(page.locator('.total b')).toHaveText(`${Number(previousTotal) - 1}`);
   const { Velmo_fld_distribuidor__c } = await lastVisit(org);
-  const [moved] = (await org.requests()).filter(({ method }) => method === 'PATCH');
-  expect(moved.body).toEqual({
+  const [patchRequest] = (await org.requests()).filter(({ method }) => method === 'PATCH');
+  expect(patchRequest.body).toEqual({
     Velmo_fld_distribuidor__c,
     Velmo_fld_fechaAlerta__c: expect.stringMatching(/^\d{4}-\d\d-\d\d$/),
   });
@@ -110,7 +110,7 @@ test('Agenda: a dropped card disappears from the calendar if no visit is created
   org,
 }) => {
   await openAgenda(page);
-  const visits = (await org.records('Event')).length;
+  const visitCount = (await org.records('Event')).length;
   const drop = async () => {
     const card = page.locator('.card-to-drag').nth(2);
     await dragByMouse(page, await grabPoint(card), await slotPoint(page, 1, '09:10'));
@@ -133,7 +133,7 @@ test('Agenda: a dropped card disappears from the calendar if no visit is created
   await expect(page.getByText('Debes tener conexión para poder crear')).toBeVisible();
   await page.getByText('Aceptar', { exact: true }).click();
   await expect(agendaItems(page, '09:10')).toHaveCount(0);
-  expect(await org.records('Event')).toHaveLength(visits);
+  expect(await org.records('Event')).toHaveLength(visitCount);
 });
 
 test('Agenda: visits can be moved and resized, and return to their place if the org rejects it', async ({
@@ -143,10 +143,10 @@ test('Agenda: visits can be moved and resized, and return to their place if the 
   await openAgenda(page);
   const visit = agendaItems(page, 'Visita PdV').first();
   const title = await visit.locator('b').innerText();
-  const named = agendaItems(page, title);
+  const movedVisit = agendaItems(page, title);
   const expectAt = async (hours: string) => {
     await expect(agendaItems(page, `${hours} ${title}`)).toHaveCount(1);
-    await expect(named).toHaveCount(1);
+    await expect(movedVisit).toHaveCount(1);
   };
   await dragByMouse(page, await grabPoint(visit), await slotPoint(page, 0, '09:10'));
   await expectAt('09:10–09:50');
@@ -158,21 +158,21 @@ test('Agenda: visits can be moved and resized, and return to their place if the 
     });
 
   await org.steer({ answers: [{ match: 'sobjects/Event', status: 400 }] });
-  await dragByMouse(page, await grabPoint(named), await slotPoint(page, 4, '09:10'));
+  await dragByMouse(page, await grabPoint(movedVisit), await slotPoint(page, 4, '09:10'));
   await expect(page.getByText('Error al modificar la visita')).toBeVisible();
   const { x: tuesday } = await slotPoint(page, 1, '09:10');
-  await expect.poll(async () => (await grabPoint(named)).x).toBeLessThan(tuesday);
+  await expect.poll(async () => (await grabPoint(movedVisit)).x).toBeLessThan(tuesday);
 
   await org.steer({ answers: [] });
   // A long press selects the visit, which then has a grip at its end.
-  const start = await grabPoint(named);
+  const start = await grabPoint(movedVisit);
   await dragByFinger(page, start, start);
   const grip = page.locator('.agenda-grip');
   await expect(grip).toHaveCount(1);
   await dragByFinger(page, await grabPoint(grip), await slotPoint(page, 0, '10:00'));
   await expectAt('09:10–10:10');
 
-  await named.click({ timeout: 5000 });
+  await movedVisit.click({ timeout: 5000 });
   await expect(page).toHaveURL(/\/activity-details;id=\w+;historico=false;tabInicial=0$/);
   await page.goBack();
   // The agenda still shows the same week.
@@ -207,7 +207,7 @@ test('Agenda: a card that is dropped on two tablets becomes only one visit', asy
     await openAgenda(page);
     await page.getByText('Ver Recurrencia').click();
   }
-  const visits = (await org.records('Event')).length;
+  const visitCount = (await org.records('Event')).length;
   const [first, second] = tablets;
   const drop = async (page: Page) => {
     const card = page.locator('.card-to-drag').first();
@@ -220,7 +220,7 @@ test('Agenda: a card that is dropped on two tablets becomes only one visit', asy
   await accept(second, 'Esta visita ya está planificada para el');
   await expect(agendaItems(second, '09:10')).toHaveCount(0);
   await expect(second.locator('.total b')).toHaveText(`${Number(total) - 1}`);
-  expect(await org.records('Event')).toHaveLength(visits + 1);
+  expect(await org.records('Event')).toHaveLength(visitCount + 1);
 });
 
 test('Agenda: a moved visit keeps its new time until the org responds, even if the user leaves the page', async ({
@@ -230,17 +230,17 @@ test('Agenda: a moved visit keeps its new time until the org responds, even if t
   await openAgenda(page);
   const visit = agendaItems(page, 'Visita PdV').first();
   const title = await visit.locator('b').innerText();
-  const moved = agendaItems(page, `09:10–09:50 ${title}`);
+  const movedVisit = agendaItems(page, `09:10–09:50 ${title}`);
   await org.steer({ answers: [{ match: 'PATCH', delay: 8000, status: 400 }] });
   await dragByMouse(page, await grabPoint(visit), await slotPoint(page, 0, '09:10'));
-  await expect(moved).toHaveCount(1);
+  await expect(movedVisit).toHaveCount(1);
   await page.getByRole('button', { name: 'Mis cuentas' }).click();
   await expect(page.locator('page-schedule')).toHaveCount(0);
   await openNextWeek(page);
-  await expect(moved).toHaveCount(1);
+  await expect(movedVisit).toHaveCount(1);
   // The rejected visit returns to its previous time.
   await expect(page.getByText('Error al modificar la visita')).toBeVisible();
-  await expect(moved).toHaveCount(0);
+  await expect(movedVisit).toHaveCount(0);
 });
 
 test('Agenda: a slow tap opens the visit even if the agenda refreshes meanwhile', async ({
@@ -281,8 +281,8 @@ test('Agenda: the error message about a moved visit names the agenda on other pa
 
 test('Agenda: a double tap on an empty hour plans an activity there', async ({ page, org }) => {
   await openAgenda(page);
-  const changes = page.getByRole('button', { name: 'Sincronizar', exact: true }).first();
-  await changes.click();
+  const syncButton = page.getByRole('button', { name: 'Sincronizar', exact: true }).first();
+  await syncButton.click();
   await expect(page.getByText('No hay registros pendientes')).toBeVisible();
   await page.getByRole('button', { name: 'Agenda' }).click();
   // Wait for the end of the page transition, because the test taps at a fixed point.
@@ -300,24 +300,24 @@ test('Agenda: a double tap on an empty hour plans an activity there', async ({ p
   await expect(agendaItems(page, '08:20–09:20 Oficina')).toHaveCount(1);
   expect(await lastVisit(org)).toMatchObject({ StartDateTime: await toOrgTime(page, 2, '08:20') });
   // The new activity is saved, and not pending.
-  await changes.click();
+  await syncButton.click();
   await expect(page.getByText('No hay registros pendientes')).toBeVisible();
 });
 
 test('Agenda: opens the next week on weekends, and "Hoy" returns to it', async ({ page }) => {
-  const shown = page.locator('page-schedule').getByText('de enero de 2027');
+  const period = page.locator('page-schedule').getByText('de enero de 2027');
   const setDay = (day: string) => page.clock.setSystemTime(`${day}T10:00:00`);
   await setDay('2027-01-09');
   await signIn(page, ana.username, ana.password);
-  const agenda = page.getByRole('button', { name: 'Agenda', exact: true });
-  await agenda.click();
-  await expect(shown).toHaveText('11–15 de enero de 2027');
+  const agendaButton = page.getByRole('button', { name: 'Agenda', exact: true });
+  await agendaButton.click();
+  await expect(period).toHaveText('11–15 de enero de 2027');
   await expect(page.getByRole('tab', { name: 'Semana', exact: true })).toBeVisible();
-  const before = page.getByRole('button', { name: 'Semana anterior' });
-  await before.click();
-  await expect(shown).toHaveText('4–8 de enero de 2027');
+  const previousWeekButton = page.getByRole('button', { name: 'Semana anterior' });
+  await previousWeekButton.click();
+  await expect(period).toHaveText('4–8 de enero de 2027');
   await page.getByText('Hoy', { exact: true }).click();
-  await expect(shown).toHaveText('11–15 de enero de 2027');
+  await expect(period).toHaveText('11–15 de enero de 2027');
 
   // If the agenda stays open for days, it moves on to the new week, unless the user has opened another one.
   const comeBackOn = async (day: string) => {
@@ -330,15 +330,15 @@ test('Agenda: opens the next week on weekends, and "Hoy" returns to it', async (
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   };
   await comeBackOn('2027-01-18');
-  await expect(shown).toHaveText('18–22 de enero de 2027');
+  await expect(period).toHaveText('18–22 de enero de 2027');
   await wakeOn('2027-01-25');
-  await expect(shown).toHaveText('25–29 de enero de 2027');
-  await before.click();
-  await expect(shown).toHaveText('18–22 de enero de 2027');
+  await expect(period).toHaveText('25–29 de enero de 2027');
+  await previousWeekButton.click();
+  await expect(period).toHaveText('18–22 de enero de 2027');
   await wakeOn('2027-02-01');
-  await expect(shown).toHaveText('18–22 de enero de 2027');
+  await expect(period).toHaveText('18–22 de enero de 2027');
   await comeBackOn('2027-02-08');
-  await expect(shown).toHaveText('18–22 de enero de 2027');
+  await expect(period).toHaveText('18–22 de enero de 2027');
 });
 
 test('Agenda: the month view shows the current week, and opens the weeks of the selected month', async ({
@@ -369,8 +369,8 @@ test('Agenda: visits and alerts that could not be downloaded are reported, and o
   page,
   org,
 }) => {
-  const unread = ['FROM Event', 'FROM Velmo_obj_alertas__c'];
-  await org.steer({ answers: unread.map((match) => ({ match, status: 500 })) });
+  const failedQueries = ['FROM Event', 'FROM Velmo_obj_alertas__c'];
+  await org.steer({ answers: failedQueries.map((match) => ({ match, status: 500 })) });
   await signIn(page, ana.username, ana.password);
   await page.getByRole('button', { name: 'Agenda', exact: true }).click();
   const agenda = page.locator('page-schedule');

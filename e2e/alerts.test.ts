@@ -15,38 +15,40 @@ test('Alerts: the list keeps its search, open details and scroll position while 
   page,
   org,
 }) => {
-  const waiting = (await org.records('Velmo_obj_alertas__c')).filter(
+  const pendingAlerts = (await org.records('Velmo_obj_alertas__c')).filter(
     (alert) =>
       String(alert['Velmo_fld_notificacion__c']).includes('Campana') &&
       alert['Velmo_fld_alertaActiva__c'],
   );
   await signIn(page, ana.username, ana.password);
   await page.getByRole('button', { name: 'Alertas' }).click();
-  await expect(badge(page)).toHaveText(`${waiting.length}`);
+  await expect(badge(page)).toHaveText(`${pendingAlerts.length}`);
   await expect(tab(page, 'Aperturas')).toHaveAttribute('aria-selected', 'true');
   await tab(page, 'Acuerdos económicos').click();
-  const agreements = waiting.filter((alert) => /^2\d$/.test(String(alert['Velmo_fld_tipo__c'])));
+  const agreements = pendingAlerts.filter((alert) =>
+    /^2\d$/.test(String(alert['Velmo_fld_tipo__c'])),
+  );
   await expect(total(page)).toHaveText(`Total: ${agreements.length}`);
 
   const search = page.locator('app-alertas2').getByRole('searchbox');
   await search.fill('distribuciones');
   await expect(total(page)).not.toHaveText(`Total: ${agreements.length}`);
-  const found = await total(page).textContent();
+  const matchingTotal = await total(page).textContent();
   const list = page.locator('app-alertas2 .list');
   await list.evaluate((element) => element.scrollTo(0, 500));
   const card = cards(page).nth(4);
   await card.getByRole('button', { name: 'Más Info' }).click();
   await expect(card.locator('.details')).toBeVisible();
-  const scrolled = await list.evaluate(({ scrollTop }) => scrollTop);
-  expect(scrolled).toBeGreaterThan(0);
+  const scrollPosition = await list.evaluate(({ scrollTop }) => scrollTop);
+  expect(scrollPosition).toBeGreaterThan(0);
 
   await card.locator('.name').click();
   await expect(page).toHaveURL(/account-detail/);
   await page.goBack();
   await expect(card.locator('.details')).toBeVisible();
   await expect(search).toHaveValue('distribuciones');
-  await expect(total(page)).toHaveText(found!);
-  expect(await list.evaluate(({ scrollTop }) => scrollTop)).toBe(scrolled);
+  await expect(total(page)).toHaveText(matchingTotal!);
+  expect(await list.evaluate(({ scrollTop }) => scrollTop)).toBe(scrollPosition);
 
   await expect(page.locator('page-account-details')).toHaveCount(0);
   await page.getByRole('button', { name: 'Volver' }).dblclick();
@@ -58,7 +60,7 @@ test('Alerts: if the list is opened from a visit, it shows only the alerts of th
   org,
 }) => {
   const alerts = await org.records('Velmo_obj_alertas__c');
-  const asked = new Set(
+  const outletsWithAlerts = new Set(
     alerts
       .filter(
         (alert) =>
@@ -67,7 +69,8 @@ test('Alerts: if the list is opened from a visit, it shows only the alerts of th
       .map((alert) => alert['Velmo_fld_pdv__c']),
   );
   const visit = (await org.records('Event')).find(
-    (event) => event['Velmo_fld_estado__c'] === '1' && asked.has(event['Velmo_fld_cuenta__c']),
+    (event) =>
+      event['Velmo_fld_estado__c'] === '1' && outletsWithAlerts.has(event['Velmo_fld_cuenta__c']),
   )!;
   const account = (await org.records('Account')).find(
     ({ Id }) => Id === visit['Velmo_fld_cuenta__c'],
@@ -88,12 +91,12 @@ test('Alerts: an alert that became a visit in the agenda is shown as done, and t
   await page.getByRole('button', { name: 'Alertas' }).click();
   await tab(page, 'Fidelización').click();
   await expect(cards(page).first()).toContainText('Riesgo de fuga');
-  const before = Number(await badge(page).textContent());
+  const previousCount = Number(await badge(page).textContent());
   const list = cards(page).locator('article');
-  const first = (await list.first().locator('.name').textContent())!;
+  const accountName = (await list.first().locator('.name').textContent())!;
 
   await openNextWeek(page);
-  const reminder = page.locator('.card-to-drag').filter({ hasText: first }).first();
+  const reminder = page.locator('.card-to-drag').filter({ hasText: accountName }).first();
   await page.getByRole('button', { name: 'Siguiente', exact: true }).click();
   await expect(reminder).toBeVisible();
   await dragByMouse(page, await grabPoint(reminder), await slotPoint(page, 1, '09:10'));
@@ -101,8 +104,8 @@ test('Alerts: an alert that became a visit in the agenda is shown as done, and t
   await expect(page.getByText('La visita se ha creado correctamente')).toBeVisible();
   await page.goBack();
   await expect(list.first()).toHaveClass(/done/);
-  await expect(badge(page)).toHaveText(`${before - 1}`);
-  await expect(list.first().locator('.name')).not.toHaveText(first);
+  await expect(badge(page)).toHaveText(`${previousCount - 1}`);
+  await expect(list.first().locator('.name')).not.toHaveText(accountName);
 });
 
 for (const user of [luis, marta])
@@ -111,10 +114,10 @@ for (const user of [luis, marta])
   }) => {
     await signIn(page, user.username, user.password);
     const bell = page.getByRole('button', { name: 'Alertas' });
-    const waiting = await bell.locator('b').textContent();
-    await expect(bell).toHaveAccessibleName(`Alertas: ${waiting}`);
+    const alertCount = await bell.locator('b').textContent();
+    await expect(bell).toHaveAccessibleName(`Alertas: ${alertCount}`);
     await bell.click();
-    await expect(badge(page)).toHaveText(waiting!);
+    await expect(badge(page)).toHaveText(alertCount!);
     await expect(cards(page).first()).toContainText('Apertura en la zona');
     // There are no tabs, because there is only one category.
     await expect(page.locator('app-alertas2').getByRole('tab')).toHaveCount(0);

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { findChromium } from '../tools/chromium.mjs';
 import { expect, signIn, test } from './fixtures';
-import { startSupportRequest, openSupport } from './saves/outside-tickets';
+import { startSupportRequest, openSupport } from './saves/external-tickets';
 import { ana, count } from './saves/save';
 
 /**
@@ -14,7 +14,7 @@ test.use({
     ignoreDefaultArgs: ['--disable-popup-blocking'],
   },
 });
-const late = 6000;
+const responseDelay = 6000;
 
 const popupOpenedBy = async (page: Page, tap: () => Promise<void>) => {
   const [popup] = await Promise.all([page.waitForEvent('popup'), tap()]);
@@ -24,10 +24,10 @@ const popupOpenedBy = async (page: Page, tap: () => Promise<void>) => {
  * Waits for the delayed response. Doesn't query the page meanwhile, because the browser would count that as a
  * tap.
  */
-const wait = (page: Page) => page.waitForTimeout(late + 1500);
+const waitForLateResponse = (page: Page) => page.waitForTimeout(responseDelay + 1500);
 const question = (page: Page) =>
   page.locator('ion-alert').filter({ hasText: 'El navegador ha bloqueado la ventana' });
-const answer = async (page: Page, choice: 'Abrir' | 'Cancelar') => {
+const answerQuestion = async (page: Page, choice: 'Abrir' | 'Cancelar') => {
   await question(page).getByText(choice, { exact: true }).click();
   await expect(question(page)).toHaveCount(0);
 };
@@ -38,25 +38,25 @@ test('Support: if the response for an external ticket is late, another tap opens
 }) => {
   await signIn(page, ana.username, ana.password);
   await openSupport(page);
-  const before = await count('Case')(org);
-  await org.steer({ answers: [{ match: 'FileToCase', delay: late }] });
+  const previousCount = await count('Case')(org);
+  await org.steer({ answers: [{ match: 'FileToCase', delay: responseDelay }] });
   await startSupportRequest(page, 'Peticiones QDK');
-  await wait(page);
-  await answer(page, 'Cancelar');
+  await waitForLateResponse(page);
+  await answerQuestion(page, 'Cancelar');
 
   // The ticket exists already, so its window opens immediately.
   const popup = await popupOpenedBy(page, () => startSupportRequest(page, 'Peticiones QDK'));
   expect(popup.url()).toContain('crearTicketQDK');
-  expect(await count('Case')(org)).toBe(before + 1);
+  expect(await count('Case')(org)).toBe(previousCount + 1);
 });
 
 test('Links: a link with a slow server opens after another tap', async ({ page, org }) => {
   await signIn(page, ana.username, ana.password);
   await page.getByRole('button', { name: 'Links', exact: true }).click();
-  await org.steer({ answers: [{ match: '/links/workflow', delay: late, times: 1 }] });
+  await org.steer({ answers: [{ match: '/links/workflow', delay: responseDelay, times: 1 }] });
   await page.getByRole('button', { name: 'WORKFLOW' }).click();
-  await wait(page);
-  const popup = await popupOpenedBy(page, () => answer(page, 'Abrir'));
+  await waitForLateResponse(page);
+  const popup = await popupOpenedBy(page, () => answerQuestion(page, 'Abrir'));
   expect(popup.url()).toContain('workflow');
   await expect(question(page)).toHaveCount(0);
 });

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, fingerOn, go, type Point } from './fixtures';
+import { expect, createTouchSender, go, type Point } from './fixtures';
 
 /**
  * Opens the next week in the agenda, because all of its visits are still planned. On a weekend, the agenda
@@ -7,10 +7,10 @@ import { expect, fingerOn, go, type Point } from './fixtures';
  */
 export async function openNextWeek(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Agenda', exact: true }).click();
-  const isShown = await dayCell(page, 0).evaluate(
+  const isNextWeekShown = await dayCell(page, 0).evaluate(
     ({ dataset }) => new Date(`${dataset['date']}T00:00`) > new Date(),
   );
-  if (!isShown) await page.getByRole('button', { name: 'Semana siguiente' }).click();
+  if (!isNextWeekShown) await page.getByRole('button', { name: 'Semana siguiente' }).click();
   // Wait for the end of the page transition, because tests tap and drag at fixed points.
   await page.waitForTimeout(600);
 }
@@ -47,7 +47,7 @@ export async function dragByMouse(page: Page, from: Point, to: Point): Promise<v
 
 /** Drags with a finger. The long press at the start is needed to pick up the element. */
 export async function dragByFinger(page: Page, from: Point, to: Point): Promise<void> {
-  const touch = await fingerOn(page);
+  const touch = await createTouchSender(page);
   await touch('touchStart', from);
   await page.waitForTimeout(600);
   for (let step = 1; step <= 5; step++)

@@ -19,13 +19,13 @@ const catalogueRequests = async (org: OrgClient) =>
         .join(' ') ?? [],
   );
 
-const enter = async (page: Page, screen: string) => {
+const openScreen = async (page: Page, screen: string) => {
   await signIn(page, 'ana@korvane.example', 'bar-ana');
   await expect(page).toHaveURL('/mis-cuentas');
   await button(page, screen).click();
 };
 /** Opens folders of the catalogue, each inside the previous one. */
-const open = async (page: Page, ...folders: string[]) => {
+const openFolders = async (page: Page, ...folders: string[]) => {
   for (const name of folders) {
     await button(page, name).click();
     await expect(page.getByRole('heading', { name })).toBeVisible();
@@ -41,14 +41,14 @@ const urlOpenedBy = async (page: Page, tap: () => Promise<void>) => {
 };
 
 test('Catalogue: opens nested folders, and downloads each only once', async ({ page, org }) => {
-  await enter(page, 'Dodad Adezev');
-  await open(page, 'Cartas por zona', 'Nordeste');
+  await openScreen(page, 'Dodad Adezev');
+  await openFolders(page, 'Cartas por zona', 'Nordeste');
   await expect(tiles(page)).toHaveText(['24/91', 'Resto de Cataluña']);
   await button(page, 'Resto de Cataluña').click();
-  await open(page, 'Costa Brava', 'Cadaqués y Roses', 'Verano + terrazas');
+  await openFolders(page, 'Costa Brava', 'Cadaqués y Roses', 'Verano + terrazas');
   await expect(tiles(page)).toHaveText(['Carta de barril', 'Carta 0,0 %']);
   expect(await urlOpenedBy(page, () => button(page, 'Carta 0,0 %').click())).toBe('Carta 0,0 %');
-  const walk = [
+  const expectedRequests = [
     'info 0',
     'Cartas por zona 2',
     'Nordeste 3',
@@ -57,7 +57,7 @@ test('Catalogue: opens nested folders, and downloads each only once', async ({ p
     'Cadaqués y Roses 7',
     'Verano + terrazas 8',
   ];
-  expect(await catalogueRequests(org)).toEqual(walk);
+  expect(await catalogueRequests(org)).toEqual(expectedRequests);
 
   for (const folder of ['Cadaqués y Roses', 'Costa Brava', 'Resto de Cataluna', 'Nordeste']) {
     await button(page, 'Volver').click();
@@ -67,46 +67,46 @@ test('Catalogue: opens nested folders, and downloads each only once', async ({ p
   await button(page, 'Volver').click();
   await button(page, 'Volver').click();
   await expect(button(page, 'Volver')).toHaveCount(0);
-  await open(page, 'Cartas por zona', 'Nordeste');
-  expect(await catalogueRequests(org)).toEqual(walk);
+  await openFolders(page, 'Cartas por zona', 'Nordeste');
+  expect(await catalogueRequests(org)).toEqual(expectedRequests);
   await page.getByRole('tab', { name: 'Reporting Horeca' }).click();
   await expect(tiles(page)).toHaveText(['Ventas del mes', 'Visitas']);
 
   // After the user returns from a subfolder, "Sistemas de frio" hides all documents but the commercial
   // orders.
   await page.getByRole('tab', { name: 'Info Horeca' }).click();
-  await open(page, 'Sistemas de frio');
+  await openFolders(page, 'Sistemas de frio');
   await expect(tiles(page)).toHaveCount(3);
-  await open(page, 'Barriles');
+  await openFolders(page, 'Barriles');
   await button(page, 'Volver').click();
   await expect(tiles(page)).toHaveText(['Ordenes Comerciales', 'Barriles']);
 
   // The pictures of an assortment already contain the names, so the tiles have no text.
   await button(page, 'Volver').click();
-  await open(page, 'Surtido y Visibilidad', 'DT Centro');
+  await openFolders(page, 'Surtido y Visibilidad', 'DT Centro');
   expect(await names(page)).toEqual(['Bar', 'Cafetería', 'Restaurante']);
   await expect(tiles(page)).toHaveText(['', '', '']);
 });
 
 test('Catalogue: shows the whole discount matrix to GCA users only', async ({ page, context }) => {
-  await enter(page, 'Dodad Adezev');
-  const matrix = button(page, 'VER DOCUMENTO');
-  await matrix.click();
+  await openScreen(page, 'Dodad Adezev');
+  const matrixButton = button(page, 'VER DOCUMENTO');
+  await matrixButton.click();
   await expect(page.getByText('Matriz de descuentos')).toBeVisible();
   await expect(page.locator('tbody tr')).toHaveCount(50);
   await button(page, 'Volver').click();
   await context.setOffline(true);
-  await matrix.click();
+  await matrixButton.click();
   await expect(page.getByText('Para acceder necesitas estar conectado a internet')).toBeVisible();
   await context.setOffline(false);
   await button(page, 'Marcas & envases').click();
-  await expect(matrix).toHaveCount(0);
+  await expect(matrixButton).toHaveCount(0);
 
   await page.reload();
   await signIn(page, 'luis@korvane.example', 'bar-luis');
   await button(page, 'Dodad Adezev').click();
   await expect(tiles(page)).not.toHaveCount(0);
-  await expect(matrix).toHaveCount(0);
+  await expect(matrixButton).toHaveCount(0);
 });
 
 test('Catalogue: offers a retry for incomplete folders, and ignores late responses for a folder that was left', async ({
@@ -114,12 +114,12 @@ test('Catalogue: offers a retry for incomplete folders, and ignores late respons
   org,
 }) => {
   const brands = 'Marcas & envases';
-  const again = async () => {
+  const reopenFolder = async () => {
     await button(page, 'Aceptar').click();
     await button(page, 'Volver').click();
     await button(page, brands).click();
   };
-  await enter(page, 'Dodad Adezev');
+  await openScreen(page, 'Dodad Adezev');
   await org.steer({ answers: [{ match: brands, drop: true }] });
   await button(page, brands).click();
   await expect(page.getByText('obtener las imagenes de documentación')).toBeVisible();
@@ -127,7 +127,7 @@ test('Catalogue: offers a retry for incomplete folders, and ignores late respons
   await expect(retry).toBeVisible();
 
   await org.steer({ answers: [{ match: 'lastId', drop: true }] });
-  await again();
+  await reopenFolder();
   await expect(tiles(page)).toHaveCount(8);
   await org.steer({ answers: [] });
   await button(page, 'Aceptar').click();
@@ -153,7 +153,7 @@ test('Links: lists the active links, and opens each with the sign-in or paramete
   org,
   context,
 }) => {
-  await enter(page, 'Links');
+  await openScreen(page, 'Links');
   const cards = page.locator('page-external-links .card');
   await expect(cards).toHaveText([
     'SOPORTE',
@@ -171,8 +171,13 @@ test('Links: lists the active links, and opens each with the sign-in or paramete
   expect(await urlOpenedBy(page, tap('TAP FORGE'))).toBe('tapforge');
   expect(await urlOpenedBy(page, tap('WORKFLOW'))).toBe('workflow');
   expect(await urlOpenedBy(page, tap('SOS MOVILIDAD'))).toBe('sosMovilidad?app=ZOLK');
-  const checked = (await org.requests()).filter(({ headers }) => headers['authorization']);
-  expect(checked.map(({ url }) => url)).toEqual(['/links/workflow', '/links/sosMovilidad']);
+  const authenticatedRequests = (await org.requests()).filter(
+    ({ headers }) => headers['authorization'],
+  );
+  expect(authenticatedRequests.map(({ url }) => url)).toEqual([
+    '/links/workflow',
+    '/links/sosMovilidad',
+  ]);
 
   await tap('SOPORTE SFDC')();
   await expect(page.getByText('Seleccionar Pdv para Ticket')).toBeVisible();
@@ -180,8 +185,8 @@ test('Links: lists the active links, and opens each with the sign-in or paramete
   await expect(page.locator('ion-modal')).toHaveCount(0);
   const outlet = (await org.records('Account')).find((account) => account['KX_fld_nif__c'])!;
   await tap('SOPORTE SFDC')();
-  const pick = () => page.locator('ion-modal').getByText(String(outlet['Name'])).click();
-  expect(await urlOpenedBy(page, pick)).toBe(`sfdcCases?AccountId=${outlet['Id']}`);
+  const selectOutlet = () => page.locator('ion-modal').getByText(String(outlet['Name'])).click();
+  expect(await urlOpenedBy(page, selectOutlet)).toBe(`sfdcCases?AccountId=${outlet['Id']}`);
 
   await context.setOffline(true);
   await tap('APP TESSARO')();
@@ -195,9 +200,13 @@ test('Links: shows a loading indicator for slow links, and opens only web addres
   context,
 }) => {
   const [workflow] = (await org.records('Enlaces__c')).filter(({ Name }) => Name === 'workflow');
-  const script = { Name: 'tapforge', Activo__c: true, URL__c: 'javascript:document.title="run"' };
-  await org.steer({ records: { Enlaces__c: [workflow, script] } });
-  await enter(page, 'Links');
+  const scriptLink = {
+    Name: 'tapforge',
+    Activo__c: true,
+    URL__c: 'javascript:document.title="run"',
+  };
+  await org.steer({ records: { Enlaces__c: [workflow, scriptLink] } });
+  await openScreen(page, 'Links');
   await button(page, 'TAP FORGE').click();
   await expect(page.getByText('No se puede abrir el enlace')).toBeVisible();
   expect(context.pages()).toHaveLength(1);

@@ -14,7 +14,7 @@ interface Fixtures {
 /** Sets the tablet's clock to that of the tests, and turns off features that only slow a test down. */
 async function prepare(
   tablet: BrowserContext,
-  has: { snapshot: boolean; animated: boolean },
+  options: { snapshot: boolean; animated: boolean },
 ): Promise<void> {
   await tablet.addInitScript(shiftClock, globalThis.clockOffset ?? 0);
   await tablet.addInitScript(({ snapshot, animated }) => {
@@ -24,7 +24,7 @@ async function prepare(
     const style = new CSSStyleSheet();
     style.replaceSync('ion-spinner { display: none }');
     document.adoptedStyleSheets.push(style);
-  }, has);
+  }, options);
 }
 
 /**
@@ -167,7 +167,7 @@ export interface Point {
   y: number;
 }
 
-export async function fingerOn(page: Page) {
+export async function createTouchSender(page: Page) {
   const session = await page.context().newCDPSession(page);
   return (type: 'touchStart' | 'touchMove' | 'touchEnd', point?: Point, timestamp?: number) =>
     session.send('Input.dispatchTouchEvent', {
@@ -182,7 +182,7 @@ export async function fingerOn(page: Page) {
  * The application measures the time between two taps by these timestamps, even if the machine is slow.
  */
 export async function createTimedTap(page: Page, point: Point) {
-  const touch = await fingerOn(page);
+  const touch = await createTouchSender(page);
   const start = Date.now() / 1000;
   return async (seconds: number) => {
     await touch('touchStart', point, start + seconds);

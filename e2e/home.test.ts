@@ -16,7 +16,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const overflowOf = (text: Locator) =>
   text.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth);
 
-const enter = async (page: Page, { username, password }: (typeof demoUsers)[number] = ana) => {
+const openHome = async (page: Page, { username, password }: (typeof demoUsers)[number] = ana) => {
   await signIn(page, username, password);
   await expect(cards(page)).toHaveCount(10);
 };
@@ -33,17 +33,17 @@ for (const user of demoUsers)
         String(row['KX_fld_frente__c']),
       ]),
     );
-    const own = accounts.filter((account) => {
+    const ownAccounts = accounts.filter((account) => {
       if (!account['KX_fld_nif__c'] || account['KX_fld_bloqueado__c']) return false;
       if (user === luis) return ['KM', 'CB'].includes(fronts.get(account['Id'])!);
       return user === ana || account['KX_fld_desarrollo__c'];
     });
-    await enter(page, user);
+    await openHome(page, user);
     await tab(page, user === ana ? 'Mis clientes' : 'Mis Clientes').click();
-    await expect(total(page)).toHaveText(`Total: ${own.length}`);
+    await expect(total(page)).toHaveText(`Total: ${ownAccounts.length}`);
     await expect(page.getByLabel('Ordenar por')).toHaveText('Nombre PDV');
-    const sorted = own.map((account) => String(account['Name'])).sort(byName);
-    expect(await names(page)).toEqual(sorted.slice(0, 10));
+    const sortedNames = ownAccounts.map((account) => String(account['Name'])).sort(byName);
+    expect(await names(page)).toEqual(sortedNames.slice(0, 10));
     await expect(cards(page).first()).toContainText(/Ejecución: (Compartida|Directa)/);
     // Figures are only downloaded for the accounts of the week.
     await expect(cards(page).locator('.figure').nth(2)).toHaveText(/^–\s*VOLUMEN$/);
@@ -59,11 +59,13 @@ test("Home page: shows the week's accounts with their figures, and each tab keep
   org,
 }) => {
   await page.clock.install({ time: new Date() });
-  await enter(page);
-  const [request, ...more] = (await org.requests()).filter(({ url }) => url.endsWith('/home'));
-  expect(more).toEqual([]);
-  const asked = request.body as string[];
-  await expect(total(page)).toHaveText(`Total: ${asked.length}`);
+  await openHome(page);
+  const [request, ...otherRequests] = (await org.requests()).filter(({ url }) =>
+    url.endsWith('/home'),
+  );
+  expect(otherRequests).toEqual([]);
+  const requestedAccounts = request.body as string[];
+  await expect(total(page)).toHaveText(`Total: ${requestedAccounts.length}`);
   await expect(cards(page).locator('.figure').nth(2)).toContainText(/[1-9].*VOLUMEN/s);
   // Each day has one heading, unless the user sorts the week differently.
   await expect(page.locator('page-new-home h2').filter({ hasText: 'Lunes, ' })).toHaveCount(1);
@@ -73,21 +75,21 @@ test("Home page: shows the week's accounts with their figures, and each tab keep
   await page.clock.runFor(1000);
   await expect(cards(page)).toHaveCount(20);
 
-  const week = await names(page);
+  const namesInWeek = await names(page);
   await page.getByLabel('Ordenar por').click();
   await page.getByRole('option', { name: 'Nombre PDV' }).click();
-  await expect.poll(() => names(page)).not.toEqual(week);
-  const sorted = await names(page);
+  await expect.poll(() => names(page)).not.toEqual(namesInWeek);
+  const sortedNames = await names(page);
   // Each tab keeps its own order.
   await tab(page, 'Mis clientes').click();
   await choose(page, 'Ordenar por', 'Tasa de Fuga');
   await tab(page, 'Mi Semana').click();
-  await expect.poll(() => names(page)).toEqual(sorted.slice(0, 10));
+  await expect.poll(() => names(page)).toEqual(sortedNames.slice(0, 10));
   await expect(page.getByLabel('Ordenar por')).toHaveText('Nombre PDV');
 });
 
 test('Home page: sorts the visits of a day by time', async ({ page }) => {
-  await enter(page, marta);
+  await openHome(page, marta);
   const panel = page.locator('app-week-panel');
   await panel.getByRole('button', { name: 'X' }).click();
   const hours = await panel.locator('.visits span').allInnerTexts();
@@ -106,7 +108,7 @@ test("Home page: long names are not cut off, and don't hide times and figures", 
     Subject: 'A'.repeat(80),
   }));
   await org.steer({ records: { Account: accounts, Event: events } });
-  await enter(page, marta);
+  await openHome(page, marta);
   await page.locator('app-week-panel').getByRole('button', { name: 'X' }).click();
   for (const viewport of [
     { width: 1024, height: 768 },
@@ -166,14 +168,14 @@ test('Home page: if the segmentation could not be downloaded, the lists show it 
   page,
   org,
 }) => {
-  const fail = { match: 'KX_fld_clientesSingulares__c', status: 500 };
-  await org.steer({ answers: [fail] });
-  await enter(page);
+  const failure = { match: 'KX_fld_clientesSingulares__c', status: 500 };
+  await org.steer({ answers: [failure] });
+  await openHome(page);
   const fronts = cards(page).getByText(/Frente: (Km Cero|Cliente|Campo)/);
   await expect(fronts).toHaveCount(0);
   await tab(page, 'Mis clientes').click();
   await page.getByRole('searchbox').fill('bar');
-  const found = await total(page).innerText();
+  const matchingTotal = await total(page).innerText();
 
   // Filtering by front isn't possible without the segmentation.
   const form = page.locator('filtrar-cuentas-modal');
@@ -187,14 +189,14 @@ test('Home page: if the segmentation could not be downloaded, the lists show it 
   await org.steer({ answers: [] });
   await button(page, 'Volver a intentarlo').click();
   await expect(fronts).toHaveCount(10);
-  await expect(total(page)).toHaveText(found);
+  await expect(total(page)).toHaveText(matchingTotal);
   await tab(page, 'Mi Semana').click();
   await expect(fronts).not.toHaveCount(0);
 
   // GCC users see no list without the segmentation, because its front decides which accounts are theirs.
   await page.reload();
-  await org.steer({ answers: [fail] });
-  await enter(page, luis);
+  await org.steer({ answers: [failure] });
+  await openHome(page, luis);
   await tab(page, 'Mis Clientes').click();
   await expect(total(page)).toHaveCount(0);
   await org.steer({ answers: [] });
@@ -203,7 +205,7 @@ test('Home page: if the segmentation could not be downloaded, the lists show it 
 });
 
 test('Home page: searches while the user types', async ({ page }) => {
-  await enter(page);
+  await openHome(page);
   await tab(page, 'Mis clientes').click();
   await expect(total(page)).toHaveText('Total: 292');
   const search = page.getByRole('searchbox');
@@ -235,14 +237,14 @@ test('Home page: filters by distributor and origin, which only the org knows', a
   const relations = await org.records('KX_obj_relPdvDis__c');
   const accounts = await org.records('Account');
   const [, distributor] = accounts.filter((account) => account['KX_fld_disId__c']);
-  const served = relations
+  const servedOutlets = relations
     .filter((relation) => relation['KX_fld_distribuidor__c'] === distributor['Id'])
     .map((relation) => accounts.find(({ Id }) => Id === relation['KX_fld_pdv__c'])!)
     .filter((outlet) => !outlet['KX_fld_bloqueado__c']);
-  const filter = async (fields: Record<string, string>, typed: Record<string, string> = {}) => {
+  const filter = async (fields: Record<string, string>, texts: Record<string, string> = {}) => {
     await button(page, 'Filtrar').first().click();
     const form = page.locator('filtrar-cuentas-modal');
-    for (const [field, text] of Object.entries(typed)) await form.getByLabel(field).fill(text);
+    for (const [field, text] of Object.entries(texts)) await form.getByLabel(field).fill(text);
     for (const [field, option] of Object.entries(fields)) {
       await form.getByLabel(field).click();
       await page.getByRole('option', { name: option }).click();
@@ -252,17 +254,17 @@ test('Home page: filters by distributor and origin, which only the org knows', a
   };
   // Split the org's response into several pages.
   await org.steer({ pageSize: { KX_obj_relPdvDis__c: 10 } });
-  await enter(page);
+  await openHome(page);
   const filterButton = button(page, 'Filtrar').first();
-  const place = await filterButton.boundingBox();
+  const position = await filterButton.boundingBox();
   await tab(page, 'Mis clientes').click();
   await expect(page.locator('ion-toolbar').getByText('Deduplicar')).toBeVisible();
-  expect(await filterButton.boundingBox()).toEqual(place);
+  expect(await filterButton.boundingBox()).toEqual(position);
   await expect(filterButton).toHaveAccessibleDescription('');
   await org.steer({ answers: [{ match: 'KX_obj_relPdvDis__c', delay: 1000, times: 1 }] });
   await filter({ Distribuidor: String(distributor['Name']) });
   await expect(page.getByText('Filtrando…')).toBeVisible();
-  await expect(total(page)).toHaveText(`Total: ${served.length}`);
+  await expect(total(page)).toHaveText(`Total: ${servedOutlets.length}`);
   await expect(filterButton).toHaveAccessibleDescription('Hay filtros activos');
 
   await filter({ 'Tipo Origen': 'ZCRM' });
@@ -272,11 +274,14 @@ test('Home page: filters by distributor and origin, which only the org knows', a
   const origins = (await org.records('KX_obj_origen__c')).filter(
     (origin) => origin['KX_fld_tipo__c'] === 'ZCRM',
   );
-  const isAt = (outlet: Row) => (origin: Row) => origin['KX_fld_pdv__c'] === outlet['Id'];
-  const first = served.find((outlet) => origins.some(isAt(outlet)))!;
-  await filter({}, { 'Código Origen': String(origins.find(isAt(first))!['KX_fld_id__c']) });
+  const isOriginOf = (outlet: Row) => (origin: Row) => origin['KX_fld_pdv__c'] === outlet['Id'];
+  const outletWithOrigin = servedOutlets.find((outlet) => origins.some(isOriginOf(outlet)))!;
+  await filter(
+    {},
+    { 'Código Origen': String(origins.find(isOriginOf(outletWithOrigin))!['KX_fld_id__c']) },
+  );
   await expect(total(page)).toHaveText('Total: 1');
-  await expect(cards(page)).toContainText(String(first['Name']));
+  await expect(cards(page)).toContainText(String(outletWithOrigin['Name']));
 
   await org.steer({ answers: [{ match: 'KX_obj_origen__c', drop: true }] });
   await filter({}, { 'Código Origen': "a&b#'+%" });
@@ -299,24 +304,24 @@ test('Home page: keeps the filter for "Mis clientes" while the user looks at the
 }) => {
   const openFilters = () => button(page, 'Filtrar').first().click();
   const form = page.locator('filtrar-cuentas-modal');
-  await enter(page);
+  await openHome(page);
   await tab(page, 'Mis clientes').click();
   await expect(total(page)).toHaveText('Total: 292');
   await openFilters();
   await choose(page, 'Desarrollo de botella', 'Si');
   await form.getByText('Filtrar', { exact: true }).click();
   await expect(total(page)).not.toHaveText('Total: 292');
-  const found = await total(page).innerText();
+  const filteredTotal = await total(page).innerText();
 
   await tab(page, 'Mi Semana').click();
-  await expect(total(page)).not.toHaveText(found);
+  await expect(total(page)).not.toHaveText(filteredTotal);
   await openFilters();
   await expect(form.getByLabel('Desarrollo de botella')).toHaveText('Si');
   // The tab "Mis clientes" has set this filter, not the user.
   await expect(form.getByLabel('Marcado para baja')).toHaveText('');
   await button(page, 'Cerrar').click();
   await tab(page, 'Mis clientes').click();
-  await expect(total(page)).toHaveText(found);
+  await expect(total(page)).toHaveText(filteredTotal);
 });
 
 for (const user of [luis, marta])
@@ -324,24 +329,28 @@ for (const user of [luis, marta])
     page,
     org,
   }) => {
-    const distributor = (await org.records('Account')).find((one) => one['KX_fld_disId__c'])!;
-    await enter(page, user);
+    const distributor = (await org.records('Account')).find(
+      (account) => account['KX_fld_disId__c'],
+    )!;
+    await openHome(page, user);
     await tab(page, 'Mis Clientes').click();
     await expect(page.locator('ion-toolbar').getByText('Deduplicar')).toBeVisible();
-    const all = Number((await total(page).innerText()).split(' ')[1]);
+    const totalCount = Number((await total(page).innerText()).split(' ')[1]);
     const code = String(await cards(page).first().locator('.name').innerText()).match(/\d{6}/)![0];
-    const outlet = (await org.records('Account')).find((one) => one['KX_fld_id__c'] === code)!;
+    const outlet = (await org.records('Account')).find(
+      (account) => account['KX_fld_id__c'] === code,
+    )!;
     const origin = (await org.records('KX_obj_origen__c')).find(
-      (one) => one['KX_fld_pdv__c'] === outlet['Id'],
+      (row) => row['KX_fld_pdv__c'] === outlet['Id'],
     )!;
     const form = page.locator('filtrar-cuentas-modal');
     await button(page, 'Filtrar').first().click();
     await choose(page, 'Distribuidor', String(distributor['Name']));
     await form.getByText('Filtrar', { exact: true }).click();
-    await expect(total(page)).not.toHaveText(`Total: ${all}`);
-    const served = Number((await total(page).innerText()).split(' ')[1]);
-    expect(served).toBeGreaterThan(0);
-    expect(served).toBeLessThan(all);
+    await expect(total(page)).not.toHaveText(`Total: ${totalCount}`);
+    const servedCount = Number((await total(page).innerText()).split(' ')[1]);
+    expect(servedCount).toBeGreaterThan(0);
+    expect(servedCount).toBeLessThan(totalCount);
 
     await button(page, 'Filtrar').first().click();
     await form.getByText('Limpiar filtros').click();
@@ -356,11 +365,14 @@ test('Home page: a search without results in the week can be repeated in all acc
   page,
   org,
 }) => {
-  const visited = new Set((await org.records('Event')).map((one) => one['Velmo_fld_cuenta__c']));
-  const [outlet] = (await org.records('Account')).filter(
-    (one) => one['KX_fld_nif__c'] && !one['KX_fld_bloqueado__c'] && !visited.has(one['Id']),
+  const visited = new Set(
+    (await org.records('Event')).map((event) => event['Velmo_fld_cuenta__c']),
   );
-  await enter(page);
+  const [outlet] = (await org.records('Account')).filter(
+    (account) =>
+      account['KX_fld_nif__c'] && !account['KX_fld_bloqueado__c'] && !visited.has(account['Id']),
+  );
+  await openHome(page);
   await page.getByRole('searchbox').fill(String(outlet['KX_fld_id__c']));
   await expect(page.getByText('Ninguna cuenta de su semana coincide')).toBeVisible();
   // Wait until all responses have arrived, because they would redraw the page. The tap has to do that itself.
@@ -375,7 +387,7 @@ test('Home page: shows the current day and week, even if it stays open for days'
   page,
 }) => {
   const panel = page.locator('app-week-panel');
-  const today = panel.locator('[aria-pressed=true]');
+  const selectedDay = panel.locator('[aria-pressed=true]');
   const monday = setISODay(new Date(), 1);
   const leaveUntil = async (days: number) => {
     await page.clock.setSystemTime(set(addDays(monday, days), { hours: 9, minutes: 0 }));
@@ -385,21 +397,21 @@ test('Home page: shows the current day and week, even if it stays open for days'
     await expect(page.locator('page-schedule')).toHaveCount(0);
   };
   await page.clock.setSystemTime(set(monday, { hours: 18, minutes: 0 }));
-  await enter(page);
-  await expect(today).toContainText('L');
+  await openHome(page);
+  await expect(selectedDay).toContainText('L');
   await panel.getByRole('button', { name: /^V \d/ }).click();
   await expect(panel.locator('[aria-current=date]')).toContainText('L');
   await leaveUntil(0);
-  await expect(today).toContainText('V');
+  await expect(selectedDay).toContainText('V');
   await leaveUntil(1);
-  await expect(today).toContainText('M');
-  const week = await total(page).innerText();
+  await expect(selectedDay).toContainText('M');
+  const previousTotal = await total(page).innerText();
   await leaveUntil(8);
-  await expect(today).toContainText('M');
+  await expect(selectedDay).toContainText('M');
   await expect(page.locator('page-new-home h2').filter({ hasText: 'Lunes, ' })).toContainText(
     `Lunes, ${addDays(monday, 7).getDate()} de`,
   );
-  await expect(total(page)).not.toHaveText(week);
+  await expect(total(page)).not.toHaveText(previousTotal);
 });
 
 test("Home page: a visit planned from an account's card gets objectives for the selected alerts", async ({
@@ -407,20 +419,20 @@ test("Home page: a visit planned from an account's card gets objectives for the 
   org,
 }) => {
   const [alerta] = (await org.records('Velmo_obj_alertas__c')).filter(
-    (one) => one['Velmo_fld_notificacion__c'] === 'Aviso' && one['Velmo_fld_alertaActiva__c'],
+    (alert) => alert['Velmo_fld_notificacion__c'] === 'Aviso' && alert['Velmo_fld_alertaActiva__c'],
   );
   const outlet = (await org.records('Account')).find(
     ({ Id }) => Id === alerta['Velmo_fld_pdv__c'],
   )!;
   await page.clock.install({ time: set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }) });
-  await enter(page);
+  await openHome(page);
   await tab(page, 'Mis clientes').click();
   // Search only after the tab has opened, because it starts with all of its accounts.
   await expect(tab(page, 'Mis clientes')).toHaveAttribute('aria-selected', 'true');
   await page.getByRole('searchbox').fill(String(outlet['KX_fld_id__c']));
   await expect(cards(page)).toHaveCount(1);
-  const visits = (await org.records('Event')).length;
-  const plan = async () => {
+  const visitCount = (await org.records('Event')).length;
+  const planVisit = async () => {
     await cards(page).getByRole('button', { name: 'Información' }).click();
     await page.getByText('Añadir Actividad').click();
     await expect(page.getByText('Datos de la actividad')).toBeVisible();
@@ -430,12 +442,12 @@ test("Home page: a visit planned from an account's card gets objectives for the 
   };
 
   // Closing the list of alerts cancels the visit.
-  await plan();
+  await planVisit();
   await page.locator('custom-popover').getByRole('button', { name: 'Cerrar' }).click();
   await expect(page.locator('ion-modal')).toHaveCount(0);
-  expect(await org.records('Event')).toHaveLength(visits);
+  expect(await org.records('Event')).toHaveLength(visitCount);
 
-  await plan();
+  await planVisit();
   await page.getByText('Añadir visita').click();
   await expect(page.getByText('Visita creada correctamente')).toBeVisible();
   await expect(page.locator('app-week-panel .visits')).toContainText(String(outlet['Name']));
@@ -455,11 +467,11 @@ test.describe('Home page with animations', () => {
   test.use({ animated: true });
 
   test('ignores the second tap of a double tap that closes a dialog', async ({ page }) => {
-    await enter(page, marta);
+    await openHome(page, marta);
     await cards(page).nth(2).getByRole('button', { name: 'Información' }).click();
-    const close = page.locator('info-modal').getByRole('button', { name: 'Cerrar' });
-    await close.tap({ trial: true });
-    const { x, y } = (await close.boundingBox())!;
+    const closeButton = page.locator('info-modal').getByRole('button', { name: 'Cerrar' });
+    await closeButton.tap({ trial: true });
+    const { x, y } = (await closeButton.boundingBox())!;
     // The second tap hits the account behind the dialog.
     const tapAt = await createTimedTap(page, { x: x + 20, y: y + 20 });
     await tapAt(0);
@@ -475,8 +487,8 @@ test('Home page: the form for a new visit keeps its text if the org rejects the 
   org,
 }) => {
   await page.clock.install({ time: set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }) });
-  await enter(page, marta);
-  const week = Number((await total(page).innerText()).split(' ')[1]);
+  await openHome(page, marta);
+  const previousCount = Number((await total(page).innerText()).split(' ')[1]);
   const outlet = cards(page).filter({ hasText: 'PDV' }).first();
   await outlet.getByRole('button', { name: 'Información' }).click();
   await page.getByText('Añadir Actividad').click();
@@ -494,11 +506,11 @@ test('Home page: the form for a new visit keeps its text if the org rejects the 
   await expect(page.getByText('Visita creada correctamente')).toBeVisible();
   const visit = (await org.records('Event')).at(-1)!;
   expect(visit['Description']).toBe('Llevar la carta nueva');
-  await expect(total(page)).toHaveText(`Total: ${week + 1}`);
+  await expect(total(page)).toHaveText(`Total: ${previousCount + 1}`);
 });
 
 test("Home page: opens the org's page for merging the marked duplicates", async ({ page }) => {
-  await enter(page);
+  await openHome(page);
   await tab(page, 'Mis distribuidores').click();
   const merge = () => page.locator('ion-toolbar').getByText('Deduplicar').click();
   const mark = async (index: number) => {
@@ -546,11 +558,11 @@ test('Home page: accounts from "Ver todo" can be added to the user\'s own perime
   page,
   org,
 }) => {
-  await enter(page, marta);
+  await openHome(page, marta);
   await tab(page, 'Ver todo').click();
   const rows = page.locator('app-perimeter-card');
   await expect(rows).toHaveCount(10);
-  const before = Number((await total(page).innerText()).split(' ')[1]);
+  const previousCount = Number((await total(page).innerText()).split(' ')[1]);
   const name = await rows.nth(2).locator('strong').innerText();
 
   const message = 'La cuenta está en auditoría';
@@ -561,21 +573,21 @@ test('Home page: accounts from "Ver todo" can be added to the user\'s own perime
 
   await org.steer({ answers: [] });
   await rows.nth(2).locator('button').click();
-  await expect(total(page)).toHaveText(`Total: ${before - 1}`);
-  const taken = (await org.records('Account')).find((account) => account['Name'] === name);
-  expect(taken).toMatchObject({ KX_fld_desarrollo__c: true });
+  await expect(total(page)).toHaveText(`Total: ${previousCount - 1}`);
+  const addedAccount = (await org.records('Account')).find((account) => account['Name'] === name);
+  expect(addedAccount).toMatchObject({ KX_fld_desarrollo__c: true });
   // The row stays, so that no other account moves under the finger before the next tap.
   await expect(rows.nth(2)).toContainText(name);
   await expect(rows.nth(2)).toContainText('Añadida');
   await expect(rows.nth(2).locator('button')).toBeDisabled();
   const search = page.getByRole('searchbox');
-  await search.fill(String(taken!['KX_fld_id__c']));
+  await search.fill(String(addedAccount!['KX_fld_id__c']));
   await expect(page.getByText('No hay cuentas que coincidan.')).toBeVisible();
   await search.fill('');
-  await expect(total(page)).toHaveText(`Total: ${before - 1}`);
+  await expect(total(page)).toHaveText(`Total: ${previousCount - 1}`);
 
   await tab(page, 'Mis Clientes').click();
-  await search.fill(String(taken!['KX_fld_id__c']));
+  await search.fill(String(addedAccount!['KX_fld_id__c']));
   await expect(cards(page)).toHaveCount(1);
   await search.fill('');
   await expect(cards(page)).toHaveCount(10);
@@ -591,8 +603,8 @@ test('Home page: accounts from "Ver todo" can be added to the user\'s own perime
   await page.getByLabel('Código Postal').fill('28013');
   await page.locator('filtrar-accounts-home').getByText('Filtrar', { exact: true }).last().click();
   await expect(rows.first()).toContainText('28013 Madrid');
-  const found = await total(page).innerText();
+  const filteredTotal = await total(page).innerText();
   await search.fill('madrid');
   await expect(rows.first()).toContainText('28013 Madrid');
-  await expect(total(page)).toHaveText(found);
+  await expect(total(page)).toHaveText(filteredTotal);
 });

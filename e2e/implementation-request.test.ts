@@ -11,17 +11,17 @@ test('Material request: checks required fields, quotas, complements and stock', 
   org,
 }) => {
   const quotas = await org.records('Velmo_obj_detalleCupo__c');
-  const scarce = quotas.map((one) =>
-    one['Name'] === 'CU-3' ? { ...one, Velmo_fld_cupoDisponible__c: 2 } : one,
+  const scarceQuotas = quotas.map((quota) =>
+    quota['Name'] === 'CU-3' ? { ...quota, Velmo_fld_cupoDisponible__c: 2 } : quota,
   );
-  await org.steer({ records: { Velmo_obj_detalleCupo__c: scarce } });
+  await org.steer({ records: { Velmo_obj_detalleCupo__c: scarceQuotas } });
   await signIn(page, ana.username, ana.password);
   await openOutlet(page);
   await chooseSheets(page, ['Terraza de verano', 'Fiestas del barrio']);
 
   const request = page.locator('page-multi-fichas-details');
   const row = (sheet: string) => sheetRow(page, sheet);
-  const ask = (sheet: string, quota: string) =>
+  const enterQuota = (sheet: string, quota: string) =>
     row(sheet).getByLabel('CUPO SOLICITADO').fill(quota);
   const send = request.getByRole('button', { name: 'Enviar' });
   await send.click();
@@ -30,9 +30,9 @@ test('Material request: checks required fields, quotas, complements and stock', 
     'obligatorios: CUPO SOLICITADO de Terraza de verano, CUPO SOLICITADO de Fiestas del barrio',
   );
   await expect(row('Terraza').locator('[data-refusal]')).toHaveCount(1);
-  await ask('Terraza', '5');
+  await enterQuota('Terraza', '5');
   await expect(row('Terraza')).toContainText('Superado máximo por PdV: 4');
-  await ask('Fiestas', '3');
+  await enterQuota('Fiestas', '3');
   await expect(row('Fiestas')).toContainText('Superado cupo disponible: 2');
 
   await requestMaterial(page, 'Terraza', 4);
@@ -57,11 +57,13 @@ test('Material request: a retry after a rejected service order creates no second
   page,
   org,
 }) => {
-  const made = async () => {
+  const readOrderStates = async () => {
     const implementations = await org.records('Velmo_obj_implementacion__c');
-    return implementations.slice(before).map((one) => !!one['Velmo_fld_codigoODSFrostel__c']);
+    return implementations
+      .slice(previousCount)
+      .map((implementation) => !!implementation['Velmo_fld_codigoODSFrostel__c']);
   };
-  const before = (await org.records('Velmo_obj_implementacion__c')).length;
+  const previousCount = (await org.records('Velmo_obj_implementacion__c')).length;
   await signIn(page, ana.username, ana.password);
   await openOutlet(page);
   await chooseSheets(page, ['Terraza de verano', 'Noche Vedra']);
@@ -74,17 +76,17 @@ test('Material request: a retry after a rejected service order creates no second
   await send.click();
   await accept(page, 'Fuera de horario');
   await expect(sheetRow(page, 'Terraza')).toContainText('Creada');
-  expect(await made()).toEqual([false, false]);
+  expect(await readOrderStates()).toEqual([false, false]);
 
   await org.steer({ answers: [] });
   await send.click();
   await accept(page, 'Orden creada');
   await expect(page.locator('page-multi-fichas-details')).toHaveCount(0);
-  expect(await made()).toEqual([true, true]);
-  const parts = await org.records('Velmo_obj_cupoSolicitadoEnImplementacion__c');
-  const amounts = parts.map((one) => [
-    one['Velmo_fld_nombreMaterialPLV__c'],
-    one['Velmo_fld_cupoSolicitado__c'],
+  expect(await readOrderStates()).toEqual([true, true]);
+  const requestedMaterials = await org.records('Velmo_obj_cupoSolicitadoEnImplementacion__c');
+  const amounts = requestedMaterials.map((material) => [
+    material['Velmo_fld_nombreMaterialPLV__c'],
+    material['Velmo_fld_cupoSolicitado__c'],
   ]);
   expect(amounts.slice(-3).sort()).toEqual([
     ['Botella Vedra Mayor', 1],
@@ -100,9 +102,9 @@ test('Material request: drafts are kept, and a missing service order can be sent
 }) => {
   const request = (tablet: Page) => tablet.locator('page-multi-fichas-details');
   const quota = sheetRow(page, 'Noche').getByLabel('CUPO SOLICITADO');
-  const waiting = async (what: string) => {
+  const expectPending = async (text: string) => {
     await page.getByRole('button', { name: 'Sincronizar' }).click();
-    await expect(page.locator('page-sincro tbody')).toContainText(what);
+    await expect(page.locator('page-sincro tbody')).toContainText(text);
     await page.goBack();
   };
   /** Opens the implementation without a service order from the account's list. */
@@ -118,7 +120,7 @@ test('Material request: drafts are kept, and a missing service order can be sent
   await chooseSheets(page, ['Noche Vedra']);
   await quota.fill('2');
   await page.goBack();
-  await waiting('Solicitud de material');
+  await expectPending('Solicitud de material');
   await chooseSheets(page, ['Barra Lumbre', 'Fiestas del barrio']);
   await page.locator('ion-alert').getByText('Seguir con ella').click();
   await expect(quota).toHaveValue('2');
@@ -128,16 +130,16 @@ test('Material request: drafts are kept, and a missing service order can be sent
   await send(page);
   await accept(page, 'Fuera de horario');
   await page.goBack();
-  await waiting('Orden de servicio');
+  await expectPending('Orden de servicio');
   await org.steer({ answers: [] });
 
-  const other = await takeTablet();
-  await signIn(other, ana.username, ana.password);
-  await openOutlet(other);
-  await other.getByRole('tab', { name: 'Planes Trade Mkt' }).click();
-  await openOrder(other);
-  await send(other);
-  await accept(other, 'Orden creada');
+  const otherTablet = await takeTablet();
+  await signIn(otherTablet, ana.username, ana.password);
+  await openOutlet(otherTablet);
+  await otherTablet.getByRole('tab', { name: 'Planes Trade Mkt' }).click();
+  await openOrder(otherTablet);
+  await send(otherTablet);
+  await accept(otherTablet, 'Orden creada');
 
   await openOrder(page);
   await send(page);

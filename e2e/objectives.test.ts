@@ -6,10 +6,10 @@ import { accept, expect, signIn, tapBack, test } from './fixtures';
 // Turn on animations, because some of these tests tap during page transitions.
 test.use({ animated: true });
 
-const objective = 'sobjects/Velmo_obj_objetivos__c';
+const objectivePath = 'sobjects/Velmo_obj_objetivos__c';
 const refusal = { status: 400, body: [{ message: 'No' }] };
 const panel = (page: Page) => page.locator('app-objectives-panel');
-const save = (page: Page) => panel(page).getByText('Guardar', { exact: true });
+const saveButton = (page: Page) => panel(page).getByText('Guardar', { exact: true });
 
 test.beforeEach(async ({ page }) => {
   await signIn(page, demoUsers[0].username, demoUsers[0].password);
@@ -22,10 +22,10 @@ test('Objectives panel: saves new objectives, and a retry sends only the rejecte
   org,
 }) => {
   const cards = page.locator('app-objetivos-resultados li');
-  const held = () => org.records('Velmo_obj_objetivos__c');
-  const [shown, before] = [await cards.count(), (await held()).length];
+  const readObjectives = () => org.records('Velmo_obj_objetivos__c');
+  const [cardCount, previousCount] = [await cards.count(), (await readObjectives()).length];
   await page.getByText('Añadir objetivo').click();
-  await save(page).click();
+  await saveButton(page).click();
   await accept(page, 'Debe seleccionar un objetivo.');
 
   await panel(page).getByText('Surtido', { exact: true }).click();
@@ -33,19 +33,21 @@ test('Objectives panel: saves new objectives, and a retry sends only the rejecte
     await panel(page).getByText(name).click();
   await org.clearRequests();
   await org.steer({
-    answers: [{ match: `POST /services/data/v53.0/${objective}`, ...refusal, times: 1 }],
+    answers: [{ match: `POST /services/data/v53.0/${objectivePath}`, ...refusal, times: 1 }],
   });
-  await save(page).dblclick();
+  await saveButton(page).dblclick();
   await expect(page.getByText('Error en la peticion para guardar el objetivo')).toBeVisible();
   await expect(panel(page).getByRole('checkbox', { checked: true })).toHaveCount(1);
   await expect(page.locator('ion-loading')).toHaveCount(0);
-  await save(page).dblclick();
-  await expect(cards).toHaveCount(shown + 2);
-  await expect(save(page)).toHaveCount(0);
+  await saveButton(page).dblclick();
+  await expect(cards).toHaveCount(cardCount + 2);
+  await expect(saveButton(page)).toHaveCount(0);
 
-  expect(await held()).toHaveLength(before + 2);
-  const sent = (await org.requests()).filter(({ method }) => method === 'POST');
-  const keys = sent.map(({ body }) => (body as Record<string, string>)['Velmo_fld_idVelmo__c']);
+  expect(await readObjectives()).toHaveLength(previousCount + 2);
+  const postRequests = (await org.requests()).filter(({ method }) => method === 'POST');
+  const keys = postRequests.map(
+    ({ body }) => (body as Record<string, string>)['Velmo_fld_idVelmo__c'],
+  );
   expect([keys.length, new Set(keys).size]).toEqual([3, 2]);
 });
 
@@ -70,7 +72,7 @@ test('Objectives panel: keeps a comment that the org rejects after the panel was
   await org.steer({ answers: [] });
   await page.getByText('VER DETALLE').first().click();
   await expect(comment).toHaveValue('A las once');
-  await save(page).click();
+  await saveButton(page).click();
   await expect(page.locator('app-objetivos-resultados').getByText('A las once')).toBeVisible();
   await expect(comment).toHaveCount(0);
 });

@@ -28,8 +28,8 @@ test('Visit history: finishing a meeting saves the selected results, and makes t
   await expect(page.getByLabel('Resultados')).toHaveValue('Planes revisados, Ruta acordada');
   await expect(page.getByLabel('Resultados')).toBeDisabled();
   await expect(page.getByRole('button', { name: 'Finalizar' })).toHaveCount(0);
-  const sent = (await org.requests()).filter(({ method }) => method === 'PATCH');
-  expect(sent.map(({ body }) => body)).toEqual([
+  const patchRequests = (await org.requests()).filter(({ method }) => method === 'PATCH');
+  expect(patchRequests.map(({ body }) => body)).toEqual([
     expect.objectContaining({
       Velmo_fld_estado__c: '3',
       Velmo_fld_objetivos__c: 'O1',
@@ -50,33 +50,33 @@ test('Visit history: the pages that a past visit opens lead back to it', async (
   await page.clock.setSystemTime(now);
   await signIn(page, ana.username, ana.password);
   await openPastVisit(page);
-  const past = page.locator('page-account-historico-detalle');
-  const before = page.locator('page-activity-details');
+  const pastVisitPage = page.locator('page-account-historico-detalle');
+  const visitPage = page.locator('page-activity-details');
 
-  await past.getByText('Histórico Notas').click();
-  await before.getByRole('button', { name: 'Volver', exact: true }).click();
-  await expect(past).toBeVisible();
+  await pastVisitPage.getByText('Histórico Notas').click();
+  await visitPage.getByRole('button', { name: 'Volver', exact: true }).click();
+  await expect(pastVisitPage).toBeVisible();
   for (const button of ['Ver Cliente', 'VER SURTIDO', 'VER VOLUMEN']) {
-    await past.getByText(button).click();
+    await pastVisitPage.getByText(button).click();
     await page.locator('page-account-details').getByRole('button', { name: 'Volver' }).click();
-    await expect(past).toBeVisible();
+    await expect(pastVisitPage).toBeVisible();
   }
 
-  await past.getByRole('button', { name: 'Próxima Visita' }).click();
+  await pastVisitPage.getByRole('button', { name: 'Próxima Visita' }).click();
   await pickTime(page, 'Fecha');
   await pickTime(page, 'Hora inicio');
   await page.getByText('Crear nueva actividad').click();
-  await expect(past).toHaveCount(0);
-  await expect(before).toBeVisible();
+  await expect(pastVisitPage).toHaveCount(0);
+  await expect(visitPage).toBeVisible();
 
   // Annulling a visit also closes its page, if the point of sale has recurring visits and no other one is
   // planned.
   await page.goForward();
-  await expect(before).toBeHidden();
+  await expect(visitPage).toBeHidden();
   const [, id] = /id=(\w+)/.exec(page.url())!;
   const [visit] = (await org.records('Event')).filter(({ Id }) => Id === id);
   await org.steer({ records: { Event: [visit] } });
   await closeVisit(page, 'Anular');
-  await expect(past).toHaveCount(0);
-  await expect(before).toBeVisible();
+  await expect(pastVisitPage).toHaveCount(0);
+  await expect(visitPage).toBeVisible();
 });

@@ -9,7 +9,7 @@ test('Commercial policy: offers for two distributors are kept after a rejection,
   org,
 }) => {
   const policies = () => org.records('Lum_obj_politicacomercial__c');
-  const before = await policies();
+  const previousPolicies = await policies();
   await signIn(page, ana.username, ana.password);
   await openPolicy(page);
 
@@ -34,34 +34,34 @@ test('Commercial policy: offers for two distributors are kept after a rejection,
     await text(page, 'Solicitar condiciones').click();
     await text(page.locator('ion-alert'), 'Si').click();
   };
-  const send = async (answer: string) => {
+  const send = async (message: string) => {
     await text(modal, 'Solicitar').click();
-    await expect(text(page, answer)).toBeVisible();
+    await expect(text(page, message)).toBeVisible();
     await text(page, 'Aceptar').click();
     await expect(page.locator('ion-alert')).toHaveCount(0);
   };
   await request();
   await comment.fill('Abre una terraza');
   await send(refusal.mensajeRespuesta);
-  expect(await policies()).toEqual(before);
+  expect(await policies()).toEqual(previousPolicies);
   await request();
   await expect(comment).toHaveValue('Abre una terraza');
   await send('Las politicas se han grabado correctamente.');
 
   await expect(text(page, 'Sin guardar')).toHaveCount(0);
-  const shown = [
+  const expectedRows = [
     ['Bebidas del Sur', 'Lumbre barril 50 L', '%', '3,5%'],
     ['Hermanos Lozano', 'Korvane Clásica barril 50 L', '€/L', '0,125'],
   ];
-  for (const [distributor, product, unit, amount] of shown) {
+  for (const [distributor, product, unit, amount] of expectedRows) {
     const row = rowOf(page, distributor, product);
     await choose(page, 'Unidades', unit);
     await expect(row.getByAltText('Pendiente de aprobación')).toBeVisible();
     await row.getByLabel('Negociación de').click();
     await expect(row.locator('.offer td').first()).toHaveText(amount);
   }
-  const made = (await policies()).slice(before.length);
-  expect(made).toEqual([
+  const newPolicies = (await policies()).slice(previousPolicies.length);
+  expect(newPolicies).toEqual([
     expect.objectContaining({
       Lum_fld_estado__c: '3',
       Lum_fld_bonificacion__c: 3.5,
@@ -81,7 +81,7 @@ test('Commercial policy: changing an offer right after its first save updates th
   page,
   org,
 }) => {
-  const before = await org.records('Lum_obj_politicacomercial__c');
+  const previousPolicies = await org.records('Lum_obj_politicacomercial__c');
   await signIn(page, ana.username, ana.password);
   await openPolicy(page);
   const row = rowOf(page, 'Bebidas del Sur', 'Lumbre barril 50 L');
@@ -96,8 +96,10 @@ test('Commercial policy: changing an offer right after its first save updates th
     await text(page, 'Guardar').click();
     await text(page, 'Aceptar').click();
   }
-  const made = (await org.records('Lum_obj_politicacomercial__c')).slice(before.length);
-  expect(made).toEqual([expect.objectContaining({ Lum_fld_bonificacion__c: 4.5 })]);
+  const newPolicies = (await org.records('Lum_obj_politicacomercial__c')).slice(
+    previousPolicies.length,
+  );
+  expect(newPolicies).toEqual([expect.objectContaining({ Lum_fld_bonificacion__c: 4.5 })]);
 });
 
 test('Commercial policy: the success message names the account if the user has left its page', async ({
@@ -114,8 +116,8 @@ test('Commercial policy: the success message names the account if the user has l
   await text(page, 'Guardar').click();
   await expect(page.getByText('Descargando Surtido')).toBeVisible();
   await page.goBack();
-  const saved = page.locator('ion-alert').filter({ hasText: 'grabado correctamente' });
-  await expect(saved).toContainText('Bar La Cuesta');
+  const successAlert = page.locator('ion-alert').filter({ hasText: 'grabado correctamente' });
+  await expect(successAlert).toContainText('Bar La Cuesta');
   expect(await org.records('Lum_obj_politicacomercial__c')).toContainEqual(
     expect.objectContaining({ Lum_fld_bonificacion__c: 3.5, Lum_fld_estado__c: '6' }),
   );
@@ -125,11 +127,11 @@ test('Commercial policy: adding the SKU of a deleted line again restores the agr
   page,
   org,
 }) => {
-  const before = await org.records('Lum_obj_politicacomercial__c');
+  const previousPolicies = await org.records('Lum_obj_politicacomercial__c');
   await signIn(page, ana.username, ana.password);
   await openPolicy(page);
   const row = rowOf(page, 'Bebidas del Sur', 'Lumbre barril 50 L');
-  const shown = await row.innerText();
+  const previousText = await row.innerText();
   const modal = page.locator('ion-modal');
   await row.getByLabel('Acciones de').click();
   await row.getByText('ELIMINAR').click();
@@ -144,9 +146,9 @@ test('Commercial policy: adding the SKU of a deleted line again restores the agr
   await page.getByRole('option', { name: 'Bebidas del Sur' }).click();
   await modal.locator('ion-button').click();
   await expect(modal).toHaveCount(0);
-  expect(await row.innerText()).toBe(shown);
+  expect(await row.innerText()).toBe(previousText);
   await expect(text(page, 'Sin guardar')).toHaveCount(0);
   await text(page, 'Guardar').click();
   await expect(text(page, 'No hay cambios que guardar.')).toBeVisible();
-  expect(await org.records('Lum_obj_politicacomercial__c')).toEqual(before);
+  expect(await org.records('Lum_obj_politicacomercial__c')).toEqual(previousPolicies);
 });

@@ -3,13 +3,13 @@ import { demoUsers } from '../org/data/organisation';
 import { waitForRedraw, expect, signIn, test } from './fixtures';
 
 const [ana, luis, marta] = demoUsers;
-const band = (page: Page) => page.locator('app-recurrence-carousel');
-const cards = (page: Page) => band(page).locator('.card-to-drag');
-const total = (page: Page) => band(page).locator('.total b');
-const remove = (page: Page) => band(page).getByRole('button', { name: 'Eliminar' });
+const carousel = (page: Page) => page.locator('app-recurrence-carousel');
+const cards = (page: Page) => carousel(page).locator('.card-to-drag');
+const total = (page: Page) => carousel(page).locator('.total b');
+const deleteButtons = (page: Page) => carousel(page).getByRole('button', { name: 'Eliminar' });
 const option = (page: Page, name: string) => page.getByRole('option', { name });
 
-async function enter(page: Page, { username, password }: (typeof demoUsers)[number]) {
+async function openAgenda(page: Page, { username, password }: (typeof demoUsers)[number]) {
   await signIn(page, username, password);
   await page.getByRole('button', { name: 'Agenda' }).click();
   await expect(cards(page)).toHaveCount(3);
@@ -20,15 +20,17 @@ test('Recurring visits: lists the reminders, and a reminder can be deleted with 
   org,
 }) => {
   const alerts = async () =>
-    (await org.records('Velmo_obj_alertas__c')).filter((one) => one['Velmo_fld_alertaActiva__c']);
-  const reminders = (await alerts()).filter((one) =>
-    String(one['Velmo_fld_notificacion__c']).startsWith('Agenda'),
+    (await org.records('Velmo_obj_alertas__c')).filter(
+      (alert) => alert['Velmo_fld_alertaActiva__c'],
+    );
+  const reminders = (await alerts()).filter((alert) =>
+    String(alert['Velmo_fld_notificacion__c']).startsWith('Agenda'),
   );
-  await enter(page, ana);
+  await openAgenda(page, ana);
   await expect(total(page)).toHaveText(`${reminders.length}`);
   const [first] = reminders;
   await expect(cards(page).first()).toContainText(String(first['Velmo_fld_nombrePdv__c']));
-  await band(page).getByRole('button', { name: 'Información' }).first().tap();
+  await carousel(page).getByRole('button', { name: 'Información' }).first().tap();
   await expect(page.locator('custom-popover')).toContainText(
     String(first['Velmo_fld_descripcionAlerta__c']),
   );
@@ -38,7 +40,7 @@ test('Recurring visits: lists the reminders, and a reminder can be deleted with 
   }).toPass();
 
   await org.steer({ answers: [{ match: 'PATCH', status: 400, times: 1 }] });
-  await remove(page).first().tap();
+  await deleteButtons(page).first().tap();
   const comment = page.getByPlaceholder('Introduce aqui tu comentario');
   await comment.fill('Cerrado por obras');
   await page.getByText('Aceptar', { exact: true }).click();
@@ -56,29 +58,29 @@ test('Recurring visits: lists the reminders, and a reminder can be deleted with 
 });
 
 test('Recurring visits: cancelling them sends only the changed fields', async ({ page, org }) => {
-  await enter(page, luis);
-  const reminders = await total(page).innerText();
-  await band(page).getByText('Ver Recurrencia').click();
-  await expect(total(page)).not.toHaveText(reminders);
-  const before = Number(await total(page).innerText());
+  await openAgenda(page, luis);
+  const reminderCount = await total(page).innerText();
+  await carousel(page).getByText('Ver Recurrencia').click();
+  await expect(total(page)).not.toHaveText(reminderCount);
+  const previousCount = Number(await total(page).innerText());
   const name = await cards(page).first().locator('h3').innerText();
-  await remove(page).first().click();
+  await deleteButtons(page).first().click();
   await page.getByLabel('Seleccionar justificación').click();
   await option(page, 'Cierre definitivo').click();
   await org.clearRequests();
   await page.locator('eliminar-recurrencia-modal').getByText('Eliminar', { exact: true }).click();
   await expect(page.getByText('La visita se ha eliminado correctamente')).toBeVisible();
   await page.getByText('Aceptar', { exact: true }).click();
-  await expect(total(page)).toHaveText(`${before - 1}`);
+  await expect(total(page)).toHaveText(`${previousCount - 1}`);
   await expect(cards(page).first()).not.toContainText(name);
-  const saved = (await org.requests()).filter(({ method }) => method === 'PATCH');
-  expect(saved.map(({ body }) => body)).toEqual([
+  const patchRequests = (await org.requests()).filter(({ method }) => method === 'PATCH');
+  expect(patchRequests.map(({ body }) => body)).toEqual([
     { Velmo_fld_motivoCierreVisitaRec__c: 'Cierre definitivo', KX_fld_bloqueado__c: true },
   ]);
 
-  await band(page).getByText('Ver Distribuidor').click();
+  await carousel(page).getByText('Ver Distribuidor').click();
   await expect(total(page)).toHaveText('4');
-  await remove(page).first().click();
+  await deleteButtons(page).first().click();
   await page.getByLabel('Seleccionar justificación').click();
   await option(page, 'Otros').click();
   await page.getByPlaceholder('Por favor, escribe aqui el motivo').fill('Lo lleva Irene');
@@ -93,17 +95,17 @@ test('Recurring visits: cancelling them sends only the changed fields', async ({
 test('Recurring visits: promoters see the clients that they have not visited, page by page', async ({
   page,
 }) => {
-  await enter(page, marta);
-  await expect(remove(page)).toHaveCount(0);
+  await openAgenda(page, marta);
+  await expect(deleteButtons(page)).toHaveCount(0);
   await expect(cards(page).first()).toContainText(/\d{5}\s+Ej. (Compartida|Directa) /);
-  const clients = await total(page).innerText();
+  const clientCount = await total(page).innerText();
   const names = () => cards(page).locator('h3').allInnerTexts();
-  const first = await names();
-  await band(page).getByRole('button', { name: 'Siguiente' }).click();
-  await expect.poll(names).not.toEqual(first);
+  const firstPageNames = await names();
+  await carousel(page).getByRole('button', { name: 'Siguiente' }).click();
+  await expect.poll(names).not.toEqual(firstPageNames);
 
   const filter = async (town: string) => {
-    await band(page).getByRole('button', { name: 'Filtrar' }).click();
+    await carousel(page).getByRole('button', { name: 'Filtrar' }).click();
     const form = page.locator('app-recurrence-search-modal');
     await form.getByText('Limpiar Filtro').click();
     await waitForRedraw(page);
@@ -114,8 +116,8 @@ test('Recurring visits: promoters see the clients that they have not visited, pa
   await filter('alcala');
   await expect(cards(page).filter({ hasText: 'Alcalá de Henares' })).toHaveCount(3);
   await filter('Reus');
-  await expect(band(page)).toContainText('No hay resultados. Cambie los filtros.');
-  await expect(total(page)).toHaveText(clients);
-  await band(page).getByText('Clientes no visitados').click();
-  await expect.poll(names).toEqual(first);
+  await expect(carousel(page)).toContainText('No hay resultados. Cambie los filtros.');
+  await expect(total(page)).toHaveText(clientCount);
+  await carousel(page).getByText('Clientes no visitados').click();
+  await expect.poll(names).toEqual(firstPageNames);
 });

@@ -8,7 +8,7 @@ import { openPotentials } from './saves/volumes';
 const refusal = (match: string, ...fields: string[]) => ({
   answers: [{ match, status: 400, body: [{ message: 'No vale', fields }] }],
 });
-const marked = (page: Page | Locator) => page.locator('[data-refusal]');
+const markedFields = (page: Page | Locator) => page.locator('[data-refusal]');
 
 test('Rejected fields: are marked only in their own form, and only until it is closed', async ({
   page,
@@ -23,12 +23,12 @@ test('Rejected fields: are marked only in their own form, and only until it is c
   await page.getByLabel('Volumen Litros/Año').fill('77,5');
   await org.steer(refusal('PATCH', 'KX_fld_volumen__c'));
   await page.locator('ion-modal').getByText('Editar', { exact: true }).click();
-  await expect(marked(page)).toHaveCount(1);
+  await expect(markedFields(page)).toHaveCount(1);
   await page.locator('add-potencial-modal').getByLabel('Cerrar').click();
   await expect(page.locator('add-potencial-modal')).toHaveCount(0);
   await lines.last().click();
   await expect(page.getByLabel('Volumen Litros/Año')).toBeVisible();
-  await expect(marked(page)).toHaveCount(0);
+  await expect(markedFields(page)).toHaveCount(0);
   await page.locator('add-potencial-modal').getByLabel('Cerrar').click();
 
   // The page of the current visit, behind the form for the next one, has the same fields.
@@ -39,7 +39,7 @@ test('Rejected fields: are marked only in their own form, and only until it is c
   await org.steer(refusal('sobjects/Event', 'StartDateTime', 'EndDateTime'));
   await text(page, 'Crear nueva actividad').click();
   await accept(page, 'No vale');
-  await expect(marked(next)).toHaveCount(2);
+  await expect(markedFields(next)).toHaveCount(2);
   await next.getByLabel('Cerrar').click();
-  await expect(marked(page)).toHaveCount(0);
+  await expect(markedFields(page)).toHaveCount(0);
 });

@@ -7,13 +7,13 @@ test('Resegmentation: an expected volume is kept until it is saved, and then bec
   page,
   org,
 }) => {
-  const go = async (...tabs: string[]) => {
+  const openTabs = async (...tabs: string[]) => {
     for (const name of tabs) await page.getByRole('tab', { name, exact: true }).click();
   };
   await signIn(page, ana.username, ana.password);
   await openLumaro(page, 'Resegmentar');
   await typeVolume(page, '1234.5');
-  await go('Volumen y condiciones', 'Lumaro', 'Resegmentar');
+  await openTabs('Volumen y condiciones', 'Lumaro', 'Resegmentar');
   await expect(page.getByLabel('Volumen estimado de').first()).toHaveText('1.234');
   await page.getByRole('button', { name: 'Cerrar sesión' }).click();
   await expect(page.getByText('Tienes registros pendientes de sincronizar')).toBeVisible();
@@ -24,7 +24,7 @@ test('Resegmentation: an expected volume is kept until it is saved, and then bec
   await text(page, 'Guardar').click();
   await text(page, 'Aceptar').click();
   await expect(text(page, 'Sin guardar')).toHaveCount(0);
-  await go('Volumen y condiciones', 'Potencial');
+  await openTabs('Volumen y condiciones', 'Potencial');
   const potentials = page.getByRole('table', { name: 'Volumen potencial' }).getByRole('row');
   await expect(potentials.filter({ hasText: 'Lumbre' })).toContainText(/1\s234,50/);
 });

@@ -11,7 +11,7 @@ const editor = (page: Page) => page.locator('page-activity-rutas-details');
 const lines = (page: Page) => editor(page).locator('tbody tr');
 const text = (page: Page, exact: string) => page.getByText(exact, { exact: true });
 
-const enter = async (page: Page, { username, password }: (typeof demoUsers)[number]) => {
+const openRoutes = async (page: Page, { username, password }: (typeof demoUsers)[number]) => {
   await signIn(page, username, password);
   await expect(page.getByText('Total:')).toBeVisible();
   await go(page, '/activity-rutas');
@@ -28,16 +28,16 @@ test('Routes: a new route can be planned as visits, also in the first week of su
   org,
 }) => {
   const name = 'Feria; 100% "sur" (ñ)=/?#&';
-  const saved = async () =>
+  const readSavedRoutes = async () =>
     (await org.records('Velmo_obj_ruta__c')).filter((route) => route['Name'] === name);
-  const savedLines = async () => {
-    const [{ Id }] = await saved();
+  const readSavedLines = async () => {
+    const [{ Id }] = await readSavedRoutes();
     return (await org.records('Velmo_obj_rutaPdv__c')).filter(
       (line) => line['Velmo_fld_ruta__c'] === Id,
     );
   };
   await page.clock.install({ time: '2027-03-26T09:00:00+01:00' });
-  await enter(page, ana);
+  await openRoutes(page, ana);
   await text(page, 'Nueva Ruta').click();
   await text(page, 'Guardar').click();
   await accept(page, 'El nombre de la ruta es un campo obligatorio');
@@ -50,30 +50,30 @@ test('Routes: a new route can be planned as visits, also in the first week of su
   await lines(page).nth(2).getByLabel('Eliminar').click();
   await accept(page, '¿Esta seguro de que desea eliminar el punto de venta de la ruta?');
   // Incomplete lines are only marked after the first attempt to save them.
-  const marked = editor(page).locator('tr.wrong');
-  await expect(marked).toHaveCount(0);
+  const markedLines = editor(page).locator('tr.wrong');
+  await expect(markedLines).toHaveCount(0);
   await text(page, 'Guardar').click();
   await accept(page, 'Todas las lineas deben tener una hora de inicio, fin y dia');
-  await expect(marked).toHaveCount(2);
+  await expect(markedLines).toHaveCount(2);
 
   const setHours = async (line: number, day: string) => {
     await lines(page).nth(line).getByLabel('Editar').click();
     const form = page.locator('page-horario-ruta-modal');
-    const done = form.getByText('Modificar Línea Ruta');
-    await done.click();
+    const submitButton = form.getByText('Modificar Línea Ruta');
+    await submitButton.click();
     await accept(page, 'Horas de inicio y fin son obligatorias');
     // The time picker starts at the current time, and the end of the visit is filled in automatically.
     await form.getByLabel('Inicio').click();
     await page.locator('ion-datetime').getByText('Aceptar').click();
     await expect(page.locator('ion-datetime')).toHaveCount(0);
     await expect(form.getByLabel('Fin')).toHaveText(/^\s*(09:[45]|10:0)0\s*$/);
-    await done.click();
+    await submitButton.click();
     await accept(page, 'El dia es obligatorio');
     await choose(page, 'Dia', day);
     // Open the list of points of sale, and select the first one, which is the current one.
     await form.getByText('< Atrás').click();
     await page.locator('page-select-account app-item-input button').first().click();
-    await done.click();
+    await submitButton.click();
   };
   await setHours(0, 'Lunes');
   await accept(page, 'Todas las lineas deben tener una hora de inicio, fin y dia');
@@ -85,8 +85,8 @@ test('Routes: a new route can be planned as visits, also in the first week of su
   await accept(page, 'La ruta se ha guardado correctamente');
   await text(page, 'Guardar').click();
   await accept(page, 'La ruta se ha guardado correctamente');
-  expect(await saved()).toHaveLength(1);
-  const [monday, friday] = await savedLines();
+  expect(await readSavedRoutes()).toHaveLength(1);
+  const [monday, friday] = await readSavedLines();
 
   await editor(page).getByLabel('Volver').click();
   await expect(list(page).getByText(name)).toBeVisible();
@@ -136,11 +136,11 @@ test('Routes: a new route can be planned as visits, also in the first week of su
   await text(page, 'DUPLICAR').first().click();
   await setHours(2, 'Martes');
   await accept(page, 'La ruta se ha guardado correctamente');
-  expect(await savedLines()).toHaveLength(3);
+  expect(await readSavedLines()).toHaveLength(3);
   await lines(page).nth(2).getByLabel('Eliminar').click();
   await accept(page, '¿Esta seguro');
   await accept(page, 'El punto de venta ha sido eliminado correctamente');
-  expect(await savedLines()).toEqual([monday, friday]);
+  expect(await readSavedLines()).toEqual([monday, friday]);
 
   // The editor closes if the IDs of the new lines can't be fetched, because the next save needs them.
   await text(page, 'DUPLICAR').first().click();
@@ -164,7 +164,7 @@ test.describe('Routes in the time zone of the Canary Islands', () => {
     org,
   }) => {
     await page.clock.install({ time: '2027-03-22T09:00:00Z' });
-    await enter(page, marta);
+    await openRoutes(page, marta);
     await expect(text(page, 'Centro')).toBeVisible();
     await org.steer({ answers: [{ match: 'sobjects/Event', status: 400, times: 1 }] });
     await schedule(page, 'Locales de noche', 'Lunes 22 de Marzo, 2027');
@@ -186,18 +186,18 @@ test('Routes: retries after a rejected visit or a lost response create no duplic
   const count = async (object: string) => (await org.records(object)).length;
   await page.clock.install({ time: '2027-03-22T09:00:00+01:00' });
   await org.steer({ answers: [{ match: 'getRutasPdv', delay: 1000, times: 1 }] });
-  await enter(page, ana);
+  await openRoutes(page, ana);
   // Tap before the routes are downloaded.
   await text(page, 'Agendar Ruta').dispatchEvent('click');
   await choose(page, 'Ruta a seleccionar', 'Centro');
-  const visits = await count('Event');
+  const visitCount = await count('Event');
   // Reject Tuesday's visit, which is the third of four.
   await org.steer({ answers: [{ match: '2027-03-23T08:30', status: 400, times: 1 }] });
   await text(page, 'Volcar al calendario').click();
   await accept(page, 'Visitas creadas: 2 de 4.');
   await schedule(page, 'Centro', 'Lunes 22 de Marzo, 2027');
   await expect(page.getByText('Visitas volcadas correctamente')).toBeVisible();
-  expect(await count('Event')).toBe(visits + 4);
+  expect(await count('Event')).toBe(visitCount + 4);
 
   // After planning, the page closes by itself.
   await expect(list(page)).toHaveCount(0);
@@ -213,7 +213,7 @@ test('Routes: retries after a rejected visit or a lost response create no duplic
   await page.locator('ion-datetime').getByText('Aceptar').click();
   await expect(page.locator('ion-datetime')).toHaveCount(0);
   await choose(page, 'Dia', 'Lunes');
-  const routes = await count('Velmo_obj_ruta__c');
+  const routeCount = await count('Velmo_obj_ruta__c');
   // Lose several responses, because the browser repeats a request by itself if the connection is cut.
   await org.steer({ answers: [{ match: 'gestionRutaPdv', lose: true, times: 3 }] });
   await page.getByText('Modificar Línea Ruta').click();
@@ -223,15 +223,18 @@ test('Routes: retries after a rejected visit or a lost response create no duplic
   await editor(page).getByLabel('NOMBRE DE RUTA').fill('Feria de abril');
   await text(page, 'Guardar').click();
   await accept(page, 'La ruta se ha guardado correctamente');
-  expect(await count('Velmo_obj_ruta__c')).toBe(routes + 1);
+  expect(await count('Velmo_obj_ruta__c')).toBe(routeCount + 1);
 });
 
 test('Routes: rejections are shown to the user, and nothing is lost', async ({ page, org }) => {
   const refuse = (match: string, body?: object) =>
     org.steer({ answers: [{ match, ...(body ? { body } : { status: 400 }) }] });
-  const no = { codigoRespuesta: 'KO', mensajeRespuesta: 'Ya existe una ruta con ese nombre' };
-  await refuse('getRutasPdv', no);
-  await enter(page, ana);
+  const rejection = {
+    codigoRespuesta: 'KO',
+    mensajeRespuesta: 'Ya existe una ruta con ese nombre',
+  };
+  await refuse('getRutasPdv', rejection);
+  await openRoutes(page, ana);
   await accept(page, 'Error al obtener el listado de rutas');
   await text(page, 'Agendar Ruta').click();
   await accept(page, 'Error al obtener el listado de rutas');
@@ -241,7 +244,7 @@ test('Routes: rejections are shown to the user, and nothing is lost', async ({ p
 
   await text(page, 'Nueva Ruta').click();
   await text(page, 'Cancelar').click();
-  await refuse('deleteRutasPdv', no);
+  await refuse('deleteRutasPdv', rejection);
   await list(page).getByLabel('Eliminar Centro').click();
   await accept(page, '¿Esta seguro de que desea eliminar la ruta?');
   await accept(page, 'Error al eliminar la ruta seleccionada');
@@ -253,7 +256,7 @@ test('Routes: rejections are shown to the user, and nothing is lost', async ({ p
   await list(page).getByLabel('Editar Centro').click();
   await editor(page).getByLabel('DESCRIPCIÓN').fill('Solo en abril');
   for (const [body, message] of [
-    [no, no.mensajeRespuesta],
+    [rejection, rejection.mensajeRespuesta],
     [undefined, 'Error en la petición para crear linea de ruta'],
   ] as const) {
     await refuse('gestionRutaPdv', body);
@@ -276,13 +279,13 @@ test('Routes: a save keeps changes that were made to the same route on another t
   page,
   org,
 }) => {
-  await enter(page, ana);
-  const stops = async () =>
+  await openRoutes(page, ana);
+  const readStops = async () =>
     (await org.records('Velmo_obj_rutaPdv__c')).filter(
-      (one) => one['Velmo_fld_ruta__c'] === route['Id'],
+      (stop) => stop['Velmo_fld_ruta__c'] === route['Id'],
     );
   const [route] = await org.records('Velmo_obj_ruta__c');
-  const [first, second, third, fourth] = await stops();
+  const [first, second, third, fourth] = await readStops();
   await list(page).getByLabel('Editar Centro').click();
   await expect(lines(page)).toHaveCount(4);
   await editor(page).getByLabel('DESCRIPCIÓN').fill('Solo en abril');
@@ -306,14 +309,14 @@ test('Routes: a save keeps changes that were made to the same route on another t
   await expect(editor(page).getByLabel('NOMBRE DE RUTA')).toHaveValue('Centro y feria');
   await expect(lines(page).nth(1)).toContainText('Viernes');
   await expect(lines(page)).toHaveCount(4);
-  const [saved] = await org.records('Velmo_obj_ruta__c');
-  expect(saved).toMatchObject({
+  const [savedRoute] = await org.records('Velmo_obj_ruta__c');
+  expect(savedRoute).toMatchObject({
     Name: 'Centro y feria',
     Velmo_fld_descripcion__c: 'Solo en abril',
   });
   const contentOf = (stop: Record<string, unknown>) =>
     ['pdv', 'dia', 'horaInicio'].map((name) => stop[`Velmo_fld_${name}__c`]);
-  expect((await stops()).map(contentOf)).toEqual(
+  expect((await readStops()).map(contentOf)).toEqual(
     [first, { ...second, Velmo_fld_dia__c: '5' }, fourth, { ...first, ...body }].map(contentOf),
   );
 });
@@ -322,7 +325,7 @@ test("Routes: the end of a line isn't saved if a colleague has changed its start
   page,
   org,
 }) => {
-  await enter(page, ana);
+  await openRoutes(page, ana);
   await list(page).getByLabel('Editar Centro').click();
   const line = lines(page).first();
   const end = await line.locator('td').nth(3).innerText();
@@ -351,7 +354,7 @@ test('Routes: on weekends, the next week is the default for planning, also after
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   };
   await page.clock.setSystemTime('2027-01-01T10:00:00');
-  await enter(page, ana);
+  await openRoutes(page, ana);
   await text(page, 'Agendar Ruta').click();
   const week = page.getByLabel('Semana a seleccionar');
   await expect(week).toContainText('Lunes 28 de Diciembre, 2026');

@@ -7,11 +7,11 @@ import { actionPlans } from './saves/action-plans';
 import { alerts } from './saves/alerts';
 import { dates } from './saves/dates';
 import { exceptions } from './saves/exceptions';
-import { expenseSharing } from './saves/expense-distribution';
+import { expenseDistributions } from './saves/expense-distribution';
 import { expenses } from './saves/expenses';
 import { freeUnits } from './saves/free-units';
 import { implementationRequests } from './saves/implementation-request';
-import { externalTickets } from './saves/outside-tickets';
+import { externalTickets } from './saves/external-tickets';
 import { pastVisits } from './saves/past-visits';
 import { picos } from './saves/picos';
 import { policies } from './saves/policy';
@@ -31,7 +31,7 @@ const saves = [
   ...actionPlans,
   ...alerts,
   ...exceptions,
-  ...expenseSharing,
+  ...expenseDistributions,
   ...expenses,
   ...freeUnits,
   ...implementationRequests,
@@ -56,7 +56,7 @@ for (const {
   save,
   request,
   errorMessage,
-  done,
+  successText,
   countRecords,
   countChange,
 } of saves)
@@ -84,7 +84,7 @@ for (const {
     await open(page);
 
     const findOverwrittenFields = await applyColleagueChanges(org);
-    const before = await countRecords(org);
+    const previousCount = await countRecords(org);
     // The org rejects the request, the connection breaks, and the login page of the bar's Wi-Fi responds
     // instead of the org.
     for (const rule of [
@@ -96,23 +96,23 @@ for (const {
       await save(page);
       await expect(page.getByText(errorMessage)).toBeVisible();
       await closeMessage();
-      expect(await countRecords(org)).toBe(before);
+      expect(await countRecords(org)).toBe(previousCount);
     }
 
     // The org saves the data, but its response is lost. The user may have to save again.
     await org.steer({ answers: [{ match: request, lose: true }] });
     await save(page);
-    if (done) {
-      const saved = page.getByText(done);
-      await expect(saved.or(page.getByText(errorMessage)).first()).toBeVisible();
+    if (successText) {
+      const success = page.getByText(successText);
+      await expect(success.or(page.getByText(errorMessage)).first()).toBeVisible();
       await org.steer({ answers: [] });
-      if (!(await saved.count())) {
+      if (!(await success.count())) {
         await closeMessage();
         await save(page);
       }
-      await expect(saved).toBeVisible();
+      await expect(success).toBeVisible();
     }
-    await expect.poll(() => countRecords(org)).toBe(before + countChange);
+    await expect.poll(() => countRecords(org)).toBe(previousCount + countChange);
     await expect(page.getByText(errorMessage)).toHaveCount(0);
     expect(await findOverwrittenFields()).toEqual([]);
   });

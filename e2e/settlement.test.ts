@@ -26,11 +26,11 @@ test('Settlement page: settles free units, and creates policies from discounts',
   await expect(units.getByLabel('UD 4')).toBeVisible();
   await text(units, 'Guardar y liquidar').click();
   await expect(units).toContainText('No hay unidades regaladas');
-  const settled = (await org.records('Lum_obj_unidadesRegaladasRappel__c')).filter(
+  const settledUnits = (await org.records('Lum_obj_unidadesRegaladasRappel__c')).filter(
     ({ Lum_fld_liquidada__c }) => Lum_fld_liquidada__c,
   );
-  expect(settled).toHaveLength(21);
-  expect(settled[0]).toMatchObject({ Lum_fld_unidades__c: 4 });
+  expect(settledUnits).toHaveLength(21);
+  expect(settledUnits[0]).toMatchObject({ Lum_fld_unidades__c: 4 });
 
   const exceptions = page.locator('app-excepciones');
   await openSettlementTab(page, 'Excepciones', exceptions);

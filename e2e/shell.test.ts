@@ -9,11 +9,11 @@ test.use({ animated: true });
 const [ana, luis] = demoUsers;
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const activeMenuEntry = (page: Page) => page.locator('.rail [aria-current]');
-const entries = (page: Page) => page.locator('ion-menu nav button').allInnerTexts();
+const menuEntries = (page: Page) => page.locator('ion-menu nav button').allInnerTexts();
 
 const refusal = { status: 400, body: [{ message: 'No' }] };
 
-const enter = async (page: Page, { username, password }: (typeof demoUsers)[number] = ana) => {
+const openHome = async (page: Page, { username, password }: (typeof demoUsers)[number] = ana) => {
   await signIn(page, username, password);
   await expect(page).toHaveURL('/mis-cuentas');
   await expect(button(page, 'Menú')).toBeVisible();
@@ -43,7 +43,7 @@ const signOut = async (page: Page) => {
 test('Menus: the icon rail and the side menu open the screens, and the home page keeps its scroll position', async ({
   page,
 }) => {
-  await enter(page);
+  await openHome(page);
   // The previous page is the sign-in page, but a signed-in user can't go back to it.
   await page.goBack();
   await expect(page).toHaveURL('/mis-cuentas');
@@ -84,7 +84,7 @@ test('Menus: the icon rail and the side menu open the screens, and the home page
 });
 
 test('Back arrow: a double tap goes back only one page', async ({ page, org }) => {
-  await enter(page);
+  await openHome(page);
   const [account] = await org.records('Account');
   const [visit] = await org.records('Event');
   const arrow = page.getByRole('button', { name: 'Volver', exact: true });
@@ -109,8 +109,8 @@ test('Sign-out: asks for confirmation, and nobody can return to the pages of the
   page,
   org,
 }) => {
-  await enter(page, luis);
-  expect(await entries(page)).toHaveLength(8);
+  await openHome(page, luis);
+  expect(await menuEntries(page)).toHaveLength(8);
   await button(page, 'Agenda').click();
   await button(page, 'Cerrar sesión').dblclick();
   await expect(page.getByText('¿Estás seguro que deseas volver al login?')).toBeVisible();
@@ -133,7 +133,7 @@ test('Sign-out: asks for confirmation, and nobody can return to the pages of the
   await page.goBack();
   await expect(page.getByText('Total:')).toBeVisible();
   await expect(activeMenuEntry(page)).toHaveAccessibleName('Mis cuentas');
-  expect((await entries(page)).at(-1)?.trim()).toBe('Resumen Gastos Excepcionales');
+  expect((await menuEntries(page)).at(-1)?.trim()).toBe('Resumen Gastos Excepcionales');
 });
 
 test('Sign-out: discards rejected text, and neither sends nor shows it afterwards', async ({
@@ -142,10 +142,11 @@ test('Sign-out: discards rejected text, and neither sends nor shows it afterward
 }) => {
   const outing = 'Salida de Acompañamiento Distribuidor';
   const field = page.getByLabel('Conclusiones Mercado');
-  const saves = async () => (await org.requests()).filter(({ method }) => method === 'PATCH');
-  await enter(page, luis);
+  const findPatchRequests = async () =>
+    (await org.requests()).filter(({ method }) => method === 'PATCH');
+  await openHome(page, luis);
   await openVisit(page, outing);
-  const before = await field.inputValue();
+  const previousText = await field.inputValue();
   await org.steer({ answers: [{ match: 'sobjects/Event', ...refusal }] });
   await field.fill('Crece');
   await field.blur();
@@ -160,26 +161,26 @@ test('Sign-out: discards rejected text, and neither sends nor shows it afterward
   await expect(page.locator('page-activity-details')).toHaveCount(0);
   await expectNoMessage(page);
 
-  await enter(page, luis);
+  await openHome(page, luis);
   await button(page, 'Sincronizar').first().click();
   await expect(page.getByText('Pendiente de sincronizar')).toHaveCount(0);
   await page.goBack();
   await openVisit(page, outing);
-  await expect(field).toHaveValue(before);
+  await expect(field).toHaveValue(previousText);
   await page.goBack();
   await expect(page).toHaveURL('/agenda');
-  expect(await saves()).toEqual([]);
+  expect(await findPatchRequests()).toEqual([]);
 });
 
 test('Browser history: going back to pages from before the sign-in opens the home page', async ({
   page,
 }) => {
-  await enter(page);
+  await openHome(page);
   await go(page, '/activity-rutas');
   await page.getByLabel('Editar').first().click();
   await expect(page).toHaveURL(/add-ruta;id=/);
   await signOut(page);
-  await enter(page, luis);
+  await openHome(page, luis);
   for (let entries = 4; entries > 0; entries--) {
     await page.goBack();
     await expect(page).toHaveURL('/mis-cuentas');
@@ -191,7 +192,7 @@ test('Sign-out: waits for running saves, and warns of rejected changes, which "S
   page,
   org,
 }) => {
-  await enter(page);
+  await openHome(page);
   await org.steer({ answers: [{ match: 'sobjects/Event', delay: 3000, ...refusal }] });
   await moveVisit(page);
 
@@ -217,7 +218,7 @@ test("Saving: if the user leaves the page, the next page isn't blocked, and a fa
   page,
   org,
 }) => {
-  await enter(page);
+  await openHome(page);
   await openVisit(page);
   // Go back while the panel is still opening.
   await page.getByText('VER DETALLE').first().click();
@@ -233,20 +234,20 @@ test("Saving: if the user leaves the page, the next page isn't blocked, and a fa
   await page.getByText('Notas de la visita', { exact: true }).click();
   await button(page, 'Añadir Nota').click();
   await page.getByLabel('Descripción').fill('Llamar antes');
-  const saving = page.getByText('Creando nota...');
-  const note = page.locator('add-notas-modal');
+  const savingMessage = page.getByText('Creando nota...');
+  const noteForm = page.locator('add-notas-modal');
   await org.steer({ answers: [{ match: 'crearNoteVisit', delay: 2000, ...refusal }] });
-  await note.getByText('Añadir Nota').last().click();
-  await expect(saving).toBeVisible();
+  await noteForm.getByText('Añadir Nota').last().click();
+  await expect(savingMessage).toBeVisible();
   await page.goBack();
-  await expect(saving).toHaveCount(0);
+  await expect(savingMessage).toHaveCount(0);
   await expect(page).toHaveURL('/agenda');
 
   // The error message and the form name the visit's account.
   await expect(page.locator('ion-alert')).toContainText(name);
   await accept(page, 'Algo ha fallado en el servicio para añadir nota');
-  await expect(note).toContainText(name);
-  await expect(note.getByLabel('Descripción')).toHaveValue('Llamar antes');
+  await expect(noteForm).toContainText(name);
+  await expect(noteForm.getByLabel('Descripción')).toHaveValue('Llamar antes');
 });
 
 test('Saving: error messages name the visit or page if the user has left it', async ({
@@ -255,7 +256,7 @@ test('Saving: error messages name the visit or page if the user has left it', as
 }) => {
   const outing = 'Salida de Acompañamiento Distribuidor';
   const toast = page.locator('ion-toast');
-  await enter(page, luis);
+  await openHome(page, luis);
   await openVisit(page, outing);
   await page.getByLabel('Conclusiones Mercado').fill('Crece');
   await org.steer({ answers: [{ match: 'sobjects/Event', delay: 1500, ...refusal }] });
@@ -277,7 +278,7 @@ test('Saving: rejected text is sent again when the user leaves the visit, and th
 }) => {
   const outing = 'Salida de Acompañamiento Distribuidor';
   const toast = page.locator('ion-toast');
-  await enter(page, luis);
+  await openHome(page, luis);
   await openVisit(page, outing);
   await org.steer({ answers: [{ match: 'sobjects/Event', ...refusal }] });
   await page.getByLabel('Conclusiones Mercado').fill('Crece');
@@ -293,21 +294,24 @@ test('Error messages: short reasons appear in a toast that a tap closes, and lon
   org,
 }) => {
   const field = page.getByLabel('Conclusiones Mercado');
-  const write = async (text: string, message: string) => {
+  const enterText = async (text: string, message: string) => {
     await org.steer({
       answers: [{ match: 'sobjects/Event', status: 400, body: [{ message }] }],
     });
     await field.fill(text);
     await field.blur();
   };
-  await enter(page, luis);
+  await openHome(page, luis);
   await openVisit(page, 'Salida de Acompañamiento Distribuidor');
-  await write('Crece', 'El mes está cerrado');
+  await enterText('Crece', 'El mes está cerrado');
   await page.locator('ion-toast').getByText('El mes está cerrado').click();
   await expect(page.locator('ion-toast')).toHaveCount(0, { timeout: 1500 });
 
-  const exception = Array.from({ length: 22 }, (_, at) => `Trigger.Event: line ${at}, column 1`);
-  await write('Crece mucho', exception.join('\n'));
+  const exception = Array.from(
+    { length: 22 },
+    (_, index) => `Trigger.Event: line ${index}, column 1`,
+  );
+  await enterText('Crece mucho', exception.join('\n'));
   await expect(page.locator('ion-alert')).toContainText('line 21');
   await expect(page.locator('ion-toast')).toHaveCount(0);
   await accept(page, 'line 21');
@@ -317,11 +321,11 @@ test('Saving: a form opens again if the org rejects it after the user has left i
   page,
   org,
 }) => {
-  await enter(page);
+  await openHome(page);
   const card = page.locator('app-account-card').first();
   const name = await card.locator('.name').innerText();
-  const contact = page.locator('crear-contacto-modal');
-  const save = contact.getByText('Guardar', { exact: true });
+  const contactForm = page.locator('crear-contacto-modal');
+  const saveButton = contactForm.getByText('Guardar', { exact: true });
   await card.click();
   await page.getByRole('tab', { name: 'Datos' }).first().click();
   await page.getByRole('tab', { name: 'Contactos' }).click();
@@ -331,44 +335,44 @@ test('Saving: a form opens again if the org rejects it after the user has left i
     ['Apellidos (*)', 'Gil'],
     ['Email (*)', 'rosa@bar.example'],
   ])
-    await contact.getByLabel(field).fill(text);
-  const held = (await org.records('Contact')).length;
+    await contactForm.getByLabel(field).fill(text);
+  const previousCount = (await org.records('Contact')).length;
   await org.steer({ answers: [{ match: 'sobjects/Contact', delay: 2000, ...refusal }] });
-  await save.click();
+  await saveButton.click();
   await expect(page.getByText('Guardando…')).toBeVisible();
   await page.goBack();
-  await expect(contact).toBeHidden();
+  await expect(contactForm).toBeHidden();
   await expect(page).toHaveURL('/mis-cuentas');
-  await expect(contact).toContainText(name.split('\n')[0]);
-  await expect(contact.getByLabel('Nombre (*)')).toHaveValue('Rosa');
+  await expect(contactForm).toContainText(name.split('\n')[0]);
+  await expect(contactForm.getByLabel('Nombre (*)')).toHaveValue('Rosa');
 
   await org.steer({ answers: [] });
-  await save.click();
-  await expect(contact).toHaveCount(0);
-  expect(await org.records('Contact')).toHaveLength(held + 1);
+  await saveButton.click();
+  await expect(contactForm).toHaveCount(0);
+  expect(await org.records('Contact')).toHaveLength(previousCount + 1);
 });
 
 test('Forms: a form with unsaved input stays open when the user goes back or forward', async ({
   page,
 }) => {
-  await enter(page);
+  await openHome(page);
   const card = page.locator('app-account-card').first();
   const name = await card.locator('.name').innerText();
-  const contact = page.locator('crear-contacto-modal');
+  const contactForm = page.locator('crear-contacto-modal');
   await card.click();
   await page.getByRole('tab', { name: 'Datos' }).first().click();
   await page.getByRole('tab', { name: 'Contactos' }).click();
   await page.getByText('Añadir contacto').click();
-  await contact.getByLabel('Nombre (*)').fill('Rosa');
+  await contactForm.getByLabel('Nombre (*)').fill('Rosa');
   for (const [leave, address] of [
     [() => page.goBack(), /mis-cuentas/],
     [() => page.goForward(), /account-detail/],
   ] as const) {
     await leave();
     await expect(page).toHaveURL(address);
-    await expect(contact).toBeVisible();
-    await expect(contact).toContainText(name.split('\n')[0]);
-    await expect(contact.getByLabel('Nombre (*)')).toHaveValue('Rosa');
+    await expect(contactForm).toBeVisible();
+    await expect(contactForm).toContainText(name.split('\n')[0]);
+    await expect(contactForm.getByLabel('Nombre (*)')).toHaveValue('Rosa');
   }
 });
 
@@ -377,7 +381,7 @@ test('Expired session: the user is asked to sign in again, but not after every f
   org,
 }) => {
   await page.clock.install();
-  await enter(page);
+  await openHome(page);
   const question = page.getByText('Su sesión ha caducado');
   const failToRead = async () => {
     await go(page, '/sincro');
@@ -385,16 +389,16 @@ test('Expired session: the user is asked to sign in again, but not after every f
     await page.getByText('Error al obtener el listado de rutas').waitFor();
   };
   // Two messages are open. Dispatch the click, because either of them can cover the other.
-  const choose = (name: string) => button(page, name).dispatchEvent('click');
+  const tapButton = (name: string) => button(page, name).dispatchEvent('click');
   // Wait until the home page has loaded its data.
   await expect(page.locator('app-account-card')).toHaveCount(10);
   await org.steer({ revokeTokens: true });
   await failToRead();
-  await choose('Quedarse');
-  await choose('Aceptar');
+  await tapButton('Quedarse');
+  await tapButton('Aceptar');
   await expect(page.locator('ion-alert')).toHaveCount(0);
   await failToRead();
-  await choose('Aceptar');
+  await tapButton('Aceptar');
   await expect(question).toHaveCount(0);
 
   await page.clock.fastForward('01:00');
@@ -403,7 +407,7 @@ test('Expired session: the user is asked to sign in again, but not after every f
   await page.getByRole('button', { name: 'Sincro completa' }).last().click();
   await expect(page.locator('page-loading-modal')).toBeVisible();
   await failToRead();
-  await choose('Iniciar sesión');
+  await tapButton('Iniciar sesión');
   await expect(page).toHaveURL('/login');
   await expect(page.locator('ion-modal, ion-alert')).toHaveCount(0);
 });
@@ -414,7 +418,7 @@ test('Expired session: unsaved text is kept if the same user signs in again', as
 }) => {
   const outing = 'Salida de Acompañamiento Distribuidor';
   const field = page.getByLabel('Conclusiones Mercado');
-  await enter(page, luis);
+  await openHome(page, luis);
   await openVisit(page, outing);
   await org.steer({ revokeTokens: true });
   await field.fill('Crece');
@@ -425,7 +429,7 @@ test('Expired session: unsaved text is kept if the same user signs in again', as
   await expect(page.locator('page-activity-details')).toHaveCount(0);
   await expectNoMessage(page);
 
-  await enter(page, luis);
+  await openHome(page, luis);
   await openVisit(page, outing);
   await expect(field).toHaveValue('Crece');
   await page.goBack();
@@ -438,7 +442,7 @@ test('Sign-out: no message appears if a request of the previous user fails after
   page,
   org,
 }) => {
-  await enter(page, luis);
+  await openHome(page, luis);
   await org.steer({ answers: [{ match: 'getDistribuidora', delay: 4000, ...refusal }] });
   await openVisit(page, 'Salida de Acompañamiento Distribuidor');
   await signOut(page);
@@ -462,14 +466,14 @@ test('Synchronization: shows whether saves are running, and the user can wait, c
   context,
   org,
 }) => {
-  await enter(page);
+  await openHome(page);
   await button(page, 'Sincronizar').first().click();
   await expect(page.getByText('No hay registros pendientes de sincronizar')).toBeVisible();
-  const complete = page.getByRole('button', { name: 'Sincro completa' });
+  const syncButton = page.getByRole('button', { name: 'Sincro completa' });
   await context.setOffline(true);
-  await expect(complete).toBeDisabled();
+  await expect(syncButton).toBeDisabled();
   await context.setOffline(false);
-  await complete.dblclick();
+  await syncButton.dblclick();
 
   const modal = page.locator('page-loading-modal');
   await expect(modal).toHaveCount(1);
@@ -485,7 +489,7 @@ test('Synchronization: shows whether saves are running, and the user can wait, c
   await org.steer({ answers: [{ match: 'sobjects/Event', delay: 4000 }] });
   await moveVisit(page);
   await button(page, 'Sincronizar').first().click();
-  await complete.click();
+  await syncButton.click();
   await expect(modal).toContainText('Sincronizando datos');
   await button(page, 'Cerrar').click();
   await button(page, 'Esperar').click();
@@ -494,19 +498,19 @@ test('Synchronization: shows whether saves are running, and the user can wait, c
 
   await moveVisit(page);
   await button(page, 'Sincronizar').first().click();
-  await complete.click();
+  await syncButton.click();
   await button(page, 'Cerrar').click();
   await button(page, 'Re-Login').dblclick();
   await expect(page).toHaveURL('/login');
   await expect(page.locator('ion-modal, ion-alert')).toHaveCount(0);
   // The home page has the tabs of the new user, not those of the previous one.
-  await enter(page, luis);
+  await openHome(page, luis);
   await expect(page.getByRole('tab', { name: 'Ver todo' })).toBeVisible();
 });
 
 test('Start page: loads the splash picture, and opens the sign-in page', async ({ page }) => {
-  const splash = page.waitForResponse('**/splash.png');
+  const splashResponse = page.waitForResponse('**/splash.png');
   await page.goto('/starter');
   await expect(page).toHaveURL('/login');
-  expect((await splash).ok()).toBe(true);
+  expect((await splashResponse).ok()).toBe(true);
 });

@@ -5,10 +5,10 @@ import { expect, signIn, test } from './fixtures';
 const [ana] = demoUsers;
 const total = (page: Page) => page.getByText('Total:');
 
-const restricted = { error: 'invalid_grant', error_description: 'ip restricted' };
+const blockedNetworkError = { error: 'invalid_grant', error_description: 'ip restricted' };
 
 /** Waits for the browser's own alert, closes it and returns its message. */
-const alertOf = (page: Page) =>
+const waitForAlert = (page: Page) =>
   new Promise<string>((resolve) =>
     page.once('dialog', async (dialog) => {
       resolve(dialog.message());
@@ -27,7 +27,7 @@ test('Sign-in: sends the password as an encoded form, and the token with every l
   page,
   org,
 }) => {
-  const alert = alertOf(page);
+  const alert = waitForAlert(page);
   await signIn(page, ana.username, 'a&b=ñ +%');
   expect(await alert).toBe('Usuario o contraseña incorrectos');
   await signIn(page, ana.username, ana.password);
@@ -37,18 +37,18 @@ test('Sign-in: sends the password as an encoded form, and the token with every l
   await expect
     .poll(async () => (await org.requests()).filter(({ status }) => status).length)
     .toBe(93);
-  const [refused, accepted, ...rest] = await org.requests();
-  expect(refused.body).toMatch(
+  const [rejectedSignIn, acceptedSignIn, ...laterRequests] = await org.requests();
+  expect(rejectedSignIn.body).toMatch(
     /^grant_type=password&client_id=.{85}&client_secret=[0-9A-F]{64}&username=ana%40korvane.example&password=a%26b%3D%C3%B1\+%2B%25$/,
   );
-  expect(refused.headers).not.toHaveProperty('authorization');
-  expect(accepted.status).toBe(200);
+  expect(rejectedSignIn.headers).not.toHaveProperty('authorization');
+  expect(acceptedSignIn.status).toBe(200);
   // Profiles, users, 40 downloads, 11 further pages of the longest ones, the barometer's questions, 36 object
   // descriptions and the week's figures.
-  expect(rest).toHaveLength(91);
-  expect(rest.every(({ headers, status }) => headers['authorization'] && status === 200)).toBe(
-    true,
-  );
+  expect(laterRequests).toHaveLength(91);
+  expect(
+    laterRequests.every(({ headers, status }) => headers['authorization'] && status === 200),
+  ).toBe(true);
 });
 
 test('Sign-in: says why it has failed, and keeps the password in its field', async ({
@@ -63,24 +63,24 @@ test('Sign-in: says why it has failed, and keeps the password in its field', asy
         [{ match: 'oauth2', drop: true }, 'No se ha podido conectar con Salesforce'],
         [{ match: 'oauth2', status: 503 }, 'Salesforce no está disponible'],
         [{ match: 'oauth2', status: 400, body: { error: 'inactive_org' } }, '(inactive_org)'],
-        [{ match: 'oauth2', status: 400, body: restricted }, 'desde esta red'],
+        [{ match: 'oauth2', status: 400, body: blockedNetworkError }, 'desde esta red'],
         [{ match: 'oauth2', status: 200, body: '<html>' }, 'La red no deja llegar a Salesforce'],
         [{ match: 'FROM User', status: 200, body: '<html>' }, 'La red no deja llegar a Salesforce'],
         [{ match: 'FROM User', status: 400, body: [{ message: 'Sin permiso' }] }, 'Sin permiso'],
         [{ match: 'FROM User', status: 400, body: '' }, 'No se ha podido iniciar la sesión'],
       ] as const
-    ).map(([answer, told]): [object, string, string, string] => [
+    ).map(([answer, message]): [object, string, string, string] => [
       { answers: [answer] },
       ana.username,
       ana.password,
-      told,
+      message,
     ]),
   ];
-  for (const [prepare, username, password, told] of failures) {
+  for (const [prepare, username, password, message] of failures) {
     await org.steer(prepare);
-    const alert = alertOf(page);
+    const alert = waitForAlert(page);
     await signIn(page, username, password);
-    expect(await alert).toContain(told);
+    expect(await alert).toContain(message);
     await expect(page.getByLabel('Contraseña')).toHaveValue(password);
     await expect(page.getByRole('button', { name: 'Login' })).toBeEnabled();
   }

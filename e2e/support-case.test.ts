@@ -11,7 +11,7 @@ test('Support request: the org receives all fields and two attached files', asyn
 }) => {
   await signIn(page, ana.username, ana.password);
   await openSupportForm(page, '4');
-  const send = page.locator('ion-button').filter({ hasText: 'Enviar' });
+  const sendButton = page.locator('ion-button').filter({ hasText: 'Enviar' });
   await choose(page, 'Sub-Grupo 1', 'Precio erróneo');
   await choose(page, 'Sub-Grupo 2', 'Tarifa de barril');
   await choose(page, 'Sub-Grupo 3', 'Barril de 50 L');
@@ -20,16 +20,16 @@ test('Support request: the org receives all fields and two attached files', asyn
   await page.getByLabel('ASUNTO').fill('Precio del barril');
   await page.getByLabel('Descripción').fill('La tarifa «nueva»\nno coincide');
 
-  await send.click();
+  await sendButton.click();
   await accept(page, 'campos obligatorios: Punto de Venta, Factura');
-  const marked = page.locator('case-create [data-refusal]');
-  await expect(marked).toHaveCount(2);
+  const markedFields = page.locator('case-create [data-refusal]');
+  await expect(markedFields).toHaveCount(2);
   // A tap anywhere on the card opens the list of points of sale, not only one on its button.
-  await marked.filter({ hasText: 'Punto de Venta' }).click();
+  await markedFields.filter({ hasText: 'Punto de Venta' }).click();
   await page.locator('ion-modal').getByText('Bar Madroño').first().click();
   await expect(page.locator('ion-modal')).toHaveCount(0);
   await expect(page.locator('case-create')).toContainText('Bar Madroño');
-  await expect(marked).toHaveText(/Adjuntar/);
+  await expect(markedFields).toHaveText(/Adjuntar/);
 
   // Tap while the description has the focus. The page then still has space for the on-screen keyboard.
   await page.getByLabel('Descripción').click();
@@ -43,7 +43,7 @@ test('Support request: the org receives all fields and two attached files', asyn
     { name: 'nota.txt', mimeType: 'text/plain', buffer: Buffer.from('ñ') },
   ]);
   await expect(page.getByRole('listitem')).toHaveText(['factura.pdf', 'nota.txt']);
-  await send.dblclick();
+  await sendButton.dblclick();
   await expect(page).toHaveURL('/sos', { timeout: 60_000 });
 
   const [account] = (await org.records('Account')).filter(({ Name }) => Name === 'Bar Madroño');

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { choose, expect, signIn, test } from './fixtures';
-import { startSupportRequest, openSupport } from './saves/outside-tickets';
+import { startSupportRequest, openSupport } from './saves/external-tickets';
 import { ana, count } from './saves/save';
 
 const rows = (page: Page) => page.locator('page-torre-control tbody tr');
@@ -22,12 +22,12 @@ test('Support: lists the requests, and opens each in the system that handles it'
     /Precio erróneo.*Precios y tarifas.*00000001.*Nueva/,
   );
   const [first] = await org.records('Case');
-  const follow = (row: number) => () => rows(page).nth(row).locator('button').click();
-  expect(await urlOpenedBy(page, follow(0))).toBe(`verDetalleCaso/${first['Id']}`);
-  expect(await urlOpenedBy(page, follow(3))).toBe('ticketsQDK');
+  const openRequest = (row: number) => () => rows(page).nth(row).locator('button').click();
+  expect(await urlOpenedBy(page, openRequest(0))).toBe(`verDetalleCaso/${first['Id']}`);
+  expect(await urlOpenedBy(page, openRequest(3))).toBe('ticketsQDK');
   await page.getByRole('tab', { name: 'Histórico' }).click();
   await expect(rows(page).last()).toContainText('Enviada a Zuntar');
-  expect(await urlOpenedBy(page, follow(3))).toBe('zuntar');
+  expect(await urlOpenedBy(page, openRequest(3))).toBe('zuntar');
 });
 
 test('Support: an external ticket is recorded once despite a lost response, and listed after the next refresh', async ({
@@ -36,7 +36,7 @@ test('Support: an external ticket is recorded once despite a lost response, and 
 }) => {
   await signIn(page, ana.username, ana.password);
   await openSupport(page);
-  const before = await count('Case')(org);
+  const previousCount = await count('Case')(org);
   await org.steer({ answers: [{ match: 'FileToCase', lose: true }] });
   await startSupportRequest(page, 'Peticiones QDK');
   await expect(page.getByText('Ha habido un error')).toBeVisible();
@@ -45,7 +45,7 @@ test('Support: an external ticket is recorded once despite a lost response, and 
     'crearTicketQDK',
   );
   const cases = await org.records('Case');
-  expect(cases).toHaveLength(before + 1);
+  expect(cases).toHaveLength(previousCount + 1);
   expect(cases.at(-1)).toMatchObject({ Status: '6', Velmo_fld_grupo__c: '1' });
 
   // Groups that the org hides, such as "Contratos", aren't offered.

@@ -24,14 +24,14 @@ test("Trade conditions: wrong fields of one condition aren't marked in another",
   page,
   org,
 }) => {
-  const marked = page.locator('[data-refusal]');
-  const openAnother = async (at: number) => {
+  const markedFields = page.locator('[data-refusal]');
+  const openCondition = async (index: number) => {
     await page
       .getByLabel(/^Abrir /)
-      .nth(at)
+      .nth(index)
       .click();
     await expect(page.getByLabel('Promoción')).toBeVisible();
-    await expect(marked).toHaveCount(0);
+    await expect(markedFields).toHaveCount(0);
   };
   const refuse = (field: string) =>
     org.steer({
@@ -41,16 +41,16 @@ test("Trade conditions: wrong fields of one condition aren't marked in another",
   await openConditions(page);
   await text(page, 'Añadir condición').first().click();
   await text(page, 'Guardar').click();
-  await expect(marked).toHaveCount(2);
+  await expect(markedFields).toHaveCount(2);
   await text(page, 'Volver a Condiciones Comerciales').click();
-  await openAnother(0);
+  await openCondition(0);
 
   await refuse('Promocion__c');
   await page.getByLabel('Promoción').fill('Seis y una');
   await text(page, 'Guardar').click();
-  await expect(marked).toHaveCount(1);
+  await expect(markedFields).toHaveCount(1);
   await text(page, 'Volver a Condiciones Comerciales').click();
-  await openAnother(1);
+  await openCondition(1);
 
   await text(page, 'Volver a Condiciones Comerciales').click();
   await text(page, 'Enviar condiciones').click();
@@ -62,5 +62,5 @@ test("Trade conditions: wrong fields of one condition aren't marked in another",
   await text(page.locator('ion-alert'), 'Cancelar').click();
   await expect(page.locator('ion-alert')).toHaveCount(0);
   await text(page, 'Cancelar').click();
-  await openAnother(1);
+  await openCondition(1);
 });

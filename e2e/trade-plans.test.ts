@@ -1,22 +1,22 @@
 import { accept, choose, expect, pickTime, signIn, test } from './fixtures';
 import { ana } from './saves/save';
 
-const today = (utcHours: number) => new Date().setUTCHours(utcHours, 0, 0, 0);
+const todayAt = (utcHours: number) => new Date().setUTCHours(utcHours, 0, 0, 0);
 
 test('Trade-marketing plans: show budgets, create requests, and allow no implementations after the daily cut-off', async ({
   page,
   org,
 }) => {
-  await page.clock.setSystemTime(today(11));
+  await page.clock.setSystemTime(todayAt(11));
   await signIn(page, ana.username, ana.password);
   await page.getByRole('button', { name: 'Planes Trade Mkt' }).click();
-  const tap = (name: string) => page.getByRole('tab', { name, exact: true }).click();
+  const openTab = (name: string) => page.getByRole('tab', { name, exact: true }).click();
   const budgets = page.locator('app-presupuesto-horeca');
 
-  await tap('Fidelización');
+  await openTab('Fidelización');
   await expect(budgets).toContainText('Aportación económica');
   await org.steer({ revokeTradeTokens: true });
-  await tap('Eventos');
+  await openTab('Eventos');
   await expect(budgets).toContainText('Conciertos');
   await expect(budgets).not.toContainText('Aportación económica');
   const logins = (await org.requests()).filter(({ url }) => url.endsWith('/Login'));
@@ -31,12 +31,12 @@ test('Trade-marketing plans: show budgets, create requests, and allow no impleme
     picker.getByText('PH-1000').click(),
   ]);
   await popup.close();
-  const begun = (await org.records('Tapforge_solicitud')).filter(
+  const drafts = (await org.records('Tapforge_solicitud')).filter(
     ({ subEstado }) => subEstado === 'Borrador',
   );
-  expect(begun).toMatchObject([{ ph1: 'PH-1000', accionTipo: 'Conciertos' }]);
+  expect(drafts).toMatchObject([{ ph1: 'PH-1000', accionTipo: 'Conciertos' }]);
 
-  await tap('SOLICITUDES');
+  await openTab('SOLICITUDES');
   const rows = page.getByRole('table', { name: 'IMPLEMEN FROSTEL' }).locator('tbody tr');
   await expect(rows).toHaveCount(16);
   await choose(page, 'Filtrar por', 'Nombre PDV');
@@ -58,14 +58,14 @@ test('Trade-marketing plans: show budgets, create requests, and allow no impleme
   await implementation.getByRole('button', { name: 'Volver' }).click();
   await expect(rows).toHaveCount(16);
 
-  await tap('ACTIVACIONES');
-  await tap('PLANES NEVERAS Y VISIBILIDAD');
-  const add = page.locator('app-promociones').getByText('Añadir implementación');
-  await page.clock.setSystemTime(today(22));
-  await add.click();
+  await openTab('ACTIVACIONES');
+  await openTab('PLANES NEVERAS Y VISIBILIDAD');
+  const addButton = page.locator('app-promociones').getByText('Añadir implementación');
+  await page.clock.setSystemTime(todayAt(22));
+  await addButton.click();
   await accept(page, 'fuera del horario de corte');
-  await page.clock.setSystemTime(today(11));
-  await add.click();
+  await page.clock.setSystemTime(todayAt(11));
+  await addButton.click();
   await expect(page.locator('add-implementacion-modal')).toBeVisible();
 });
 
@@ -77,9 +77,9 @@ test('Trade-marketing plans: implementations that could not be downloaded are re
   await signIn(page, ana.username, ana.password);
   await page.getByRole('button', { name: 'Planes Trade Mkt' }).click();
   await page.getByRole('tab', { name: 'SOLICITUDES' }).click();
-  const hub = page.locator('page-planes-trade');
-  await expect(hub).toContainText('No se han podido descargar las implementaciones.');
+  const plansPage = page.locator('page-planes-trade');
+  await expect(plansPage).toContainText('No se han podido descargar las implementaciones.');
   await org.steer({ answers: [] });
-  await hub.getByText('Volver a intentarlo').click();
-  await expect(hub.getByRole('table').locator('tbody tr')).toHaveCount(16);
+  await plansPage.getByText('Volver a intentarlo').click();
+  await expect(plansPage.getByRole('table').locator('tbody tr')).toHaveCount(16);
 });

@@ -20,15 +20,15 @@ async function signInOnTwo(takeTablet: () => Promise<Page>): Promise<Page[]> {
 test('Two tablets: visibility changes from both are kept', async ({ takeTablet, org }) => {
   const tablets = await signInOnTwo(takeTablet);
   for (const page of tablets) await openVisibility(page);
-  const there = countWhere('Velmo_obj_visibilidad__c', 'Velmo_fld_activado__c');
-  const before = await there(org);
-  for (const [at, name] of ['Toldo', 'Pizarra'].entries()) {
-    const page = tablets[at];
+  const countActive = countWhere('Velmo_obj_visibilidad__c', 'Velmo_fld_activado__c');
+  const previousCount = await countActive(org);
+  for (const [index, name] of ['Toldo', 'Pizarra'].entries()) {
+    const page = tablets[index];
     await page.getByRole('switch', { name }).click();
     await page.locator('#grabarVisibilidad').click();
     await expect(page.getByText('La visibilidad se ha grabado correctamente')).toBeVisible();
   }
-  expect(await there(org)).toBe(before + 2);
+  expect(await countActive(org)).toBe(previousCount + 2);
   await tablets[1].getByRole('button', { name: 'Aceptar' }).click();
   for (const name of ['Toldo', 'Pizarra'])
     await expect(tablets[1].getByRole('switch', { name })).toBeChecked();
@@ -40,21 +40,21 @@ test('Two tablets: changing a comment updates the right one, even if the other t
 }) => {
   const tablets = await signInOnTwo(takeTablet);
   const [first, second] = tablets;
-  const write = async (page: Page, button: string, text: string) => {
+  const saveComment = async (page: Page, button: string, text: string) => {
     await page.getByRole('button', { name: button }).click();
     await page.getByLabel('Descripción').fill(text);
     await page.locator('crear-comentario-modal ion-button').click();
     await expect(page.locator('crear-comentario-modal')).toHaveCount(0);
   };
   await openComments(first);
-  await write(first, 'Añadir Comentario', 'Llamar antes');
+  await saveComment(first, 'Añadir Comentario', 'Llamar antes');
   await openComments(second);
-  await write(first, 'Añadir Comentario', 'Cierra los lunes');
-  await write(second, 'editar comentario 1', 'Llamar el martes');
+  await saveComment(first, 'Añadir Comentario', 'Cierra los lunes');
+  await saveComment(second, 'editar comentario 1', 'Llamar el martes');
   for (const text of ['Cierra los lunes', 'Llamar el martes'])
     await expect(second.locator('page-account-comentarios')).toContainText(text);
   const texts = (await org.records('Velmo_obj_comentarioCuenta__c')).map(
-    (one) => one['Velmo_fld_texto__c'],
+    (comment) => comment['Velmo_fld_texto__c'],
   );
   expect(texts.slice(-2)).toEqual(['Llamar%20el%20martes', 'Cierra%20los%20lunes']);
 });
@@ -68,15 +68,15 @@ for (const { title, open, save, countRecords } of [
     takeTablet,
     org,
   }) => {
-    const before = await countRecords(org);
+    const previousCount = await countRecords(org);
     const tablets = await signInOnTwo(takeTablet);
     for (const page of tablets) await open(page);
-    for (const [others, page] of tablets.entries()) {
+    for (const [savedCount, page] of tablets.entries()) {
       await save(page);
-      await expect.poll(() => countRecords(org)).toBe(before + others + 1);
+      await expect.poll(() => countRecords(org)).toBe(previousCount + savedCount + 1);
       // Wait until the save has deleted possible duplicates. Users with two tablets are never as fast as this
       // test.
       await page.waitForTimeout(3000);
     }
-    expect(await countRecords(org)).toBe(before + 2);
+    expect(await countRecords(org)).toBe(previousCount + 2);
   });

@@ -17,23 +17,23 @@ test('Lists that could not be downloaded say so instead of looking empty, and of
   page,
   org,
 }) => {
-  const failing = Object.values(screens).map(([match]) => ({ match, status: 500 }));
-  await org.steer({ answers: failing });
+  const failedDownloads = Object.values(screens).map(([match]) => ({ match, status: 500 }));
+  await org.steer({ answers: failedDownloads });
   await signIn(page, ana.username, ana.password);
-  for (const [name, [match, missing, present]] of Object.entries(screens)) {
+  for (const [name, [match, missingData, expectedText]] of Object.entries(screens)) {
     await page.getByRole('button', { name: 'Mis cuentas', exact: true }).click();
     await page.getByRole('button', { name, exact: true }).click();
     const screen = page.locator('ion-router-outlet > .ion-page').last();
-    await expect(screen).toContainText(`No se han podido descargar ${missing}.`);
+    await expect(screen).toContainText(`No se han podido descargar ${missingData}.`);
     await expect(screen).not.toContainText(/No tiene|No hay|Total:/);
     // The catalogue is only downloaded when the user opens it. If that fails, they also see an alert.
     const alert = page.locator('ion-alert').getByText('Aceptar');
     if (name === 'Dodad Adezev') await alert.click();
 
-    await org.steer({ answers: failing.filter((rule) => rule.match !== match) });
+    await org.steer({ answers: failedDownloads.filter((rule) => rule.match !== match) });
     await screen.getByText('Volver a intentarlo').click();
-    await expect(screen).toContainText(present);
-    await org.steer({ answers: failing });
+    await expect(screen).toContainText(expectedText);
+    await org.steer({ answers: failedDownloads });
   }
 });
 

@@ -7,7 +7,7 @@ const [ana, luis] = demoUsers;
 const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).click();
 
 /** Adds a row with the form that a button opens. */
-async function add(page: Page, button: string, field: string, text: string): Promise<void> {
+async function addRow(page: Page, button: string, field: string, text: string): Promise<void> {
   await tap(page, button);
   const form = page.locator('app-modal');
   await form.getByLabel(field).fill(text);
@@ -20,7 +20,7 @@ interface TabInput {
   user: (typeof demoUsers)[number];
   visit: string;
   tab?: string;
-  write: (page: Page) => Promise<void>;
+  saveInput: (page: Page) => Promise<void>;
   /** Texts that the tab shows exactly once. */
   texts?: string[];
   /** Values of the fields, by caption. */
@@ -32,7 +32,7 @@ const tabInputs: TabInput[] = [
     user: ana,
     visit: 'Visita PdV',
     tab: 'Notas de la visita',
-    write: async (page) => {
+    saveInput: async (page) => {
       await page.getByRole('button', { name: 'Añadir Nota' }).click();
       await page.getByLabel('Descripción').fill('Café, 100% & más');
       await page.locator('add-notas-modal ion-button').click();
@@ -42,7 +42,7 @@ const tabInputs: TabInput[] = [
   {
     user: luis,
     visit: 'Reunión de Cierre',
-    write: async (page) => {
+    saveInput: async (page) => {
       for (const point of await page.getByRole('radio', { name: 'OK' }).all()) await point.click();
       await page.getByLabel('Comentarios: Rotación').fill('Menos terraza');
       await saveForm(page);
@@ -52,7 +52,7 @@ const tabInputs: TabInput[] = [
   {
     user: luis,
     visit: 'Reunión de Movilización',
-    write: async (page) => {
+    saveInput: async (page) => {
       for (const point of await page.getByRole('radio', { name: 'OK' }).all()) await point.click();
       await page.getByLabel('Otros').fill('Barra nueva');
       await saveForm(page);
@@ -62,7 +62,7 @@ const tabInputs: TabInput[] = [
   {
     user: luis,
     visit: 'Salida de Acompañamiento Distribuidor',
-    write: async (page) => {
+    saveInput: async (page) => {
       await tap(page, 'Elegir preventa');
       await page.locator('ion-modal').getByText('Jorge Marín').click();
       await page.locator('ion-modal').getByText('Aceptar').click();
@@ -80,16 +80,16 @@ const tabInputs: TabInput[] = [
     user: luis,
     visit: 'Despacho',
     tab: 'Resultado',
-    write: (page) => add(page, 'Añadir resultado', 'Causa', 'Obras en la calle'),
+    saveInput: (page) => addRow(page, 'Añadir resultado', 'Causa', 'Obras en la calle'),
     texts: ['Obras en la calle'],
   },
   {
     user: luis,
     visit: 'Salida de Acompañamiento',
     tab: 'Valoración',
-    write: async (page) => {
-      await add(page, 'Añadir punto fuerte', 'Punto fuerte', 'Escucha');
-      await add(page, 'Añadir punto a trabajar', 'Punto a trabajar', 'Cerrar con una fecha');
+    saveInput: async (page) => {
+      await addRow(page, 'Añadir punto fuerte', 'Punto fuerte', 'Escucha');
+      await addRow(page, 'Añadir punto a trabajar', 'Punto a trabajar', 'Cerrar con una fecha');
     },
     texts: ['Escucha', 'Cerrar con una fecha'],
   },
@@ -97,36 +97,36 @@ const tabInputs: TabInput[] = [
     user: luis,
     visit: 'Reunión de Equipo',
     tab: 'Puntos del día propuestos',
-    write: (page) => choose(page, 'Evaluación Novedades', 'En curso'),
+    saveInput: (page) => choose(page, 'Evaluación Novedades', 'En curso'),
     texts: ['Resultados del mes', 'Novedades', 'Ruegos y preguntas', 'En curso'],
   },
   {
     user: luis,
     visit: 'Reunión de Equipo',
     tab: 'Puntos reunión específicos',
-    write: (page) => add(page, 'Añadir punto', 'Cuestión', 'Zonas de verano'),
+    saveInput: (page) => addRow(page, 'Añadir punto', 'Cuestión', 'Zonas de verano'),
     texts: ['Zonas de verano'],
   },
   {
     user: luis,
     visit: 'Reunión de Equipo',
     tab: 'Plan operativo del mes',
-    write: (page) => add(page, 'Añadir plan', 'Plan operativo', 'Cuarenta locales'),
+    saveInput: (page) => addRow(page, 'Añadir plan', 'Plan operativo', 'Cuarenta locales'),
     texts: ['Cuarenta locales'],
   },
 ];
 
-async function open(page: Page, { visit, tab }: TabInput): Promise<void> {
+async function openTab(page: Page, { visit, tab }: TabInput): Promise<void> {
   await agendaItems(page, visit).first().click();
   if (tab) await page.locator('app-account-tabs').getByText(tab).click();
 }
 
-async function readAll(page: Page, own: TabInput[]): Promise<void> {
-  for (const writing of own) {
-    await open(page, writing);
-    for (const written of writing.texts ?? [])
-      await expect(page.getByText(written, { exact: true })).toHaveCount(1);
-    for (const [field, value] of Object.entries(writing.fields ?? {}))
+async function checkInputs(page: Page, inputs: TabInput[]): Promise<void> {
+  for (const input of inputs) {
+    await openTab(page, input);
+    for (const text of input.texts ?? [])
+      await expect(page.getByText(text, { exact: true })).toHaveCount(1);
+    for (const [field, value] of Object.entries(input.fields ?? {}))
       await expect(page.getByLabel(field, { exact: field === 'Preventa' })).toHaveValue(value);
     await page.getByText('Volver a Agenda').click();
   }
@@ -136,21 +136,21 @@ for (const user of [ana, luis])
   test(`Visits of a ${user.profile} user: saved input is shown exactly once, also after the next sign-in`, async ({
     page,
   }) => {
-    const own = tabInputs.filter((writing) => writing.user === user);
+    const inputs = tabInputs.filter((input) => input.user === user);
     await signIn(page, user.username, user.password);
     await openNextWeek(page);
-    for (const writing of own) {
-      await open(page, writing);
-      await writing.write(page);
+    for (const input of inputs) {
+      await openTab(page, input);
+      await input.saveInput(page);
       await page.getByText('Volver a Agenda').click();
     }
-    await readAll(page, own);
+    await checkInputs(page, inputs);
 
     await page.getByRole('button', { name: 'Cerrar sesión', exact: true }).click();
     await page.locator('ion-alert').getByText('Aceptar').click();
     await signIn(page, user.username, user.password);
     await openNextWeek(page);
-    await readAll(page, own);
+    await checkInputs(page, inputs);
   });
 
 /**
@@ -194,19 +194,21 @@ test('Visits: tabs whose records could not be downloaded say so, and offer a ret
   await org.steer({ answers });
   await signIn(page, luis.username, luis.password);
   await openNextWeek(page);
-  const tab = page.locator('page-activity-details');
+  const visitPage = page.locator('page-activity-details');
   for (const [visit, title, text] of Object.values(tabsByObject)) {
     await agendaItems(page, visit).first().click();
-    const strip = tab.locator('app-account-tabs');
-    await strip.getByText(title, { exact: true }).click();
-    await expect(tab.locator('app-unread')).toContainText(`No se han podido descargar ${text}.`);
+    const tabBar = visitPage.locator('app-account-tabs');
+    await tabBar.getByText(title, { exact: true }).click();
+    await expect(visitPage.locator('app-unread')).toContainText(
+      `No se han podido descargar ${text}.`,
+    );
     // The user can't add records, because the same ones may exist already.
-    await expect(tab.getByText(/^Añadir /)).toHaveCount(0);
+    await expect(visitPage.getByText(/^Añadir /)).toHaveCount(0);
     await page.getByText('Volver a Agenda').click();
   }
   await openVisit(page);
   await org.steer({ answers: [] });
-  await tab.getByText('Volver a intentarlo').click();
-  await expect(tab.getByText('VER RESULTADO').first()).toBeVisible();
-  await expect(tab.getByText('Añadir objetivo')).toBeVisible();
+  await visitPage.getByText('Volver a intentarlo').click();
+  await expect(visitPage.getByText('VER RESULTADO').first()).toBeVisible();
+  await expect(visitPage.getByText('Añadir objetivo')).toBeVisible();
 });

@@ -13,21 +13,21 @@ test('Visit report: can be opened and e-mailed as soon as the checklist of the m
 }) => {
   await signIn(page, luis.username, luis.password);
   await openVisit(page, 'Reunión de Cierre');
-  const report = page.locator('app-visit-report ion-button');
+  const reportButtons = page.locator('app-visit-report ion-button');
   await expect(page.locator('app-visit-report ion-button[aria-disabled=true]')).toHaveCount(3);
   for (const point of await page.getByRole('radio', { name: 'OK' }).all()) await point.click();
   await saveForm(page);
 
   const [popup] = await Promise.all([
     page.waitForEvent('popup'),
-    report.getByText('Ver Informe').click(),
+    reportButtons.getByText('Ver Informe').click(),
   ]);
   expect(popup.url()).toMatch(/\/servlet\/servlet\.FileDownload\?file=\w+$/);
   await popup.close();
 
-  await report.getByText('Descargar PDF').click();
+  await reportButtons.getByText('Descargar PDF').click();
   await page.locator('ion-alert').getByText('Aceptar').click();
-  await report.getByText('Enviar informe').click();
+  await reportButtons.getByText('Enviar informe').click();
   await expect(page.getByLabel('Correo Manager:')).toHaveValue(luis.username);
   await page.getByLabel('Añadir otros correos:').fill('barra@sol.example');
   await page.getByText('Enviar correo', { exact: true }).click();

@@ -17,7 +17,7 @@ const now = set(setISODay(new Date(), 3), { hours: 9, minutes: 0 });
 const [today, sunday] = [now, setISODay(now, 7)].map((date) => format(date, 'yyyy-MM-dd'));
 
 /** Messages about everything that is missing to finish a visit, in the order in which they appear. */
-const obstacles = [
+const closingErrors = [
   'Fecha fuera de horario comercial',
   'Debe seleccionar el perfil contestando a las preguntas del barómetro',
   'Debe seleccionar el canal contestando a las preguntas del segmentador',
@@ -42,27 +42,27 @@ async function planVisits(org: OrgClient): Promise<unknown[]> {
         Subject === 'Visita PdV' &&
         differenceInCalendarISOWeeks(String(StartDateTime), now) === 1,
     )
-    .slice(0, obstacles.length);
+    .slice(0, closingErrors.length);
   const ids = visits.map(({ Id }) => Id);
   const accounts = visits.map(({ Velmo_fld_cuenta__c }) => Velmo_fld_cuenta__c);
-  const goals = ids.map((Name, at) => ({
+  const goals = ids.map((Name, index) => ({
     Name,
-    objectives: at < 5 ? ['59', '58'] : ['61'],
-    results: { 4: ['59'], 6: ['61'], 7: ['61'] }[at] ?? [],
+    objectives: index < 5 ? ['59', '58'] : ['61'],
+    results: { 4: ['59'], 6: ['61'], 7: ['61'] }[index] ?? [],
   }));
   await org.steer({
     records: {
       Event: events.map((event) => {
-        const at = visits.indexOf(event);
-        if (at < 0) return event;
-        const next = { Velmo_fld_fechaProximaVisita__c: at ? null : sunday };
-        return { ...event, Subject: `Parada ${at}`, ...next };
+        const index = visits.indexOf(event);
+        if (index < 0) return event;
+        const nextVisit = { Velmo_fld_fechaProximaVisita__c: index ? null : sunday };
+        return { ...event, Subject: `Parada ${index}`, ...nextVisit };
       }),
-      KX_obj_segmentacion__c: accounts.map((account, at) => ({
+      KX_obj_segmentacion__c: accounts.map((account, index) => ({
         KX_fld_pdv__c: account,
         KX_fld_ejecucion__c: 'EC',
-        KX_fld_perfil__c: at < 2 ? null : 'MIXTO',
-        KX_fld_canal__c: at < 3 ? null : 'CH1',
+        KX_fld_perfil__c: index < 2 ? null : 'MIXTO',
+        KX_fld_canal__c: index < 3 ? null : 'CH1',
       })),
       Velmo_obj_objetivos__c: goals.flatMap(({ Name, objectives }) =>
         objectives.map((code) => ({ Id: Name + code, Name, Velmo_fld_objetivo__c: code })),
@@ -91,15 +91,15 @@ test('Finishing a visit: the user is told what is missing, and the org closes th
   await page.clock.setSystemTime(now);
   await signIn(page, ana.username, ana.password);
   await openNextWeek(page);
-  const finish = page.getByRole('button', { name: 'Finalizar' });
+  const finishButton = page.getByRole('button', { name: 'Finalizar' });
   const accept = () => page.locator('ion-alert').getByText('Aceptar').click();
-  for (const [at, message] of obstacles.entries()) {
-    await agendaItems(page, `Parada ${at}`).click();
-    await finish.click();
+  for (const [index, message] of closingErrors.entries()) {
+    await agendaItems(page, `Parada ${index}`).click();
+    await finishButton.click();
     await expect(page.getByText(message)).toBeVisible();
     // The first message is a toast, which closes by itself.
-    if (at) await accept();
-    if (at < obstacles.length - 1) await page.getByText('Volver a Agenda').click();
+    if (index) await accept();
+    if (index < closingErrors.length - 1) await page.getByText('Volver a Agenda').click();
   }
 
   // Only a contact is missing for the last visit. The user can create it immediately.
@@ -112,7 +112,7 @@ test('Finishing a visit: the user is told what is missing, and the org closes th
   await choose(page, 'Cargo', 'Encargado');
   await page.getByText('Guardar').click();
   await expect(page.locator('crear-contacto-modal')).toHaveCount(0);
-  await finish.click();
+  await finishButton.click();
   await expect(page.getByText('¿Esta seguro de que desea finalizar la visita?')).toBeVisible();
   await accept();
 
@@ -126,19 +126,22 @@ test('Finishing a visit: the user is told what is missing, and the org closes th
     ...Array(7).fill('1'),
     '3',
   ]);
-  const closed = visits.find(({ Id }) => Id === ids[7])!;
-  expect(closed).toMatchObject({ Velmo_fld_estado__c: '3', Velmo_fld_fechaHoraCierre__c: today });
+  const closedVisit = visits.find(({ Id }) => Id === ids[7])!;
+  expect(closedVisit).toMatchObject({
+    Velmo_fld_estado__c: '3',
+    Velmo_fld_fechaHoraCierre__c: today,
+  });
   const objectives = await org.records('Velmo_obj_objetivos__c');
-  expect(objectives.filter((one) => one['Velmo_fld_estado__c'])).toEqual([
+  expect(objectives.filter((objective) => objective['Velmo_fld_estado__c'])).toEqual([
     expect.objectContaining({
       Name: ids[7],
       Velmo_fld_estado__c: '3',
-      Velmo_fld_fechaDeCreacion__c: closed['StartDateTime'],
+      Velmo_fld_fechaDeCreacion__c: closedVisit['StartDateTime'],
       Velmo_fld_fechaDeCierre__c: today,
     }),
   ]);
   expect((await org.records('Contact')).at(-1)).toMatchObject({
-    AccountId: closed['Velmo_fld_cuenta__c'],
+    AccountId: closedVisit['Velmo_fld_cuenta__c'],
     Email: 'irene@sol.example',
     Velmo_fld_cargo__c: '2',
   });
@@ -205,13 +208,13 @@ for (const user of demoUsers)
     await page.locator('ion-alert').getByText('Aceptar').click();
     await expect(page).toHaveURL('/agenda');
 
-    const closing = { Velmo_fld_estado__c: '3', Velmo_fld_fechaHoraCierre__c: today };
-    expect(await org.records('Event')).toEqual([expect.objectContaining(closing)]);
-    const [held] = await org.records('Velmo_obj_objetivos__c');
-    expect(held).toMatchObject({ Name: visit['Id'], Velmo_fld_estado__c: '3' });
+    const closedFields = { Velmo_fld_estado__c: '3', Velmo_fld_fechaHoraCierre__c: today };
+    expect(await org.records('Event')).toEqual([expect.objectContaining(closedFields)]);
+    const [storedObjective] = await org.records('Velmo_obj_objetivos__c');
+    expect(storedObjective).toMatchObject({ Name: visit['Id'], Velmo_fld_estado__c: '3' });
     expect((await org.records('Velmo_obj_resultados__c')).at(-1)).toMatchObject({
       Name: visit['Id'],
-      Velmo_fld_objetivo__c: held['Id'],
+      Velmo_fld_objetivo__c: storedObjective['Id'],
       Velmo_fld_comentarioResultado__c: 'Lo prueba en mayo',
     });
     expect((await org.records('Velmo_obj_Campanias__c')).at(-1)).toMatchObject({
@@ -281,8 +284,8 @@ const testedSaves = [
   'Adding a result to a visit of type "Despacho"',
   'Changing a note of a visit',
 ];
-for (const { title, user, open, save, countRecords } of saves.filter(({ title: what }) =>
-  testedSaves.includes(what),
+for (const { title, user, open, save, countRecords } of saves.filter(({ title: name }) =>
+  testedSaves.includes(name),
 ))
   test(`${title} fails if a colleague has deleted the visit, and the user returns to the agenda`, async ({
     page,
@@ -292,14 +295,14 @@ for (const { title, user, open, save, countRecords } of saves.filter(({ title: w
     await signIn(page, user.username, user.password);
     await open(page);
     const [, id] = /id=(\w+)/.exec(page.url())!;
-    const others = (await org.records('Event')).filter(({ Id }) => Id !== id);
-    await org.steer({ records: { Event: others } });
-    const before = await countRecords(org);
+    const otherVisits = (await org.records('Event')).filter(({ Id }) => Id !== id);
+    await org.steer({ records: { Event: otherVisits } });
+    const previousCount = await countRecords(org);
     await save(page);
     await expect(page.getByText(/ya no existe/i)).toHaveCount(1);
     await expect(page).toHaveURL('/agenda');
     await expect(page.locator('ion-modal')).toHaveCount(0);
-    expect(await countRecords(org)).toBe(before);
+    expect(await countRecords(org)).toBe(previousCount);
     await go(page, '/sincro');
     await expect(page.getByText('No hay registros pendientes de sincronizar')).toBeVisible();
   });

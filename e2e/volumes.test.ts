@@ -14,7 +14,7 @@ test('Potential volumes: importing the sales report twice creates no duplicates'
   await openPotentials(page);
 
   /** Returns the litres of the "Vedra Sin" kegs in a table. Kegs of all sizes belong to the same format. */
-  const litres = async (table: string) => {
+  const readLitres = async (table: string) => {
     const row = page.getByRole('table', { name: table }).getByRole('row');
     const kegs = row.filter({ hasText: /Barril.*Vedra Sin/ }).locator('.number');
     await expect(kegs).not.toHaveCount(0);
@@ -22,19 +22,19 @@ test('Potential volumes: importing the sales report twice creates no duplicates'
       Number(text.replace(/\s/g, '').replace(',', '.')),
     );
   };
-  const held = async () => (await org.records('KX_obj_volPotencial__c')).length;
-  const before = await held();
-  const afterwards: number[] = [];
-  for (let time = 0; time < 2; time++) {
+  const countPotentials = async () => (await org.records('KX_obj_volPotencial__c')).length;
+  const previousCount = await countPotentials();
+  const countsAfterImport: number[] = [];
+  for (let attempt = 0; attempt < 2; attempt++) {
     await text(page, 'Informe ventas').click();
-    const sold = await litres('Informe de Ventas');
-    expect(sold.length).toBeGreaterThan(1);
-    const sum = sold.reduce((total, one) => total + one);
+    const soldLitres = await readLitres('Informe de Ventas');
+    expect(soldLitres.length).toBeGreaterThan(1);
+    const sum = soldLitres.reduce((total, litres) => total + litres);
     await text(page, 'Volcado datos').click();
     await page.locator('ion-alert').getByText('Aceptar').click();
-    expect(await litres('Volumen potencial')).toEqual([expect.closeTo(sum, 1)]);
-    afterwards.push(await held());
+    expect(await readLitres('Volumen potencial')).toEqual([expect.closeTo(sum, 1)]);
+    countsAfterImport.push(await countPotentials());
   }
-  expect(afterwards[0]).toBeGreaterThan(before);
-  expect(afterwards[1]).toBe(afterwards[0]);
+  expect(countsAfterImport[0]).toBeGreaterThan(previousCount);
+  expect(countsAfterImport[1]).toBe(countsAfterImport[0]);
 });

@@ -11,14 +11,14 @@ const fullPage = 2000;
  */
 export class Cursors {
   private readonly results = new Map<string, { result: Result; size: number }>();
-  private last = 0;
+  private lastNumber = 0;
 
   query(records: Records, soql: string, sizeOf: (object: string) => number | undefined): object {
     const result = runQuery(records, soql);
     const size = sizeOf(result.object) ?? (result.longTexts > 1 ? 200 : fullPage);
     if (result.rows.length <= size) return page(result, '', 0, size);
 
-    const locator = `01g${(++this.last).toString().padStart(12, '0')}AAA`;
+    const locator = `01g${(++this.lastNumber).toString().padStart(12, '0')}AAA`;
     this.results.set(locator, { result, size });
     if (this.results.size > maxResults) this.results.delete(this.results.keys().next().value!);
     return page(result, locator, 0, size);
@@ -26,11 +26,11 @@ export class Cursors {
 
   page(address: string): object {
     const [locator, offset] = address.split('-');
-    const found = this.results.get(locator);
+    const cursor = this.results.get(locator);
     const from = Number(offset);
-    if (!found || !(from >= 0))
+    if (!cursor || !(from >= 0))
       throw new OrgError(400, 'INVALID_QUERY_LOCATOR', `invalid query locator: ${address}`);
-    return page(found.result, locator, from, found.size);
+    return page(cursor.result, locator, from, cursor.size);
   }
 }
 

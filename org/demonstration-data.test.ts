@@ -25,7 +25,7 @@ describe('Demo data', () => {
     const results = (await org.records('Velmo_obj_resultados__c')).map((result) =>
       [result['Name'], result['Velmo_fld_resultado__c']].join(),
     );
-    expect(results.filter((one, at) => results.indexOf(one) < at)).toEqual([]);
+    expect(results.filter((result, index) => results.indexOf(result) < index)).toEqual([]);
   });
 
   it('has the same visits on every day of the week', async () => {
@@ -37,8 +37,8 @@ describe('Demo data', () => {
         [Subject, StartDateTime, Velmo_fld_cuenta__c].join(),
       );
     };
-    const onMonday = await visitsOn('2027-01-11');
+    const mondayVisits = await visitsOn('2027-01-11');
     for (const day of ['2027-01-13', '2027-01-17'])
-      expect(await visitsOn(day), day).toEqual(onMonday);
+      expect(await visitsOn(day), day).toEqual(mondayVisits);
   });
 });

@@ -41,19 +41,19 @@ function controllingEntries(
   return owner?.fields.get(name.toLowerCase())?.choices ?? [];
 }
 
-function validFor(choice: Choice, controlling: Choice[] | undefined): string | null {
+function validFor(choice: Choice, controllingChoices: Choice[] | undefined): string | null {
   if (!Array.isArray(choice.validFor)) return choice.validFor;
-  return controlling ? bitmap(controlling, choice.validFor) : null;
+  return controllingChoices ? bitmap(controllingChoices, choice.validFor) : null;
 }
 
 /**
  * Encodes controlling values as a Base64 bitmap, with one bit for each entry of the controlling picklist. The
  * first entry is the highest bit.
  */
-function bitmap(controlling: Choice[], values: string[]): string {
-  const bytes = Buffer.alloc(Math.ceil(Math.max(controlling.length, 1) / 24) * 3);
-  controlling.forEach(({ value }, at) => {
-    if (values.includes(value)) bytes[at >> 3] |= 0x80 >> (at & 7);
+function bitmap(controllingChoices: Choice[], values: string[]): string {
+  const bytes = Buffer.alloc(Math.ceil(Math.max(controllingChoices.length, 1) / 24) * 3);
+  controllingChoices.forEach(({ value }, index) => {
+    if (values.includes(value)) bytes[index >> 3] |= 0x80 >> (index & 7);
   });
   return bytes.toString('base64');
 }

@@ -18,7 +18,7 @@ it('Policy lines: every kind of save converts the discounts to all units', async
       [policies]: [],
     },
   });
-  const bonus = async () => {
+  const readBonus = async () => {
     const [line] = await org.records(policies);
     return ['Porcentaje', 'EuroLitro', 'EuroUnidad'].map(
       (unit) => line[`Lum_fld_bonificacion${unit}__c`],
@@ -30,28 +30,28 @@ it('Policy lines: every kind of save converts the discounts to all units', async
   };
   const { body } = await org.send('POST', path, { body: line });
   const { id } = body as { id: string };
-  expect(await bonus()).toEqual([5, 0.12, 6]);
+  expect(await readBonus()).toEqual([5, 0.12, 6]);
 
   await org.send('PATCH', `${path}/${id}`, {
     body: { Lum_fld_unidadesBonificacion__c: '3', Lum_fld_bonificacionEuroUnidad__c: 12 },
   });
-  expect(await bonus()).toEqual([10, 0.24, 12]);
+  expect(await readBonus()).toEqual([10, 0.24, 12]);
 
-  const sent = {
+  const changedLine = {
     ...{ Id: id, estado: '6', idProducto: '01tP', idDistribuidor: '001D' },
     ...{ unidadesBonificacion: '1', bonificacionEuroLitro: 0.06, bonificacionPorcentaje: 10 },
   };
   await org.send('POST', '/services/apexrest/postPoliticaComercial/001S', {
-    body: { comentario: '', tipo: '0', politicasComerciales: [sent] },
+    body: { comentario: '', tipo: '0', politicasComerciales: [changedLine] },
   });
-  expect(await bonus()).toEqual([2.5, 0.06, 3]);
+  expect(await readBonus()).toEqual([2.5, 0.06, 3]);
 
   await org.steer({ changes: { [policies]: { Lum_fld_bonificacionEuroLitro__c: 0 } } });
-  expect(await bonus()).toEqual([0, 0, 0]);
+  expect(await readBonus()).toEqual([0, 0, 0]);
 
   // The discount matrix has no price for this distributor.
   await org.send('PATCH', `${path}/${id}`, {
     body: { Lum_fld_distribuidor__c: '001S', Lum_fld_bonificacionEuroLitro__c: 0.1 },
   });
-  expect(await bonus()).toEqual([null, 0.1, null]);
+  expect(await readBonus()).toEqual([null, 0.1, null]);
 });

@@ -38,11 +38,13 @@ export function convertDiscounts(line: Row, matrix: Row[]): void {
   const rates = [1 / Number(price?.['Lum_fld_litros_unidad__c']), 100 / tariff, 1];
   for (const [unit, ...amounts] of discounts) {
     if (!line[unit]) continue;
-    const own = Number(line[unit]) - 1;
-    const amount = Number(line[amounts[own]]);
-    amounts.forEach((field, at) => {
-      if (at === own) return;
-      const converted = Number(((amount / rates[own]) * rates[at]).toFixed(decimals[at]));
+    const unitIndex = Number(line[unit]) - 1;
+    const amount = Number(line[amounts[unitIndex]]);
+    amounts.forEach((field, index) => {
+      if (index === unitIndex) return;
+      const converted = Number(
+        ((amount / rates[unitIndex]) * rates[index]).toFixed(decimals[index]),
+      );
       line[field] = amount ? (Number.isFinite(converted) ? converted : null) : 0;
     });
   }

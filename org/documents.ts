@@ -8,11 +8,11 @@ import type { Row } from './records';
  */
 export function locateDocument(org: Org, field: string, name: string | null): string {
   const { fields } = org.records.typeOrThrow('KX_obj_segmentacion__c');
-  const known = fields
+  const exists = fields
     .get(field.toLowerCase())
     ?.choices?.some(({ value }) => value.replaceAll(' ', '').replaceAll('/', '_') === name);
   return JSON.stringify(
-    known
+    exists
       ? {
           respuesta: { codigoRespuesta: '200', mensajeRespuesta: '' },
           fileURL: `/documentos/${encodeURIComponent(name!)}.pdf`,
@@ -57,9 +57,9 @@ function pdf(title: string): Buffer {
   ];
   let file = '%PDF-1.4\n';
   let offsets = '0000000000 65535 f \n';
-  objects.forEach((object, at) => {
+  objects.forEach((object, index) => {
     offsets += `${String(file.length).padStart(10, '0')} 00000 n \n`;
-    file += `${at + 1} 0 obj\n${object}\nendobj\n`;
+    file += `${index + 1} 0 obj\n${object}\nendobj\n`;
   });
   const size = objects.length + 1;
   const end = `trailer\n<< /Size ${size} /Root 1 0 R >>\nstartxref\n${file.length}\n%%EOF\n`;

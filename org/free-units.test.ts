@@ -11,7 +11,7 @@ it('Free units: the org settles all lines of a request, or none if one is invali
       Lum_obj_unidadesRegaladasRappel__c: ['a53A', 'a53B'].map((Id) => ({ Id, ...row })),
     },
   });
-  const open = async () => {
+  const readOpenIds = async () => {
     const { body } = await org.send('GET', '/services/apexrest/getUnidadesRegaladas/001D');
     return (body as { unidadesRegaladas: { id: string }[] }).unidadesRegaladas.map(({ id }) => id);
   };
@@ -30,8 +30,8 @@ it('Free units: the org settles all lines of a request, or none if one is invali
     ['a53X', 1],
   ] as const)
     expect(await settle({ a53A: 2, [id]: units })).toBe('500');
-  expect(await open()).toEqual(['a53A', 'a53B']);
+  expect(await readOpenIds()).toEqual(['a53A', 'a53B']);
   expect(await settle({ a53A: 0 })).toBe('200');
-  expect(await open()).toEqual(['a53B']);
+  expect(await readOpenIds()).toEqual(['a53B']);
   expect(await settle({ a53A: 0 })).toBe('500');
 });

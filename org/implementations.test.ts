@@ -4,9 +4,9 @@ import { startOrg } from './testing';
 const { org } = await startOrg();
 
 describe('Implementation service', () => {
-  const apex = async (route: string, body: object) =>
+  const callApex = async (route: string, body: object) =>
     (await org.send('POST', `/services/apexrest/${route}`, { body })).body;
-  const made = () => org.records('Velmo_obj_implementacion__c');
+  const readImplementations = () => org.records('Velmo_obj_implementacion__c');
 
   beforeEach(() =>
     org.steer({
@@ -32,8 +32,8 @@ describe('Implementation service', () => {
   );
 
   const position = (Codigoarticulo: string, Cantidad: string) => ({ Codigoarticulo, Cantidad });
-  const save = (quota: string, pos: object[], more = {}) =>
-    apex('crearImplementacionGuardar', {
+  const save = (quota: string, pos: object[], overrides = {}) =>
+    callApex('crearImplementacionGuardar', {
       materialesStockOrden: {
         idPdv: '001S',
         listaFichas: [
@@ -41,12 +41,12 @@ describe('Implementation service', () => {
           { idFicha: 'a41B', cupoSolicitado: '1', materiales: [] },
         ],
         pos,
-        ...more,
+        ...overrides,
       },
     }) as Promise<{ listaImplementaciones: { idImplementacion: string }[] }>;
 
   it('rejects requests beyond the stock or the quota', async () => {
-    const stock = await apex('postConsultaStock', {
+    const stock = await callApex('postConsultaStock', {
       materialesStock: { pos: [position('M1', '11'), position('B1', '3'), position('X', '1')] },
     });
     expect(stock).toMatchObject({
@@ -69,7 +69,7 @@ describe('Implementation service', () => {
       [await save('1', [], { idPdv: '001X' }), '500'],
     ] as const)
       expect(answer).toMatchObject({ codigoRespuesta, listaImplementaciones: [] });
-    expect(await made()).toEqual([]);
+    expect(await readImplementations()).toEqual([]);
   });
 
   it.each([
@@ -78,14 +78,14 @@ describe('Implementation service', () => {
     [{ Velmo_fld_cupoSolicitado__c: '1.5' }, '500', 'Cupo no permitido'],
     [{ Velmo_fld_fichaPromocional__c: 'a41X' }, '500', 'La ficha no existe'],
   ])('accepts only valid requests: %j returns code %s', async (change, code, mensajeRespuesta) => {
-    const answer = await apex('crearImplementacion', {
+    const answer = await callApex('crearImplementacion', {
       Velmo_fld_cuenta__c: '001S',
       Velmo_fld_fichaPromocional__c: 'a41T',
       Velmo_fld_cupoSolicitado__c: '12',
       ...change,
     });
     expect(answer).toEqual({ codigoRespuesta: code, mensajeRespuesta });
-    expect(await made()).toHaveLength(code === '200' ? 1 : 0);
+    expect(await readImplementations()).toHaveLength(code === '200' ? 1 : 0);
   });
 
   it('deducts the units from the quota of the user', async () => {
@@ -98,7 +98,7 @@ describe('Implementation service', () => {
   it('creates only one service order if the request is repeated', async () => {
     const { listaImplementaciones } = await save('2', [position('M1', '2')]);
     const ids = listaImplementaciones.map(({ idImplementacion }) => idImplementacion);
-    const order = async (change = {}) => {
+    const createOrder = async (change = {}) => {
       const body = {
         PdsN2: { Distribuidor: 'D1', NombreDistribuidor: 'Norte' },
         operacion: [{ componente: [{ codMaterial: 'M1' }] }],
@@ -106,17 +106,21 @@ describe('Implementation service', () => {
         ...change,
       };
       const route = `postAltaOrdenMaterial?idImplementacion=${ids.join('-')}`;
-      return ((await apex(route, body)) as { d: Record<string, string> }).d;
+      return ((await callApex(route, body)) as { d: Record<string, string> }).d;
     };
     for (const change of [
       { PdsN2: { Distribuidor: '', NombreDistribuidor: '' } },
       { operacion: [] },
       { Id: { Idinterf: ids[1] } },
     ])
-      expect((await order(change))['Descrerror']).not.toBe('');
-    for (let time = 0; time < 2; time++)
-      expect(await order()).toEqual({ Descrerror: '', Idorden: 'ODS-1', Result: 'Orden creada' });
-    const codes = (await made()).map((row) => row['Velmo_fld_codigoODSFrostel__c']);
+      expect((await createOrder(change))['Descrerror']).not.toBe('');
+    for (let attempt = 0; attempt < 2; attempt++)
+      expect(await createOrder()).toEqual({
+        Descrerror: '',
+        Idorden: 'ODS-1',
+        Result: 'Orden creada',
+      });
+    const codes = (await readImplementations()).map((row) => row['Velmo_fld_codigoODSFrostel__c']);
     expect(codes).toEqual(['ODS-1', 'ODS-1']);
   });
 });

@@ -6,13 +6,13 @@ import type { Users } from './users';
  * identified by name and password, not by the org's token.
  */
 export function linkPage(users: Users, request: Request): Answer {
-  const known = users.isValidLogin(authorizationOf(request));
+  const isAuthorized = users.isValidLogin(authorizationOf(request));
   const title = escape(decode(request.path.split('/').at(-1) ?? ''));
   const parameters = [...new URLSearchParams(request.queryText)].map(
     ([name, value]) => `<li>${escape(name)}: <b>${escape(value)}</b></li>`,
   );
   return {
-    status: known ? 200 : 401,
+    status: isAuthorized ? 200 : 401,
     type: 'text/html; charset=utf-8',
     body: `<!doctype html><html lang="es"><meta charset="utf-8"><title>${title}</title>
 <style>body{font:16px/1.5 sans-serif;margin:15vh auto;max-width:32rem;color:#1d2420}h1{color:#024f17}</style>

@@ -57,8 +57,8 @@ export class Org {
       return { status: 200, body: describe(this.records, type) };
     }
     if (call === 'POST sobjects' && object && !id) {
-      const created = this.writes.create(object, json(request.bodyText), userId);
-      return { status: 201, body: { id: created, success: true, errors: [] } };
+      const newId = this.writes.create(object, json(request.bodyText), userId);
+      return { status: 201, body: { id: newId, success: true, errors: [] } };
     }
     if (call === 'POST composite' && object === 'sobjects')
       return { status: 200, body: this.writes.createAll(json(request.bodyText), userId) };

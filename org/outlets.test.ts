@@ -26,16 +26,16 @@ it('Campaigns: a point of sale gets the active ones for its front', async () => 
       ],
     },
   });
-  const offered = async (pdvId: string) => {
+  const fetchCampaigns = async (pdvId: string) => {
     const body = { userId: '005A', pdvId };
     const answer = await org.send('POST', '/services/apexrest/getCampanias', { body });
     return (answer.body as { campanias: Record<string, string>[] }).campanias;
   };
-  expect((await offered('001S')).map(({ campaniaName }) => campaniaName)).toEqual([
+  expect((await fetchCampaigns('001S')).map(({ campaniaName }) => campaniaName)).toEqual([
     'Terrazas',
     'Barril',
   ]);
-  const [{ campaniaId, ...texts }, ...others] = await offered('001L');
+  const [{ campaniaId, ...texts }, ...others] = await fetchCampaigns('001L');
   expect(campaniaId).toMatch(/^a12/);
   expect(Object.values(texts).sort()).toEqual([...Array<string>(9).fill(''), 'Terrazas']);
   expect(others).toEqual([]);
@@ -43,28 +43,28 @@ it('Campaigns: a point of sale gets the active ones for its front', async () => 
 
 it('Account overview: the ID can be in the path or in the query string', async () => {
   await org.steer({ records: { Account: [outlet, { Id: '001D', KX_fld_id__c: '400001' }] } });
-  const ask = async (account: string) => {
+  const fetchOverview = async (account: string) => {
     const { body } = await org.send('GET', `/services/apexrest/vision360${account}`);
     return JSON.parse(body as string) as object;
   };
-  expect(await ask('?001S')).toMatchObject({
+  expect(await fetchOverview('?001S')).toMatchObject({
     respuesta: { codigoRespuesta: '200' },
     acumuladoAnioTotal: expect.any(Number) as number,
   });
-  expect(await ask('/001S')).toEqual(await ask('?001S'));
-  expect(await ask('?001D')).toMatchObject({
+  expect(await fetchOverview('/001S')).toEqual(await fetchOverview('?001S'));
+  expect(await fetchOverview('?001D')).toMatchObject({
     respuesta: { codigoRespuesta: '200' },
     numeroPorcentaje: 0,
     numeroPorcentajeAnterior: 0,
   });
-  expect(await ask('?001X')).toEqual({
+  expect(await fetchOverview('?001X')).toEqual({
     respuesta: { codigoRespuesta: '404', mensajeRespuesta: 'No hay datos para la cuenta' },
   });
 });
 
 it('Visibility elements: a save may change only their active flags', async () => {
   await org.steer({ records: { Account: [outlet] } });
-  const ask = async () => {
+  const fetchElements = async () => {
     const { body } = await org.send('GET', '/services/apexrest/getVisibilidad/001S');
     const { mapaVisibilidad } = body as { mapaVisibilidad: Record<string, object[]> };
     return ['EXPERIENCIA', 'CALIDAD', 'VISIBILIDAD'].flatMap((group) => mapaVisibilidad[group]);
@@ -74,17 +74,20 @@ it('Visibility elements: a save may change only their active flags', async () =>
     const answer = await org.send('POST', '/services/apexrest/postVisibilidad/001S', { body });
     return (answer.body as { codigoRespuesta: string }).codigoRespuesta;
   };
-  const held = await ask();
-  const all = held.map((element) => ({ ...element, Velmo_fld_activado__c: true }));
-  const count = `${all.length}/${all.length}`;
+  const storedElements = await fetchElements();
+  const activeElements = storedElements.map((element) => ({
+    ...element,
+    Velmo_fld_activado__c: true,
+  }));
+  const fullCompliance = `${activeElements.length}/${activeElements.length}`;
   for (const [list, cumplimiento] of [
-    [all, `0/${all.length}`],
-    [all.slice(1), `${all.length - 1}/${all.length - 1}`],
-    [all.toReversed(), count],
-    [all.map((element) => ({ ...element, Name: 'Otro' })), count],
+    [activeElements, `0/${activeElements.length}`],
+    [activeElements.slice(1), `${activeElements.length - 1}/${activeElements.length - 1}`],
+    [activeElements.toReversed(), fullCompliance],
+    [activeElements.map((element) => ({ ...element, Name: 'Otro' })), fullCompliance],
   ] as const)
     expect(await save(list, cumplimiento)).toBe('404');
-  expect(await ask()).toEqual(held);
-  expect(await save(all, count)).toBe('200');
-  expect(await ask()).toEqual(all);
+  expect(await fetchElements()).toEqual(storedElements);
+  expect(await save(activeElements, fullCompliance)).toBe('200');
+  expect(await fetchElements()).toEqual(activeElements);
 });

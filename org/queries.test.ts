@@ -73,7 +73,7 @@ describe('Query API', () => {
   });
 
   it('returns long texts in small pages, and some pages are shorter than the first', async () => {
-    const visits = Array.from({ length: 450 }, (_, at) => ({ Subject: `${at}` }));
+    const visits = Array.from({ length: 450 }, (_, index) => ({ Subject: `${index}` }));
     await org.steer({ records: { Event: visits } });
     const first = await query('SELECT Description, Velmo_fld_notas__c FROM Event');
     const second = (await org.send('GET', first.nextRecordsUrl!)).body as Page;
@@ -91,10 +91,10 @@ describe('Query API', () => {
     ['SELECT Dueño__r.Name FROM Account', 'MALFORMED_QUERY', 'position 10'],
     ['SELECT Jefe__r.Name FROM Account', 'INVALID_FIELD', "'Jefe__r'"],
     ['SELECT Id FROM Cuenta', 'INVALID_TYPE', "'Cuenta'"],
-  ])('rejects the invalid query "%s"', async (soql, errorCode, told) => {
+  ])('rejects the invalid query "%s"', async (soql, errorCode, expectedText) => {
     expect(await org.query(soql)).toEqual({
       status: 400,
-      body: [{ errorCode, message: expect.stringContaining(told) }],
+      body: [{ errorCode, message: expect.stringContaining(expectedText) }],
     });
   });
 

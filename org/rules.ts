@@ -36,19 +36,22 @@ function keepDayOfStart({ row, body }: Write): void {
   const start = row['StartDateTime'] as string;
   if (!start) return;
   const days = [start.slice(0, 10), dayInMadrid.format(new Date(start))];
-  const given = Object.entries(body).find(([name]) => name.toLowerCase() === 'activitydate')?.[1];
-  if (!given) row['ActivityDate'] = days[1];
+  const requestedDay = Object.entries(body).find(
+    ([name]) => name.toLowerCase() === 'activitydate',
+  )?.[1];
+  if (!requestedDay) row['ActivityDate'] = days[1];
   else if (!days.includes(row['ActivityDate'] as string))
     refuse('ActivityDate and StartDateTime must be on the same day');
 }
 
 /** Codes of answers that mean that work on the opening of a new bar continues. */
-const unfinished = ['17', '18', '19', '21'];
+const unfinishedAnswers = ['17', '18', '19', '21'];
 
 /** Closes an alert when it is answered. An alert about a new bar stays open while work on it continues. */
 function closeAnswered({ row, body, recordType }: Write): void {
   const answer = body['Velmo_fld_seleccionarRespuesta__c'];
   const isUnfinished =
-    recordType?.['DeveloperName'] === 'Velmo_rt_aperturas' && unfinished.includes(String(answer));
+    recordType?.['DeveloperName'] === 'Velmo_rt_aperturas' &&
+    unfinishedAnswers.includes(String(answer));
   if (answer && !isUnfinished) row['Velmo_fld_alertaActiva__c'] = false;
 }

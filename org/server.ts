@@ -61,7 +61,7 @@ export class OrgServer {
     if (/^\/_org(\/|$)/.test(path)) {
       const answer = isLocal(incoming) ? this.simulation.control(request) : { status: 403 };
       send(response, answer);
-    } else if (Simulation.answersAt(path)) {
+    } else if (Simulation.handlesPath(path)) {
       // Allow requests from other origins, such as the application on a tablet or a development server.
       response.setHeader('Access-Control-Allow-Origin', '*');
       response.setHeader('Access-Control-Allow-Headers', 'Authorization, Content-Type');

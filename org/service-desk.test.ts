@@ -4,7 +4,7 @@ import { startOrg } from './testing';
 const { org } = await startOrg();
 
 describe('Service desk', () => {
-  const whole = {
+  const completeRequest = {
     idVelmo: 'local_1',
     file: [{ file: 'SG9sYQ==', tipo: '' }],
     grupo: '4',
@@ -18,8 +18,12 @@ describe('Service desk', () => {
   const send = async (body: object) => org.send('POST', '/services/apexrest/FileToCase', { body });
 
   it('creates one request for each key, with its files', async () => {
-    const stub = { file: [], status: '6', grupo: '1', idVelmo: 'local_2' };
-    for (const body of [whole, stub, { ...whole, subject: 'Otra vez' }])
+    const minimalRequest = { file: [], status: '6', grupo: '1', idVelmo: 'local_2' };
+    for (const body of [
+      completeRequest,
+      minimalRequest,
+      { ...completeRequest, subject: 'Otra vez' },
+    ])
       expect(await send(body)).toEqual({ status: 200, body: { responseCode: '200' } });
     const [first, ...others] = await org.records('Case');
     expect(first).toMatchObject({
@@ -43,7 +47,7 @@ describe('Service desk', () => {
     ['a file that is a data URL', { file: [{ file: 'data:;base64,SG9sYQ==', tipo: '' }] }],
     ['an empty key', { idVelmo: '' }],
   ])('rejects a request with %s', async (_, changes) => {
-    const { status, body } = await send({ ...whole, ...changes });
+    const { status, body } = await send({ ...completeRequest, ...changes });
     expect([status, body]).not.toEqual([200, { responseCode: '200' }]);
     expect(await org.records('Case')).toEqual([]);
   });

@@ -23,13 +23,13 @@ describe('Sign-in to the org', () => {
 });
 
 it('Links open only with a correct user name and password', async () => {
-  const open = async (user?: string) =>
+  const openLink = async (user?: string) =>
     (
       await fetch(`${server.origin}/links/workflow?pdv=500001`, {
         headers: user ? { Authorization: `Basic ${Buffer.from(user).toString('base64')}` } : {},
       })
     ).status;
-  expect(await open('ana@korvane.example:clave&1 ñ')).toBe(200);
-  expect(await open('ana@korvane.example:clave')).toBe(401);
-  expect(await open()).toBe(401);
+  expect(await openLink('ana@korvane.example:clave&1 ñ')).toBe(200);
+  expect(await openLink('ana@korvane.example:clave')).toBe(401);
+  expect(await openLink()).toBe(401);
 });

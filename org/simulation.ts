@@ -50,7 +50,7 @@ export class Simulation {
     this.servers = new Servers(data, origin);
   }
 
-  static answersAt(path: string): boolean {
+  static handlesPath(path: string): boolean {
     return Object.keys(sites).some((site) => path.startsWith(site));
   }
 
@@ -65,7 +65,7 @@ export class Simulation {
     if (rule?.delay) await new Promise((resolve) => setTimeout(resolve, rule.delay));
     if (rule?.drop) return undefined;
     const site = Object.keys(sites).find((site) => path.startsWith(site))!;
-    const answer = (rule && replacement(rule)) ?? sites[site](this.servers, request);
+    const answer = (rule && responseOfRule(rule)) ?? sites[site](this.servers, request);
     entry.status = answer.status;
     return rule?.lose ? undefined : answer;
   }
@@ -85,7 +85,7 @@ export class Simulation {
       }
       case 'PATCH ':
         try {
-          this.change(JSON.parse(bodyText) as Steering);
+          this.applySettings(JSON.parse(bodyText) as Steering);
           return { status: 204 };
         } catch (error) {
           return { status: 400, body: { message: (error as Error).message } };
@@ -95,7 +95,7 @@ export class Simulation {
     }
   }
 
-  private change(settings: Steering): void {
+  private applySettings(settings: Steering): void {
     if (settings.data) {
       this.servers = new Servers(settings.data, this.origin);
       this.rules = new Rules();
@@ -108,7 +108,7 @@ export class Simulation {
 }
 
 /** Returns the response that a rule defines instead of the real one. A string is sent as plain text. */
-function replacement({ status, body }: Rule): Answer | undefined {
+function responseOfRule({ status, body }: Rule): Answer | undefined {
   if (status === undefined && body === undefined) return undefined;
   return { status: status ?? 200, body, type: typeof body === 'string' ? 'text/plain' : undefined };
 }

@@ -53,8 +53,10 @@ export function steer(org: Org, settings: Steering): void {
 export function allRecords(org: Org, object: string, names = ''): Row[] | undefined {
   const type = org.records.type(object);
   if (!type) return undefined;
-  const wanted = names && names.split(',');
-  const fields = [...type.fields.values()].filter(({ name }) => !wanted || wanted.includes(name));
+  const selectedNames = names && names.split(',');
+  const fields = [...type.fields.values()].filter(
+    ({ name }) => !selectedNames || selectedNames.includes(name),
+  );
   return org.records
     .rows(type)
     .map((row) => Object.fromEntries(fields.map((field) => [field.name, read(row, field)])));
@@ -72,9 +74,9 @@ function changeRecords(org: Org, object: string, fields: Record<string, unknown>
 
 function replaceRecords(org: Org, objects: NonNullable<Steering['records']>): void {
   const unresolvedLookups: { type: ObjectType; row: Row; lookup: Field; parent: Row }[] = [];
-  for (const [object, given] of Object.entries(objects)) {
+  for (const [object, newRecords] of Object.entries(objects)) {
     const type = org.records.typeOrCreate(object);
-    const rows = given.map((fields) => {
+    const rows = newRecords.map((fields) => {
       const row: Row = { Id: org.records.newId(type) };
       for (const [name, value] of Object.entries(fields)) {
         if (name === 'attributes' || name === 'password') continue;
@@ -94,13 +96,13 @@ function replaceRecords(org: Org, objects: NonNullable<Steering['records']>): vo
   }
 
   for (const { type, row, lookup, parent } of unresolvedLookups) {
-    const wanted = Object.entries(parent).filter(([name]) => name !== 'attributes');
-    if (lookup.refersTo === 'RecordType') wanted.push(['SobjectType', type.name]);
-    const found = org.records
+    const conditions = Object.entries(parent).filter(([name]) => name !== 'attributes');
+    if (lookup.refersTo === 'RecordType') conditions.push(['SobjectType', type.name]);
+    const matchingRow = org.records
       .rows(org.records.typeOrThrow(lookup.refersTo!))
-      .find((candidate) => wanted.every(([name, value]) => candidate[name] === value));
-    if (!found) throw new Error(`No ${lookup.refersTo} with ${JSON.stringify(parent)}`);
-    row[lookup.name] = found['Id'];
+      .find((candidate) => conditions.every(([name, value]) => candidate[name] === value));
+    if (!matchingRow) throw new Error(`No ${lookup.refersTo} with ${JSON.stringify(parent)}`);
+    row[lookup.name] = matchingRow['Id'];
   }
 }
 

@@ -4,14 +4,14 @@ interface ActionType {
   id: number;
   name: string;
   /** Reason why the plans show the type of action as blocked. If empty, new requests still work. */
-  blocked?: string;
+  blockedReason?: string;
 }
 
 interface Plan {
   id: number;
   name: string;
   /** Whether the plan has a separate budget for each brand. */
-  byBrand: boolean;
+  hasBrandBudgets: boolean;
   types: ActionType[];
 }
 
@@ -20,7 +20,7 @@ export const plans: Plan[] = [
   {
     id: 3,
     name: 'Fidelización',
-    byBrand: true,
+    hasBrandBudgets: true,
     types: [
       { id: 77, name: 'Aportación económica' },
       { id: 78, name: 'Producto sin cargo' },
@@ -29,14 +29,14 @@ export const plans: Plan[] = [
   {
     id: 5,
     name: 'Visibilidad',
-    byBrand: false,
+    hasBrandBudgets: false,
     types: [
       { id: 81, name: 'Rótulos' },
-      { id: 82, name: 'Terraza', blocked: 'La campaña de terrazas empieza en primavera.' },
-      { id: 83, name: 'Mobiliario', blocked: '' },
+      { id: 82, name: 'Terraza', blockedReason: 'La campaña de terrazas empieza en primavera.' },
+      { id: 83, name: 'Mobiliario', blockedReason: '' },
     ],
   },
-  { id: 8, name: 'Eventos', byBrand: true, types: [{ id: 91, name: 'Conciertos' }] },
+  { id: 8, name: 'Eventos', hasBrandBudgets: true, types: [{ id: 91, name: 'Conciertos' }] },
 ];
 
 export const planBrands = [
@@ -59,18 +59,18 @@ const levels = [
  * application cuts off their decimals and they would no longer add up.
  */
 function budget(...seeds: number[]) {
-  const hash = seeds.reduce((sum, place) => sum * 31 + place, 7);
+  const hash = seeds.reduce((sum, seed) => sum * 31 + seed, 7);
   const asignado = 500 + (hash % 90) * 125;
   const gastado = Math.round(asignado * (0.35 + (hash % 8) / 10));
   return { asignado, gastado, disponible: asignado - gastado };
 }
 
-const typeOf = ({ id, name, blocked }: ActionType, order: number) => ({
+const typeOf = ({ id, name, blockedReason }: ActionType, order: number) => ({
   tipoAccionId: id,
   tipoAccionName: name,
   tipoAccionOrder: order + 1,
-  tipoAccionBloqueada: blocked !== undefined,
-  tipoAccionBloqueadaTexto: blocked ?? '',
+  tipoAccionBloqueada: blockedReason !== undefined,
+  tipoAccionBloqueadaTexto: blockedReason ?? '',
 });
 const planOf = ({ id, name }: Plan) => ({
   categoriaId: id,
@@ -91,7 +91,7 @@ export const plansByBrand = (ph1: string, action?: number) =>
       .map(({ id, name }) => ({
         accionId: plan.id * 100 + id,
         accionName: name,
-        accionOrder: planBrands.findIndex((one) => one.id === id) + 1,
+        accionOrder: planBrands.findIndex((brand) => brand.id === id) + 1,
         tiposAccion: plan.types.map((type, order) => ({
           ...typeOf(type, order),
           tiposPresupuesto: ph1 ? budgetsOfOutlet(Number(ph1.replace(/\D/g, '')), id, type) : [],
@@ -101,16 +101,16 @@ export const plansByBrand = (ph1: string, action?: number) =>
   }));
 
 const budgetsOfOutlet = (outlet: number, brand: number, type: ActionType) =>
-  budgetTypes.map(({ name, unit }, at) => ({
+  budgetTypes.map(({ name, unit }, index) => ({
     tipoPresupuesto: name,
-    tipoPresupuestoOrder: at + 1,
-    nivelesPresupuesto: levels.map((level, place) => ({
+    tipoPresupuestoOrder: index + 1,
+    nivelesPresupuesto: levels.map((level, levelIndex) => ({
       nivelPresupuesto: level.name,
-      nivelPresupuestoOrder: place + 1,
+      nivelPresupuestoOrder: levelIndex + 1,
       nivelPptoOperativo: level.isOperative,
-      presupuestos: ['Total', 'Este trimestre'].map((text, line) => ({
+      presupuestos: ['Total', 'Este trimestre'].map((text, periodIndex) => ({
         nivelPresupuestoTexto: text,
-        ...budget(outlet, brand, type.id, at, place, line),
+        ...budget(outlet, brand, type.id, index, levelIndex, periodIndex),
         unidades: unit,
       })),
     })),
@@ -124,18 +124,18 @@ export const budgetsByBrand = (category?: number) =>
       ...planOf(plan),
       tiposAccion: plan.types.map((type, order) => ({
         ...typeOf(type, order),
-        tiposPresupuesto: budgetTypes.map(({ name, unit }, at) => ({
+        tiposPresupuesto: budgetTypes.map(({ name, unit }, index) => ({
           tipoPresupuesto: name,
-          tipoPresupuestoOrder: at + 1,
+          tipoPresupuestoOrder: index + 1,
           acciones: planBrands.map((brand) => ({
             accionName: brand.name,
             nivelPresupuesto: 'Jefatura',
-            nivelPresupuestoAccion: plan.byBrand,
-            ...budget(plan.id, type.id, at, plan.byBrand ? brand.id : 0),
+            nivelPresupuestoAccion: plan.hasBrandBudgets,
+            ...budget(plan.id, type.id, index, plan.hasBrandBudgets ? brand.id : 0),
             unidades: unit,
             tipoAccionId: type.id,
-            tipoAccionBloqueada: type.blocked !== undefined,
-            tipoAccionBloqueadaTexto: type.blocked ?? '',
+            tipoAccionBloqueada: type.blockedReason !== undefined,
+            tipoAccionBloqueadaTexto: type.blockedReason ?? '',
           })),
         })),
       })),

@@ -11,7 +11,7 @@ export const tradeAccount = { user: 'velmo', password: 'planes123' };
 const requests = 'Tapforge_solicitud';
 const parametersOfPlans =
   'gc_code agrupador jefatura ph1 accion_id esPadre anio pendienteGC CategoriaID estado'.split(' ');
-const tokenLife = 30 * 60_000;
+const tokenLifetime = 30 * 60_000;
 /** Code of a customer with unpaid invoices, for whom new requests are rejected. */
 const blockedPh1 = 'PH-1008';
 
@@ -53,18 +53,18 @@ export class TradeService {
     if (Usuario !== tradeAccount.user || Password !== tradeAccount.password)
       return refuse(401, 'Usuario o contraseña incorrectos');
     const token = randomBytes(24).toString('base64url');
-    this.tokens.set(token, Date.now() + tokenLife);
+    this.tokens.set(token, Date.now() + tokenLifetime);
     return { status: 200, body: { token } };
   }
 
   private plans(query: URLSearchParams): Answer {
-    const unknown = [...query.keys()].find((name) => !parametersOfPlans.includes(name));
-    if (unknown) return refuse(400, `Parámetro desconocido: ${unknown}`);
+    const unknownParameter = [...query.keys()].find((name) => !parametersOfPlans.includes(name));
+    if (unknownParameter) return refuse(400, `Parámetro desconocido: ${unknownParameter}`);
     const ph1 = query.get('ph1') ?? '';
     const customer = this.customer(ph1);
     if (ph1 && !customer) return refuse(404, 'El PH1 no existe');
 
-    const head = {
+    const commonFields = {
       cif: customer?.['KX_fld_nif__c'] ?? '',
       razonSocial: customer ? `${customer['Name']} SL` : '',
       bloqueadoPh1:
@@ -78,15 +78,21 @@ export class TradeService {
       incidenciaGc: this.incident(query.get('gc_code'), query.get('jefatura')),
     };
     if (query.get('esPadre') === 'true')
-      return { status: 200, body: { ...head, solicitudes: this.summary(query) } };
+      return { status: 200, body: { ...commonFields, solicitudes: this.summary(query) } };
     const id = (name: string) => Number(query.get(name)) || undefined;
     switch (query.get('agrupador')) {
       case 'acciones':
-        return { status: 200, body: { ...head, planes: plansByBrand(ph1, id('accion_id')) } };
+        return {
+          status: 200,
+          body: { ...commonFields, planes: plansByBrand(ph1, id('accion_id')) },
+        };
       case 'marca':
         return {
           status: 200,
-          body: { incidenciaGc: head.incidenciaGc, planes: budgetsByBrand(id('CategoriaID')) },
+          body: {
+            incidenciaGc: commonFields.incidenciaGc,
+            planes: budgetsByBrand(id('CategoriaID')),
+          },
         };
       default:
         return refuse(400, 'Falta el agrupador');
@@ -126,11 +132,11 @@ export class TradeService {
     const plan = plans.find(({ types }) => types.some(({ id }) => id === tipoAccionId));
     const type = plan?.types.find(({ id }) => id === tipoAccionId);
     const customer = this.customer(ph1);
-    if (this.incident(gestor, jefatura).valor) return answered(0, 'El gestor no existe.');
-    if (!customer) return answered(0, 'El PH1 no existe.');
-    if (ph1 === blockedPh1) return answered(0, 'El PH1 está bloqueado.');
-    if (!plan || !type) return answered(0, 'El tipo de acción no existe.');
-    if (type.blocked) return answered(0, type.blocked);
+    if (this.incident(gestor, jefatura).valor) return createResponse(0, 'El gestor no existe.');
+    if (!customer) return createResponse(0, 'El PH1 no existe.');
+    if (ph1 === blockedPh1) return createResponse(0, 'El PH1 está bloqueado.');
+    if (!plan || !type) return createResponse(0, 'El tipo de acción no existe.');
+    if (type.blockedReason) return createResponse(0, type.blockedReason);
 
     const draft = { gestor, ph1, tipoAccionId, subEstado: 'Borrador' };
     this.storeRequest(draft, {
@@ -141,20 +147,21 @@ export class TradeService {
       accionTipo: type.name,
       estado: 'Abierta',
     });
-    return answered(1);
+    return createResponse(1);
   }
 
   /** Stores the draft of a request, unless the same one exists already. */
   private storeRequest(draft: Row, details: Row): void {
-    const held = this.storedRequests();
-    const isHeld = held.some((row) =>
+    const existingRequests = this.storedRequests();
+    const isDuplicate = existingRequests.some((row) =>
       Object.entries(draft).every(([field, value]) => row[field] === value),
     );
-    if (isHeld) return;
+    if (isDuplicate) return;
     const table = this.org.records.typeOrThrow(requests);
     this.org.records.put(table, {
       Id: this.org.records.newId(table),
-      idSolicitud: Math.max(500, ...held.map(({ idSolicitud }) => Number(idSolicitud))) + 1,
+      idSolicitud:
+        Math.max(500, ...existingRequests.map(({ idSolicitud }) => Number(idSolicitud))) + 1,
       anio: new Date().getFullYear(),
       ...draft,
       ...details,
@@ -162,9 +169,9 @@ export class TradeService {
   }
 
   private checkRequest(query: URLSearchParams): Answer {
-    const wanted = Number(query.get('idSolicitud'));
-    const isHeld = this.storedRequests().some(({ idSolicitud }) => idSolicitud === wanted);
-    return isHeld ? answered(1) : answered(0, 'La solicitud no existe.');
+    const requestId = Number(query.get('idSolicitud'));
+    const exists = this.storedRequests().some(({ idSolicitud }) => idSolicitud === requestId);
+    return exists ? createResponse(1) : createResponse(0, 'La solicitud no existe.');
   }
 
   private storedRequests(): Row[] {
@@ -179,16 +186,16 @@ export class TradeService {
 
   /** Reports a manager who isn't in the commercial structure and therefore can't make requests. */
   private incident(alias: string | null, division: string | null) {
-    const isKnown = rowsBy(this.org, 'User', 'Alias', alias).some(
+    const isInStructure = rowsBy(this.org, 'User', 'Alias', alias).some(
       (user) => user['Division'] === division,
     );
-    const valor = !!alias && !isKnown;
+    const valor = !!alias && !isInStructure;
     return { valor, descripcion: valor ? 'El gestor no está en la estructura comercial' : '' };
   }
 }
 
 const refuse = (status: number, message: string): Answer => ({ status, body: { message } });
-const answered = (respuestaID: number, respuestaTexto = ''): Answer => ({
+const createResponse = (respuestaID: number, respuestaTexto = ''): Answer => ({
   status: 200,
   body: { respuestaID, respuestaTexto },
 });

@@ -12,12 +12,12 @@ describe('Weekly route service', () => {
     (await org.send('GET', `/services/apexrest/${service}`)).body;
 
   it('creates, changes and deletes routes and their stops', async () => {
-    const read = async () =>
+    const readRoutes = async () =>
       (await get('getRutasPdv/?idUser=005A')) as {
         listadoRutas: { idRuta: string; rutasPdv: Record<string, string>[] }[];
       };
     await save(route);
-    const [{ idRuta, rutasPdv }] = (await read()).listadoRutas;
+    const [{ idRuta, rutasPdv }] = (await readRoutes()).listadoRutas;
     expect(rutasPdv[0]).toMatchObject({
       Velmo_fld_pdv__c: '001S',
       Velmo_fld_dia__c: '1',
@@ -29,17 +29,17 @@ describe('Weekly route service', () => {
       { ...line, idRutaPdv: Id, horaInicio: '08:00:00.000Z' },
     ];
     await save({ ...route, idRuta, rutasPdv: lines });
-    const [changed, ...others] = (await read()).listadoRutas;
+    const [changedRoute, ...others] = (await readRoutes()).listadoRutas;
     expect(others).toEqual([]);
-    expect(changed.rutasPdv).toMatchObject([
+    expect(changedRoute.rutasPdv).toMatchObject([
       { Velmo_fld_dia__c: '2' },
       { Id, Velmo_fld_horaInicio__c: '08:00:00.000Z' },
     ]);
 
     await get(`deleteRutasPdv/?IdRuta=&IdRutaPdv=${Id}`);
-    expect((await read()).listadoRutas[0].rutasPdv).toHaveLength(1);
+    expect((await readRoutes()).listadoRutas[0].rutasPdv).toHaveLength(1);
     await get(`deleteRutasPdv/?IdRuta=${idRuta}&IdRutaPdv=`);
-    expect(await read()).toMatchObject({ codigoRespuesta: 'OK', listadoRutas: [] });
+    expect(await readRoutes()).toMatchObject({ codigoRespuesta: 'OK', listadoRutas: [] });
     expect(await org.records('Velmo_obj_rutaPdv__c')).toEqual([]);
   });
 

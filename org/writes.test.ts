@@ -7,14 +7,14 @@ describe('Record API', () => {
   const objects = '/services/data/v53.0/sobjects';
 
   it('creates, changes and deletes records, and the next query shows it', async () => {
-    const created = await org.send('POST', `${objects}/Contact`, {
+    const response = await org.send('POST', `${objects}/Contact`, {
       body: { attributes: { type: 'Contact' }, AccountId: '001S', LastName: 'Peña', Email: '' },
     });
-    expect(created).toEqual({
+    expect(response).toEqual({
       status: 201,
       body: { id: expect.stringMatching(/^003\w{15}$/), success: true, errors: [] },
     });
-    const { id } = created.body as { id: string };
+    const { id } = response.body as { id: string };
     const path = `${objects}/Contact/${id}`;
     expect(await org.send('PATCH', path, { body: { email: 'a@b.example' } })).toEqual({
       status: 204,
@@ -60,8 +60,8 @@ describe('Record API', () => {
           records: records.map((record) => ({ attributes: { type: 'Contact' }, ...record })),
         },
       });
-    const refused = await create({ LastName: 'Peña' }, { Apellido: 'Soto' });
-    expect(refused).toMatchObject({
+    const response = await create({ LastName: 'Peña' }, { Apellido: 'Soto' });
+    expect(response).toMatchObject({
       status: 200,
       body: [
         { success: false, errors: [{ statusCode: 'ALL_OR_NONE_OPERATION_ROLLED_BACK' }] },

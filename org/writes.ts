@@ -28,7 +28,7 @@ export class Writes {
     const { allOrNone = false, records } = body as Collection;
     if (!Array.isArray(records) || records.length > 200)
       throw new OrgError(400, 'JSON_PARSER_ERROR', 'A collection has 200 records at most');
-    const answers = records.map((record) => {
+    const results = records.map((record) => {
       const type = record.attributes?.type ?? '';
       try {
         return { type, id: this.create(type, record, userId), success: true, errors: [] };
@@ -37,10 +37,10 @@ export class Writes {
         return { type, success: false, errors: [refusal(error)] };
       }
     });
-    const isUndone = allOrNone && answers.some(({ success }) => !success);
-    return answers.map(({ type, ...answer }) => {
-      if (!isUndone || !answer.id) return answer;
-      this.delete(type, answer.id);
+    const isRolledBack = allOrNone && results.some(({ success }) => !success);
+    return results.map(({ type, ...result }) => {
+      if (!isRolledBack || !result.id) return result;
+      this.delete(type, result.id);
       return { success: false, errors: [rolledBack] };
     });
   }

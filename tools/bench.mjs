@@ -7,8 +7,8 @@ import { app, build, checkNode, fail, install } from './project.mjs';
 import { findChromium } from './chromium.mjs';
 
 const isTrial = process.argv.includes('--trial');
-const given = isTrial ? [150, 150] : process.argv.slice(2).map(Number);
-const [large, small] = given.length ? given : [10_000, 1000];
+const accountCounts = isTrial ? [150, 150] : process.argv.slice(2).map(Number);
+const [large, small] = accountCounts.length ? accountCounts : [10_000, 1000];
 if (!(small >= 150 && large >= 150)) fail('Usage: npm run bench [-- LARGE SMALL], from 150 on.');
 
 checkNode();
@@ -23,33 +23,33 @@ const { OrgClient } = await tsImport('../org/client.ts', import.meta.url);
 const { demoUsers } = await tsImport('../org/data/organisation.ts', import.meta.url);
 const { signInCode } = await import('./bench/sign-in-code.mjs');
 const { Tablet } = await import('./bench/tablet.mjs');
-const day = await import('./bench/working-day.mjs');
+const workingDay = await import('./bench/working-day.mjs');
 
 const [user] = demoUsers;
 const server = await OrgServer.start({ app });
 const org = new OrgClient(server);
 
 /** Measures a sales manager's day in a territory with this number of accounts. */
-async function spendDay(accounts) {
+async function measureDay(accounts) {
   console.log(`Working with ${accounts} accounts…`);
   await org.steer({ data: accounts });
   const tablet = await Tablet.start(server.origin, isTrial);
-  const { time, requests } = await day.signIn(tablet, user);
+  const { time, requests } = await workingDay.signIn(tablet, user);
   await tablet.page.waitForLoadState('networkidle');
   const memory = await tablet.memory();
-  const found = await day.findAccounts(tablet);
-  const alerts = await day.readAlerts(tablet);
-  const planned = await day.planWeek(tablet);
+  const accountTimes = await workingDay.findAccounts(tablet);
+  const alerts = await workingDay.readAlerts(tablet);
+  const agendaTimes = await workingDay.planWeek(tablet);
   await tablet.stop();
 
   const browser = await Tablet.start(server.origin, isTrial);
-  const downloaded = await day.download(browser, requests);
+  const downloaded = await workingDay.download(browser, requests);
   await browser.stop();
-  return { signIn: time, memory, ...found, alerts, ...planned, downloaded };
+  return { signIn: time, memory, ...accountTimes, alerts, ...agendaTimes, downloaded };
 }
 
-const before = await spendDay(small);
-const now = isTrial ? before : await spendDay(large);
+const smallResults = await measureDay(small);
+const largeResults = isTrial ? smallResults : await measureDay(large);
 await server.stop();
 
 const [ms, kB, MB] = [
@@ -57,31 +57,37 @@ const [ms, kB, MB] = [
   [1000, 'kB'],
   [1_000_000, 'MB'],
 ];
-const against = (name) => [now[name], before[name], ms];
+const compareTimes = (name) => [largeResults[name], smallResults[name], ms];
 const rows = [
   // The sign-in may take twice as long as the downloads alone, because it first has to fetch the user's
   // profile, and then turns the rows into records.
-  ['sign-in, against the bare download', 2, now.signIn, now.downloaded.time, ms],
-  ['a letter in the search', 2, ...against('letter')],
-  ['opening and applying the filter', 3, ...against('filter')],
-  ['sorting by name', 3, ...against('sort')],
-  ['opening an account', 1.3, ...against('account')],
-  ['opening the alerts', 1.3, ...against('alerts')],
-  ['moving the agenda by a week', 1.3, ...against('week')],
-  ['opening a visit', 1.3, ...against('visit')],
-  ['memory, against the downloaded texts', 3, now.memory, now.downloaded.size, MB],
+  ['sign-in, against the bare download', 2, largeResults.signIn, largeResults.downloaded.time, ms],
+  ['a letter in the search', 2, ...compareTimes('letter')],
+  ['opening and applying the filter', 3, ...compareTimes('filter')],
+  ['sorting by name', 3, ...compareTimes('sort')],
+  ['opening an account', 1.3, ...compareTimes('account')],
+  ['opening the alerts', 1.3, ...compareTimes('alerts')],
+  ['moving the agenda by a week', 1.3, ...compareTimes('week')],
+  ['opening a visit', 1.3, ...compareTimes('visit')],
+  [
+    'memory, against the downloaded texts',
+    3,
+    largeResults.memory,
+    largeResults.downloaded.size,
+    MB,
+  ],
   ['code of the sign-in page, compressed', 1, signInCode(app), 300_000, kB],
 ];
 console.log(`
 On a tablet, ${large} accounts against ${small}:
 
 ${rows
-  .map(([what, limit, value, other, [unit, name]]) => {
-    const [figure, compared] = [value, other].map((size) =>
+  .map(([label, limit, value, baseline, [unit, name]]) => {
+    const [figure, baselineFigure] = [value, baseline].map((size) =>
       `${Math.round(size / unit)}`.padStart(7),
     );
-    const ratio = value / other;
+    const ratio = value / baseline;
     const verdict = ratio > limit ? `  over ${limit.toFixed(1)}` : '';
-    return `  ${what.padEnd(38)}${figure} :${compared} ${name} = ${ratio.toFixed(2)}${verdict}`;
+    return `  ${label.padEnd(38)}${figure} :${baselineFigure} ${name} = ${ratio.toFixed(2)}${verdict}`;
   })
   .join('\n')}`);

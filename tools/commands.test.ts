@@ -42,14 +42,14 @@ it('npm run build: names the missing settings', async () => {
 
 it('npm run build: works without the optional settings', async () => {
   const source = readFileSync('src/environments/settings.ts', 'utf8');
-  const needed = [...source.matchAll(/^ {2}(\w+): /gm)].map(
+  const requiredVariables = [...source.matchAll(/^ {2}(\w+): /gm)].map(
     ([, name]) => `VELMO_${name.replace(/[A-Z]/g, '_$&').toUpperCase()}`,
   );
   const build = start(
     'node',
     // Use another folder, so that the developer's own build stays as it is.
     ['tools/build.mjs', '--output-path', 'dist/tests/tablet'],
-    Object.fromEntries(needed.map((name) => [name, 'true'])),
+    Object.fromEntries(requiredVariables.map((name) => [name, 'true'])),
   );
   expect(await build.ended, build.output()).toBe(0);
 }, 120_000);
@@ -58,7 +58,7 @@ it.each([
   {
     system: 'android',
     page: 'app/src/main/assets/public/index.html',
-    changed: {
+    expectedTexts: {
       'app/src/main/AndroidManifest.xml':
         'android:dataExtractionRules="@xml/data_extraction_rules"',
       'app/src/main/res/xml/data_extraction_rules.xml': '<device-transfer>',
@@ -70,7 +70,7 @@ it.each([
   {
     system: 'ios',
     page: 'App/App/public/index.html',
-    changed: {
+    expectedTexts: {
       'App/App/Info.plist': '<key>NSCameraUsageDescription</key>',
       'App/App/AppDelegate.swift': 'isExcludedFromBackup = true',
       'App/App.xcodeproj/project.pbxproj': 'PrivacyInfo.xcprivacy in Resources */,',
@@ -80,7 +80,7 @@ it.each([
   },
 ])(
   'npm run $system: puts each build into the same project, and keeps customer data out of backups',
-  async ({ system, page, changed, settings }) => {
+  async ({ system, page, expectedTexts, settings }) => {
     // Use another folder, so that the developer's own project stays as it is.
     const folder = mkdtempSync(join(tmpdir(), 'velmo-'));
     for (const name of ['tools', 'package.json', 'package-lock.json', 'capacitor.config.json'])
@@ -93,7 +93,7 @@ it.each([
       expect(await command.ended, command.output()).toBe(0);
       const read = (file: string) => readFileSync(join(folder, system, file), 'utf8');
       expect(read(page)).toBe(build);
-      for (const [file, text] of Object.entries(changed))
+      for (const [file, text] of Object.entries(expectedTexts))
         expect(read(file).split(text), file).toHaveLength(2);
       const [, number] = /(?:versionCode|PROJECT_VERSION =) (\d+)/.exec(read(settings))!;
       // Updates need increasing build numbers, so the command uses the current time in minutes. Capacitor's
@@ -130,15 +130,15 @@ it.each(['SIGTERM', 'SIGKILL'] as const)(
     const { port, server } = await listenOnFreePort();
     await new Promise((resolve) => server.close(resolve));
     const velmo = start('npm', ['start'], { PORT: `${port}`, HOME: process.env['HOME'] });
-    const answers = () =>
+    const isReachable = () =>
       fetch(`http://localhost:${port}`).then(
         ({ ok }) => ok,
         () => false,
       );
     await expect.poll(velmo.output, { timeout: 60_000 }).toContain(`http://localhost:${port}`);
-    expect(await answers()).toBe(true);
+    expect(await isReachable()).toBe(true);
     velmo.child.kill(signal);
-    await expect.poll(answers, { timeout: 5000 }).toBe(false);
+    await expect.poll(isReachable, { timeout: 5000 }).toBe(false);
   },
   90_000,
 );

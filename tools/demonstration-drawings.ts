@@ -10,7 +10,7 @@ const brown = '#6b3d14';
 const steel = '#a9b2ad';
 const beer = '#e9a100';
 const fill = (shade: string) => `fill="url(#${shade.slice(1)})"`;
-const at = (x: number, scale: number, drawing: string) =>
+const placeAt = (x: number, scale: number, drawing: string) =>
   `<g transform="translate(${x} 186) scale(${scale})">
     <ellipse rx="44" ry="5" fill="#024f17" opacity=".16"/>${drawing}</g>`;
 
@@ -47,43 +47,43 @@ const scene = (...things: string[]) => draw(wide, ...things);
 /** Returns the caption of a picture. Pictures of channels and brands contain their names. */
 const caption = (name: string) =>
   `<text x="180" y="224" text-anchor="middle" font-size="24" font-family="Sans" fill="#024f17">${name}</text>`;
-const named = (name: string, ...things: string[]) => scene(...things, caption(name));
+const withCaption = (name: string, ...things: string[]) => scene(...things, caption(name));
 
 export const drawings = {
-  Barril: scene(at(180, 1, keg())),
-  'Botella Hosteleria': scene(at(145, 1, bottle(brown)), at(222, 0.95, glass)),
-  Latas: scene(at(140, 1, can()), at(215, 1, can())),
+  Barril: scene(placeAt(180, 1, keg())),
+  'Botella Hosteleria': scene(placeAt(145, 1, bottle(brown)), placeAt(222, 0.95, glass)),
+  Latas: scene(placeAt(140, 1, can()), placeAt(215, 1, can())),
   'Otras Botellas': scene(
-    at(115, 0.85, bottle(green)),
-    at(180, 1, bottle(brown)),
-    at(245, 0.85, bottle(green)),
+    placeAt(115, 0.85, bottle(green)),
+    placeAt(180, 1, bottle(brown)),
+    placeAt(245, 0.85, bottle(green)),
   ),
-  Documento: scene(at(180, 1.1, glass)),
-  Bar: named('Bar', at(140, 1, glass), at(220, 1, glass)),
-  Cafetería: named('Cafetería', at(145, 1, bottle(green)), at(220, 0.95, glass)),
-  Restaurante: named(
+  Documento: scene(placeAt(180, 1.1, glass)),
+  Bar: withCaption('Bar', placeAt(140, 1, glass), placeAt(220, 1, glass)),
+  Cafetería: withCaption('Cafetería', placeAt(145, 1, bottle(green)), placeAt(220, 0.95, glass)),
+  Restaurante: withCaption(
     'Restaurante',
-    at(110, 0.9, glass),
-    at(180, 1, bottle(brown)),
-    at(250, 0.9, glass),
+    placeAt(110, 0.9, glass),
+    placeAt(180, 1, bottle(brown)),
+    placeAt(250, 0.9, glass),
   ),
 };
 
 /** Colour of each brand, for its labels and cans. */
-const marks = [korvane, '#8a3b12', '#b5651d', '#1f3a6e', '#2b7f9e'];
-const inPacks = (mark: string, glass: string): Record<string, string> => ({
-  Barril: at(180, 1, keg(mark)),
-  'Botella Hosteleria': at(180, 1, bottle(glass, mark)),
-  Latas: shading(mark, '#d9e3dd') + at(180, 1, can(mark, mark)),
-  'Otras Botellas': at(150, 0.85, bottle(glass, mark)) + at(210, 0.85, bottle(glass, mark)),
+const brandColours = [korvane, '#8a3b12', '#b5651d', '#1f3a6e', '#2b7f9e'];
+const drawPacks = (mark: string, glass: string): Record<string, string> => ({
+  Barril: placeAt(180, 1, keg(mark)),
+  'Botella Hosteleria': placeAt(180, 1, bottle(glass, mark)),
+  Latas: shading(mark, '#d9e3dd') + placeAt(180, 1, can(mark, mark)),
+  'Otras Botellas':
+    placeAt(150, 0.85, bottle(glass, mark)) + placeAt(210, 0.85, bottle(glass, mark)),
 });
 
 /** Drawings of every brand in every pack, by names such as "Lumbre, Latas". */
 export const brandDrawings = Object.fromEntries(
-  brands.flatMap((brand, at) =>
-    Object.entries(inPacks(marks[at], at % 2 ? brown : green)).map(([pack, drawing]) => [
-      `${brand}, ${pack}`,
-      draw(square, drawing, caption(brand)),
-    ]),
+  brands.flatMap((brand, index) =>
+    Object.entries(drawPacks(brandColours[index], index % 2 ? brown : green)).map(
+      ([pack, drawing]) => [`${brand}, ${pack}`, draw(square, drawing, caption(brand))],
+    ),
   ),
 );

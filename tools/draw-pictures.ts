@@ -194,32 +194,32 @@ async function draw(
     omitBackground: true,
   });
   await writeIfChanged(new URL(path, assets), picture);
-  drawn.add(`./assets/${path}`);
+  drawnPaths.add(`./assets/${path}`);
 }
 
 /** Writes a file unless it stays the same. The dates in a PDF don't count. */
 async function writeIfChanged(file: URL, content: Buffer): Promise<void> {
-  const before = existsSync(file) ? withoutDates(readFileSync(file)) : undefined;
-  if (withoutDates(content) !== before) await writeFile(file, content);
+  const previousContent = existsSync(file) ? withoutDates(readFileSync(file)) : undefined;
+  if (withoutDates(content) !== previousContent) await writeFile(file, content);
 }
 
 const withoutDates = (file: Buffer) => file.toString('latin1').replace(/\(D:\d{14}[^)]*\)/g, '');
 
-const sized = (icon: string, size: number) => `<div style="width:${size}px">${svg(icon)}</div>`;
+const sizedIcon = (icon: string, size: number) => `<div style="width:${size}px">${svg(icon)}</div>`;
 /** Returns Velmo's emblem, a cloud with a glass of beer in it. */
 const emblem = (size: number) =>
   `<div style="position:relative;width:${size}px">${svg('cloud-outline')}
     <div style="position:absolute;left:30%;top:31%;width:42%">${svg('beer')}</div></div>`;
-const logo = (size: number, name: number) =>
+const logo = (size: number, fontSize: number) =>
   `${emblem(size)}
-  <div style="font-size:${name}px;line-height:1;margin-top:${-size * 0.1}px">Velmo</div>`;
+  <div style="font-size:${fontSize}px;line-height:1;margin-top:${-size * 0.1}px">Velmo</div>`;
 
-const drawn = new Set<string>();
+const drawnPaths = new Set<string>();
 const browser = await chromium.launch({ executablePath: findChromium() });
 const page = await browser.newPage({ viewport: { width: 1400, height: 1000 } });
 
 for (const [file, icon, colour] of icons)
-  await draw(page, `icon/${file}.png`, 96, 96, `color:${colour}`, sized(icon, 96));
+  await draw(page, `icon/${file}.png`, 96, 96, `color:${colour}`, sizedIcon(icon, 96));
 for (const [file, icon] of tiles)
   await draw(
     page,
@@ -227,7 +227,7 @@ for (const [file, icon] of tiles)
     192,
     192,
     `color:${green};background:#e7efe9;border-radius:40px`,
-    sized(icon, 112),
+    sizedIcon(icon, 112),
   );
 for (const [file, icon, name] of reports)
   await draw(
@@ -236,11 +236,11 @@ for (const [file, icon, name] of reports)
     640,
     400,
     `color:${green};background:${white};font-size:38px;gap:28px`,
-    `<div style="padding:44px;background:#e7efe9;border-radius:50%">${sized(icon, 120)}</div>${name}`,
+    `<div style="padding:44px;background:#e7efe9;border-radius:50%">${sizedIcon(icon, 120)}</div>${name}`,
   );
 
 await draw(page, 'icon/salesforce.png', 326, 226, `color:${green}`, logo(190, 44));
-await draw(page, 'icon/favicon.png', 64, 64, `color:${green}`, sized('beer', 60));
+await draw(page, 'icon/favicon.png', 64, 64, `color:${green}`, sizedIcon('beer', 60));
 await draw(page, 'icon/logoKorvaneAppbar.png', 320, 96, `color:${white};font-size:52px`, 'Korvane');
 await draw(
   page,
@@ -248,7 +248,7 @@ await draw(
   200,
   200,
   'color:#86918b;background:#f5f7f5',
-  sized('image-outline', 72),
+  sizedIcon('image-outline', 72),
 );
 await draw(page, 'imgs/splash.png', 1280, 800, `color:${green}`, logo(420, 96));
 
@@ -286,17 +286,17 @@ for (const name of ['ic_launcher', 'ic_launcher_round'])
 await draw(page, `${android}/drawable/splash.png`, 1152, 1152, `color:${green}`, logo(540, 123));
 
 /** Writes pictures into a source file of the simulated org, which sends them inside its responses. */
-async function drawForOrg(data: string, what: string, drawings: Record<string, string>) {
-  const drawn: Record<string, string> = {};
+async function drawForOrg(data: string, subject: string, drawings: Record<string, string>) {
+  const encodedPictures: Record<string, string> = {};
   for (const [name, drawing] of Object.entries(drawings)) {
     await page.setContent(style + drawing);
     await page.evaluate(() => document.fonts.ready);
     const picture = await page.locator('svg').screenshot({ type: 'jpeg', quality: 70 });
-    drawn[name] = picture.toString('base64');
+    encodedPictures[name] = picture.toString('base64');
   }
   const file = fileURLToPath(new URL(`../org/data/${data}.ts`, import.meta.url));
-  const source = `/** Drawn by \`npm run pictures\`: JPEGs for ${what}. */
-export const pictures: Record<string, string> = ${JSON.stringify(drawn)}`;
+  const source = `/** Drawn by \`npm run pictures\`: JPEGs for ${subject}. */
+export const pictures: Record<string, string> = ${JSON.stringify(encodedPictures)}`;
   await writeFile(file, await format(source, { ...(await resolveConfig(file)), filepath: file }));
 }
 await drawForOrg('catalogue-pictures', 'the documents of the catalogue', drawings);
@@ -311,14 +311,14 @@ await page.setContent(`${style}<style>${fontFace('Text', 400)}
   <tr><td>Restaurante</td><td>Vedra Mayor</td><td>Lumbre</td></tr></table>`);
 await page.evaluate(() => document.fonts.ready);
 await writeIfChanged(new URL(pictures.pdfTest.slice('./assets/'.length), assets), await page.pdf());
-drawn.add(pictures.pdfTest);
+drawnPaths.add(pictures.pdfTest);
 await browser.close();
 
-const named = [
+const usedPaths = [
   ...Object.values(pictures),
   ...[...homeButtonsArray, ...linkButtonsArray].map(({ iconPath }) => iconPath),
   ...menuButtonsArray.flatMap(({ icon, iconActive }) => [icon, iconActive]).filter(Boolean),
 ].map((path) => path.replace(/^(\.\/)?/, './'));
-const missing = named.filter((path) => !drawn.has(path));
-if (missing.length) throw new Error(`Not drawn: ${missing.join(', ')}`);
-console.log(`${drawn.size} pictures drawn`);
+const missingPaths = usedPaths.filter((path) => !drawnPaths.has(path));
+if (missingPaths.length) throw new Error(`Not drawn: ${missingPaths.join(', ')}`);
+console.log(`${drawnPaths.size} pictures drawn`);

@@ -122,19 +122,19 @@ function read(file) {
   return readFileSync(join(project, file), 'utf8');
 }
 
-function replaceText(file, pattern, after) {
+function replaceText(file, pattern, replacement) {
   const text = read(file);
   if (text.split(pattern).length < 2) fail(`${join(project, file)} has no ${pattern} to change.`);
-  writeFileSync(join(project, file), text.replace(pattern, after));
+  writeFileSync(join(project, file), text.replace(pattern, replacement));
 }
 
 /** Replaces a text, unless an earlier run of the command has already done so. */
-function replaceOnce(file, before, after) {
-  if (!read(file).includes(after)) replaceText(file, before, after);
+function replaceOnce(file, text, replacement) {
+  if (!read(file).includes(replacement)) replaceText(file, text, replacement);
 }
 
-function insertBefore(file, text, place) {
-  replaceOnce(file, place, text + place);
+function insertBefore(file, text, marker) {
+  replaceOnce(file, marker, text + marker);
 }
 
 function remove(folder, names) {

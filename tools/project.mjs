@@ -18,7 +18,7 @@ export const root = fileURLToPath(new URL('..', import.meta.url));
 export const app = join(root, 'dist/app');
 
 const children = new Set();
-const leftovers = new Set();
+const temporaryFiles = new Set();
 
 /** Prints the message, and ends the command with an error code. */
 export function fail(message) {
@@ -28,7 +28,7 @@ export function fail(message) {
 
 /** Registers a file or folder that is deleted when the command ends. */
 export function removeAtEnd(file) {
-  leftovers.add(file);
+  temporaryFiles.add(file);
 }
 
 function stop(code) {
@@ -39,14 +39,14 @@ function stop(code) {
       // The program has already ended by itself.
     }
   }
-  for (const file of leftovers) rmSync(file, { recursive: true, force: true });
+  for (const file of temporaryFiles) rmSync(file, { recursive: true, force: true });
   process.exit(code);
 }
 
 for (const [signal, code] of Object.entries({ SIGINT: 130, SIGTERM: 143, SIGHUP: 129 }))
   process.on(signal, () => stop(code));
 process.on('exit', () =>
-  leftovers.forEach((file) => rmSync(file, { recursive: true, force: true })),
+  temporaryFiles.forEach((file) => rmSync(file, { recursive: true, force: true })),
 );
 
 // If npm is killed, its child processes get no signal. Only the shell between npm and this process gets a new
@@ -57,8 +57,8 @@ if (process.env.npm_lifecycle_event) {
     const shell = read(`/proc/${ppid}/stat`);
     return `${ppid} ${shell.split(') ').at(-1).split(' ')[1]}`;
   };
-  const atStart = callers();
-  setInterval(() => callers() === atStart || stop(1), 1000).unref();
+  const initialCallers = callers();
+  setInterval(() => callers() === initialCallers || stop(1), 1000).unref();
 }
 
 /** Runs a program in its own process group, so that it can be ended together with its child processes. */
@@ -110,8 +110,10 @@ export const readPackage = (folder = root) =>
 /** Whether the installed Node is at least the oldest one of a range such as ">=20.19". */
 function hasNode({ node = '' } = {}) {
   const [major = 0, minor = 0] = (node.match(/\d+/g) ?? []).map(Number);
-  const found = process.versions.node.split('.').map(Number);
-  return found[0] > major || (found[0] === major && found[1] >= minor);
+  const installedVersion = process.versions.node.split('.').map(Number);
+  return (
+    installedVersion[0] > major || (installedVersion[0] === major && installedVersion[1] >= minor)
+  );
 }
 
 export function checkNode() {
@@ -122,13 +124,13 @@ export function checkNode() {
 
 /** Installs the packages if they are missing, or if `package-lock.json` has changed since. */
 export async function install() {
-  const mark = join(root, 'node_modules/.velmo');
+  const stateFile = join(root, 'node_modules/.velmo');
   const state = fingerprint(['package-lock.json']);
-  if (read(mark) === state) return;
+  if (read(stateFile) === state) return;
   console.log('Installing packages…');
   const { code } = await runNpm(['ci', '--no-audit', '--no-fund', '--loglevel=error']);
   if (code) fail('The packages could not be installed.');
-  writeFileSync(mark, state);
+  writeFileSync(stateFile, state);
 }
 
 /**
@@ -136,17 +138,17 @@ export async function install() {
  * replace the previous one.
  */
 export async function build() {
-  const mark = join(root, 'dist/app.state');
+  const stateFile = join(root, 'dist/app.state');
   const state = fingerprint(['src', 'angular.json', 'tsconfig.json', 'package-lock.json']);
-  if (existsSync(app) && read(mark) === state) return { code: 0, output: '' };
-  const next = join(root, 'dist/next');
-  removeAtEnd(next);
+  if (existsSync(app) && read(stateFile) === state) return { code: 0, output: '' };
+  const newBuild = join(root, 'dist/next');
+  removeAtEnd(newBuild);
   const result = await runPackage('@angular/cli', ['build'], { quiet: true });
   if (result.code) return result;
-  rmSync(mark, { force: true });
+  rmSync(stateFile, { force: true });
   rmSync(app, { recursive: true, force: true });
-  renameSync(next, app);
-  writeFileSync(mark, state);
+  renameSync(newBuild, app);
+  writeFileSync(stateFile, state);
   return result;
 }
 

@@ -25,14 +25,14 @@ const { demoUsers } = await tsImport('../org/data/organisation.ts', import.meta.
 const org = await OrgServer.start(development ? { origin: address } : { port, app });
 
 if (development) {
-  const serving = runPackage(
+  const developmentServer = runPackage(
     '@angular/cli',
     ['serve', '--port', `${port}`, '--proxy-config', 'tools/proxy.mjs'],
     {
       env: { VELMO_ORG: `http://localhost:${org.port}` },
     },
   );
-  serving.then(({ code }) => fail(`The development server ended (${code}).`));
+  developmentServer.then(({ code }) => fail(`The development server ended (${code}).`));
 }
 
 console.log(`

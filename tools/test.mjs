@@ -12,17 +12,17 @@ const reports = join(root, 'dist/tests');
 rmSync(reports, { recursive: true, force: true });
 mkdirSync(reports, { recursive: true });
 
-let broken = false;
+let hasFailedStep = false;
 async function step(name, work) {
   const start = Date.now();
   const { code, output } = await work();
   console.log(`${code ? '✗' : '✓'} ${name} (${((Date.now() - start) / 1000).toFixed(1)} s)`);
   if (code) {
-    broken = true;
+    hasFailedStep = true;
     console.log(output);
   }
 }
-const quietly =
+const runQuietly =
   (name, ...args) =>
   () =>
     runPackage(name, args, { quiet: true });
@@ -30,19 +30,19 @@ const quietly =
 // Run the steps in two groups. Each keeps all cores busy, and in a single one the tests would wait too long
 // for each other.
 await Promise.all([
-  step('unit tests', quietly('@angular/cli', 'test', '--watch=false')),
+  step('unit tests', runQuietly('@angular/cli', 'test', '--watch=false')),
   step('application', build),
-  step('types of the org and the tests', quietly('typescript', '-p', 'tsconfig.node.json')),
+  step('types of the org and the tests', runQuietly('typescript', '-p', 'tsconfig.node.json')),
   step(
     'types of the unit tests',
-    quietly('typescript', '-p', 'src/tsconfig.test.json', '--noEmit'),
+    runQuietly('typescript', '-p', 'src/tsconfig.test.json', '--noEmit'),
   ),
-  step('lint', quietly('eslint', '.')),
-  step('format', quietly('prettier', '--check', '.')),
+  step('lint', runQuietly('eslint', '.')),
+  step('format', runQuietly('prettier', '--check', '.')),
 ]);
 await Promise.all([
-  step('browser tests', quietly('@playwright/test', 'test')),
-  step('org tests', quietly('vitest', 'run')),
+  step('browser tests', runQuietly('@playwright/test', 'test')),
+  step('org tests', runQuietly('vitest', 'run')),
 ]);
 
 const counts = [
@@ -54,7 +54,7 @@ const counts = [
 ];
 const [passed, failed] = counts.reduce(([a, b], [c, d]) => [a + c, b + d]);
 console.log(`\n${passed} passed, ${failed} failed`);
-if (broken || failed || !passed) process.exit(1);
+if (hasFailedStep || failed || !passed) process.exit(1);
 
 function report(name) {
   try {
@@ -65,13 +65,13 @@ function report(name) {
 }
 
 async function installChromium() {
-  const missing =
+  const message =
     'Chromium is missing. Install it (sudo apt-get install chromium), or name one in CHROMIUM.';
-  if (process.env.CHROMIUM || process.getuid?.() !== 0) fail(missing);
+  if (process.env.CHROMIUM || process.getuid?.() !== 0) fail(message);
   console.log('Installing Chromium…');
-  const get = 'apt-get install -y --no-install-recommends chromium';
+  const installCommand = 'apt-get install -y --no-install-recommends chromium';
   // The headless shell is only faster, and some systems don't have its package.
-  const install = `apt-get update && (${get} chromium-headless-shell || ${get})`;
+  const install = `apt-get update && (${installCommand} chromium-headless-shell || ${installCommand})`;
   const { code, output } = await run('sh', ['-c', install], { quiet: true });
-  if (code || !findChromium()) fail(`${output}\n${missing}`);
+  if (code || !findChromium()) fail(`${output}\n${message}`);
 }

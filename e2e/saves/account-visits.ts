@@ -30,7 +30,7 @@ export const accountVisits: Save[] = [
     save: (page) => page.getByText('Guardar', { exact: true }).click(),
     request: 'POST /services/data/v53.0/sobjects/Velmo_obj_autoevaluaciongcc__c',
     errorMessage: 'Error en la peticion para guardar la autoevaluación',
-    done: 'Datos guardados correctamente',
+    successText: 'Datos guardados correctamente',
     countRecords: count('Velmo_obj_autoevaluaciongcc__c'),
     countChange: 1,
   },

@@ -10,7 +10,7 @@ async function openAlerts(page: Page, category: string, button = ''): Promise<vo
 }
 
 const alertas = 'Velmo_obj_alertas__c';
-const answered: Pick<Save, 'user' | 'request' | 'errorMessage' | 'countChange'> = {
+const alertSave: Pick<Save, 'user' | 'request' | 'errorMessage' | 'countChange'> = {
   user: ana,
   request: `PATCH /services/data/v53.0/sobjects/${alertas}`,
   errorMessage: 'Ha habido un error',
@@ -31,7 +31,7 @@ async function postpone(page: Page): Promise<void> {
 
 export const alerts: Save[] = [
   {
-    ...answered,
+    ...alertSave,
     title: 'Answering an alert',
     open: async (page) => {
       await openAlerts(page, 'Fidelización', 'No procede visita');
@@ -42,7 +42,7 @@ export const alerts: Save[] = [
     countRecords: countWhere(alertas, 'Velmo_fld_comentariosRespuesta__c', 'Lo estudia'),
   },
   {
-    ...answered,
+    ...alertSave,
     title: 'Entering the result of a customer survey',
     open: async (page) => {
       await openAlerts(page, 'Fidelización', 'Gestionar Alerta');
@@ -52,27 +52,29 @@ export const alerts: Save[] = [
     countRecords: countWhere(alertas, 'Velmo_fld_ResultadoNPS__c', 'N2'),
   },
   {
-    ...answered,
+    ...alertSave,
     title: 'Marking an alert as reviewed',
     open: (page) => openAlerts(page, 'Equipos de frío'),
     save: (page) => page.getByText('Alerta Revisada', { exact: true }).first().click(),
     countRecords: countWhere(alertas, 'Velmo_fld_seleccionarRespuesta__c', '41'),
   },
   {
-    ...answered,
+    ...alertSave,
     title: 'Postponing an alert',
     open: (page) => openAlerts(page, 'Acuerdos económicos'),
     save: postpone,
     countRecords: countWhere(alertas, 'Velmo_fld_posponerA__c'),
   },
   {
-    ...answered,
+    ...alertSave,
     title: 'Cancelling the postponement of an alert',
     open: async (page) => {
       await openAlerts(page, 'Acuerdos económicos');
-      const isSaved = page.waitForResponse((response) => response.request().method() === 'PATCH');
+      const saveResponse = page.waitForResponse(
+        (response) => response.request().method() === 'PATCH',
+      );
       await postpone(page);
-      await isSaved;
+      await saveResponse;
     },
     save: (page) => page.getByText('Borrar fecha', { exact: true }).first().click(),
     countRecords: countWhere(alertas, 'Velmo_fld_posponerA__c'),
@@ -85,9 +87,9 @@ export const alerts: Save[] = [
     open: fillVisit,
   },
   {
-    ...answered,
+    ...alertSave,
     title: 'Closing an alert that is still open after its visit was planned',
-    prepare: (org) => org.steer({ answers: [{ match: answered.request, status: 400 }] }),
+    prepare: (org) => org.steer({ answers: [{ match: alertSave.request, status: 400 }] }),
     open: async (page) => {
       await fillVisit(page);
       await plannedVisit.save(page);

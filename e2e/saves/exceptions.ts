@@ -10,10 +10,10 @@ export async function openSettlement(page: Page): Promise<void> {
 }
 
 /** Opens a tab of the settlement page, and selects a distributor there. */
-export async function openSettlementTab(page: Page, name: string, part: Locator): Promise<void> {
+export async function openSettlementTab(page: Page, name: string, panel: Locator): Promise<void> {
   const distributor = 'Bebidas Henares';
   await page.getByRole('tab', { name }).click();
-  await text(part.locator('header'), 'Distribuidor').click();
+  await text(panel.locator('header'), 'Distribuidor').click();
   await page.locator('ion-alert').getByText(distributor).click();
   await accept(page, distributor);
 }

@@ -14,7 +14,7 @@ async function open(page: Page): Promise<void> {
   await expect(text(page, 'Sin guardar')).toBeVisible();
 }
 
-export const expenseSharing: Save[] = [
+export const expenseDistributions: Save[] = [
   {
     title: 'Saving the distribution of an expense',
     user: ana,
@@ -22,7 +22,7 @@ export const expenseSharing: Save[] = [
     save: (page) => text(page, 'Guardar').click(),
     request: 'postGuardarGastos',
     errorMessage: 'Error en la peticion para guardar el reparto de gastos',
-    done: 'El reparto se ha guardado correctamente',
+    successText: 'El reparto se ha guardado correctamente',
     countRecords: countWhere('Lum_obj_repartoGasto__c', 'Lum_fld_reparto__c'),
     countChange: 1,
   },
@@ -33,7 +33,7 @@ export const expenseSharing: Save[] = [
     save: (page) => text(page, 'Enviar').click(),
     request: 'PATCH /services/data/v53.0/sobjects/Lum_obj_gastosExcepcionales__c',
     errorMessage: 'Algo ha salido mal durante la modificación del estado del gasto',
-    done: 'el reparto no se puede cambiar',
+    successText: 'el reparto no se puede cambiar',
     countRecords: countWhere('Lum_obj_gastosExcepcionales__c', 'Lum_fld_estado__c', '3'),
     countChange: 1,
   },

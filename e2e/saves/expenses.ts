@@ -4,7 +4,7 @@ import { openLumaro } from '../lumaro-page';
 import { ana, count, countWhere, text, type Save } from './save';
 
 const object = 'Lum_obj_gastosExcepcionales__c';
-const add = 'Añadir Gastos Extraordinarios';
+const addLabel = 'Añadir Gastos Extraordinarios';
 const form = (page: Page) => page.locator('add-gasto-modal');
 
 async function openExpenses(page: Page): Promise<void> {
@@ -18,7 +18,7 @@ export const expenses: Save[] = [
     user: ana,
     open: async (page) => {
       await openExpenses(page);
-      await text(page, add).click();
+      await text(page, addLabel).click();
       await choose(page, 'Distribuidor', 'Distribuciones Norte');
       await choose(page, 'Tipo', 'Evento');
       await choose(page, 'Concepto', 'Fiesta local');
@@ -27,14 +27,14 @@ export const expenses: Save[] = [
     },
     // The form closes after a rejection. Opened again, it still has the previous input.
     save: async (page) => {
-      if (!(await form(page).count())) await text(page, add).click();
+      if (!(await form(page).count())) await text(page, addLabel).click();
       await form(page).locator('ion-button').click();
       const closed = page.locator('body:not(:has(add-gasto-modal))');
       await closed.or(text(page, 'Creación realizada')).waitFor();
     },
     request: 'postAnadirGastoExcepcional',
     errorMessage: 'Error en la peticion para crear el gasto',
-    done: 'El gasto se ha grabado correctamente',
+    successText: 'El gasto se ha grabado correctamente',
     countRecords: countWhere(object, 'Lum_fld_importe__c', 150.5),
     countChange: 1,
   },
@@ -51,7 +51,7 @@ export const expenses: Save[] = [
     },
     request: 'DELETE',
     errorMessage: 'No se ha podido borrar',
-    done: 'El gasto excepcional se ha borrado correctamente',
+    successText: 'El gasto excepcional se ha borrado correctamente',
     countRecords: count(object),
     countChange: -1,
   },

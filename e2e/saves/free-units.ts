@@ -8,14 +8,14 @@ const units = 'Lum_obj_unidadesRegaladasRappel__c';
 export async function openFreeUnits(page: Page): Promise<void> {
   await go(page, '/gastos-excepcionales');
   await page.getByRole('tab', { name: 'Unidades Regaladas' }).click();
-  const part = page.locator('app-unidades-regaladas');
-  await text(part, 'Distribuidor').click();
+  const panel = page.locator('app-unidades-regaladas');
+  await text(panel, 'Distribuidor').click();
   await page.getByRole('radio').first().click();
   await text(page, 'Aceptar').click();
-  await part.getByLabel('UD 6').first().click();
+  await panel.getByLabel('UD 6').first().click();
   await page.locator('ion-modal input').fill('5');
   await page.getByRole('button', { name: 'Cerrar', exact: true }).click();
-  await expect(part.getByLabel('UD 5')).toBeVisible();
+  await expect(panel.getByLabel('UD 5')).toBeVisible();
 }
 
 export const freeUnits: Save[] = [
@@ -26,7 +26,7 @@ export const freeUnits: Save[] = [
     save: (page) => text(page.locator('app-unidades-regaladas'), 'Guardar').click(),
     request: 'postGuardarUnidadesRegaladas',
     errorMessage: /el servicio postGuardarUnidadesRegaladas/i,
-    done: 'Se ha guardado correctamente',
+    successText: 'Se ha guardado correctamente',
     countRecords: countWhere(units, 'Lum_fld_unidades__c', 5),
     countChange: 1,
   },
@@ -41,7 +41,7 @@ export const freeUnits: Save[] = [
     save: (page) => text(page, 'Guardar y liquidar').click(),
     request: 'postEnviarUnidadesRegaladas',
     errorMessage: /el servicio postEnviarUnidadesRegaladas/i,
-    done: 'Se ha guardado y liquidado correctamente',
+    successText: 'Se ha guardado y liquidado correctamente',
     countRecords: countWhere(units, 'Lum_fld_liquidada__c', true),
     countChange: 1,
   },

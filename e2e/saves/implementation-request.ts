@@ -39,7 +39,7 @@ export const implementationRequests: Save[] = [
       await requestMaterial(page, 'Fiestas', 2);
     },
     request: 'crearImplementacion ',
-    done: 'La implementación se ha creado correctamente',
+    successText: 'La implementación se ha creado correctamente',
     countRecords: count(implementations),
   },
   {
@@ -47,7 +47,7 @@ export const implementationRequests: Save[] = [
     title: 'Creating an implementation with a service order',
     open: openNight,
     request: 'crearImplementacionGuardar',
-    done: 'Orden creada',
+    successText: 'Orden creada',
     countRecords: count(implementations),
   },
   {
@@ -55,7 +55,7 @@ export const implementationRequests: Save[] = [
     title: 'Creating the service order of an implementation',
     open: openNight,
     request: 'postAltaOrdenMaterial',
-    done: 'Orden creada',
+    successText: 'Orden creada',
     countRecords: countWhere(implementations, 'Velmo_fld_codigoODSFrostel__c'),
   },
 ];

@@ -18,7 +18,7 @@ export const picos: Save[] = [
     save: (page) => page.locator('#grabarVisibilidad').click(),
     request: 'postVisibilidad',
     errorMessage: 'Error en la peticion para grabar la visibilidad',
-    done: 'La visibilidad se ha grabado correctamente',
+    successText: 'La visibilidad se ha grabado correctamente',
     countRecords: countWhere('Velmo_obj_visibilidad__c', 'Velmo_fld_activado__c'),
     countChange: 1,
   },

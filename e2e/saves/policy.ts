@@ -26,7 +26,7 @@ const policy = {
   open,
   request: 'postPoliticaComercial',
   errorMessage: 'Error en la peticion para grabar las politicas',
-  done: 'Las politicas se han grabado correctamente',
+  successText: 'Las politicas se han grabado correctamente',
   countRecords: countPolicies,
   countChange: 1,
 } as const;

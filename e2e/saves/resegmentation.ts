@@ -34,7 +34,7 @@ export const resegmentations: Save[] = [
     save,
     request: 'postGuardarResegmentar',
     errorMessage: 'Error en la peticion para grabar la resegmentación',
-    done: 'La resegmentación se ha grabado correctamente',
+    successText: 'La resegmentación se ha grabado correctamente',
   },
   {
     ...resegmentation,
@@ -42,7 +42,7 @@ export const resegmentations: Save[] = [
     save: (page) => page.getByRole('button', { name: 'Resegmentar', exact: true }).click(),
     request: 'postEnviarResegmentar',
     errorMessage: 'Error en la peticion para enviar la resegmentación',
-    done: 'La resegmentación se ha enviado correctamente',
+    successText: 'La resegmentación se ha enviado correctamente',
   },
   {
     ...resegmentation,

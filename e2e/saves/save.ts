@@ -21,7 +21,7 @@ export interface Save {
   /** Message after a failure. */
   errorMessage: string | RegExp;
   /** Text that appears after a success, if there is one. */
-  done?: string;
+  successText?: string;
   /** Counts the records in the org that show whether the save has taken effect. */
   countRecords: (org: OrgClient) => Promise<number>;
   /** Expected change in the number of these records after a successful save. */
@@ -47,16 +47,17 @@ const colleagueChanges: Record<string, Record<string, unknown>> = {
 /** Makes the colleague's changes. Returns a function that lists the fields that were overwritten since. */
 export async function applyColleagueChanges(org: OrgClient): Promise<() => Promise<string[]>> {
   await org.steer({ changes: colleagueChanges });
-  const changed = new Set<unknown>();
+  const changedIds = new Set<unknown>();
   for (const object of Object.keys(colleagueChanges))
-    for (const { Id } of await org.records(object, 'Id')) changed.add(Id);
+    for (const { Id } of await org.records(object, 'Id')) changedIds.add(Id);
   return async () => {
-    const undone: string[] = [];
+    const overwrittenFields: string[] = [];
     for (const [object, fields] of Object.entries(colleagueChanges))
       for (const row of await org.records(object, 'Id', ...Object.keys(fields)))
         for (const [name, value] of Object.entries(fields))
-          if (changed.has(row['Id']) && row[name] !== value) undone.push(`${object}.${name}`);
-    return undone;
+          if (changedIds.has(row['Id']) && row[name] !== value)
+            overwrittenFields.push(`${object}.${name}`);
+    return overwrittenFields;
   };
 }
 
@@ -86,7 +87,7 @@ export const plannedVisit: Omit<Save, 'title' | 'user' | 'open'> = {
   save: (page) => page.getByText('Crear nueva actividad').click(),
   request: 'POST /services/data/v53.0/sobjects/Event',
   errorMessage: 'Algo ha salido mal cuando se intentaba crear la visita',
-  done: 'Visita creada correctamente',
+  successText: 'Visita creada correctamente',
   countRecords: count('Event'),
   countChange: 1,
 };

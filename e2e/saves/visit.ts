@@ -31,7 +31,7 @@ async function chooseCampaign(page: Page): Promise<void> {
 }
 
 /** Leaves a field. The application then saves its text. */
-async function leave(field: Locator): Promise<void> {
+async function leaveField(field: Locator): Promise<void> {
   await field.focus();
   await field.blur();
 }
@@ -44,11 +44,11 @@ export async function pickEnd(page: Page, minute: number): Promise<void> {
   await page.getByLabel(/^Hora (de )?fin/i).click();
   const clock = page.locator('ion-datetime');
   const minutes = clock.locator('ion-picker-column').last();
-  const chosen = text(minutes, `${minute}`);
-  await chosen.click();
+  const selectedMinute = text(minutes, `${minute}`);
+  await selectedMinute.click();
   // Wait until the wheel has stopped, because it also selects minutes that it passes.
   await expect
-    .poll(async () => Math.abs((await middleOf(chosen)) - (await middleOf(minutes))))
+    .poll(async () => Math.abs((await middleOf(selectedMinute)) - (await middleOf(minutes))))
     .toBeLessThan(2);
   await expect(minutes).toHaveJSProperty('value', minute);
   await clock.getByText('Aceptar', { exact: true }).click();
@@ -82,7 +82,7 @@ export const visit: Save[] = [
       await page.getByText('VER DETALLE').first().click();
       await page.getByLabel('Comentario').fill('Antes de las once');
     },
-    save: (page) => leave(page.getByLabel('Comentario')),
+    save: (page) => leaveField(page.getByLabel('Comentario')),
     request: 'PATCH /services/data/v53.0/sobjects/Velmo_obj_objetivos__c',
     errorMessage: 'Error en la peticion para guardar el comentario',
     countRecords: countWhere(
@@ -249,7 +249,7 @@ export const visit: Save[] = [
       await openVisit(page, 'Visita al Distribuidor');
       await page.getByLabel('Descripción').fill('Revisar la ruta');
     },
-    save: (page) => leave(page.getByLabel('Descripción')),
+    save: (page) => leaveField(page.getByLabel('Descripción')),
     request: 'PATCH /services/data/v53.0/sobjects/Event',
     errorMessage: 'Error en la peticion para guardar la visita',
     countRecords: countWhere('Event', 'Description'),
@@ -275,7 +275,7 @@ export const visit: Save[] = [
       await openVisit(page, 'Despacho');
       await topics(page).fill('Terraza');
     },
-    save: (page) => leave(topics(page)),
+    save: (page) => leaveField(topics(page)),
     request: 'POST /services/data/v53.0/sobjects/Otros_temas_a_tratar_visita__c',
     errorMessage: 'Error en la peticion para guardar los otros temas a tratar',
     countRecords: count('Otros_temas_a_tratar_visita__c'),
@@ -321,7 +321,7 @@ export const visit: Save[] = [
     save: (page) => text(page, 'Guardar').click(),
     request: 'POST /services/apexrest/postCheck',
     errorMessage: 'Error en la peticion para guardar los datos',
-    done: 'Los datos se han guardado correctamente',
+    successText: 'Los datos se han guardado correctamente',
     countRecords: countWhere('Velmo_obj_complementarioVisitas__c', 'Velmo_fld_fluctuaciones__c'),
     countChange: 1,
   },
@@ -335,7 +335,7 @@ export const visit: Save[] = [
     save: (page) => text(page, 'Guardar').click(),
     request: 'POST /services/apexrest/postFeedback',
     errorMessage: 'Error en la peticion para guardar los datos',
-    done: 'Los datos se han guardado correctamente.',
+    successText: 'Los datos se han guardado correctamente.',
     countRecords: count('Velmo_obj_complementarioVisitas__c'),
     countChange: 1,
   },

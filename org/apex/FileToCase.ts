@@ -36,23 +36,23 @@ interface SentFile {
  * again, because the first response may have been lost.
  */
 export const FileToCase: ApexRoute = ({ org, method, body, userId }) => {
-  const { file: files, ...sent } = (body ?? {}) as Row & { file?: unknown };
-  const unknown = Object.keys(sent).find((name) => !(name in fields));
-  if (method !== 'POST' || unknown || !areFiles(files))
-    throw new OrgError(400, 'JSON_PARSER_ERROR', `Unrecognized field "${unknown ?? 'file'}"`);
+  const { file: files, ...values } = (body ?? {}) as Row & { file?: unknown };
+  const unknownField = Object.keys(values).find((name) => !(name in fields));
+  if (method !== 'POST' || unknownField || !areFiles(files))
+    throw new OrgError(400, 'JSON_PARSER_ERROR', `Unrecognized field "${unknownField ?? 'file'}"`);
 
-  const { idVelmo } = sent;
-  if (!idVelmo || !sent['grupo'] || !sent['status']) return { responseCode: '400' };
+  const { idVelmo } = values;
+  if (!idVelmo || !values['grupo'] || !values['status']) return { responseCode: '400' };
   if (rowsBy(org, 'Case', fields['idVelmo'], idVelmo).length) return { responseCode: '200' };
 
   const numbers = org.records
     .rows(org.records.typeOrThrow('Case'))
     .map(({ CaseNumber }) => Number(CaseNumber));
-  const row = Object.entries(sent).map(([name, value]) => [fields[name], value || null]);
+  const entries = Object.entries(values).map(([name, value]) => [fields[name], value || null]);
   const ParentId = org.writes.create(
     'Case',
     {
-      ...Object.fromEntries(row),
+      ...Object.fromEntries(entries),
       CaseNumber: String(Math.max(0, ...numbers) + 1).padStart(8, '0'),
     },
     userId,

@@ -40,7 +40,8 @@ export const groupsBought = (sales: ProductSales[], from = 0, count = 2) =>
     brands.some((brand) => litresOfPack(sales, brand, pack, from, count) > 0),
   );
 
-const percentOf = (bought: object[]) => Math.round((100 * bought.length) / groups.length);
+const percentOf = (boughtGroups: object[]) =>
+  Math.round((100 * boughtGroups.length) / groups.length);
 
 /** Returns the percentage of assortment groups that were bought in the given months. */
 export const compliance = (sales: ProductSales[], from = 0, count = 2) =>
@@ -48,12 +49,12 @@ export const compliance = (sales: ProductSales[], from = 0, count = 2) =>
 
 /** Returns the fields of an account that show its compliance with the recommended assortment. */
 export function complianceFields(sales: ProductSales[]): Row {
-  const bought = groupsBought(sales);
-  const percent = percentOf(bought);
+  const boughtGroups = groupsBought(sales);
+  const percent = percentOf(boughtGroups);
   const colour = percent > limits.limiteSuperiorRojo ? 'Amarillo' : 'Rojo';
   return {
     VELMO_fld_CumplimientoPorcentaje__c: percent,
-    VELMO_fld_CumplimientoSurtidoPicos__c: `${bought.length}/${groups.length}`,
+    VELMO_fld_CumplimientoSurtidoPicos__c: `${boughtGroups.length}/${groups.length}`,
     VELMO_fld_CumplimientoSurtidoPicosColor__c:
       percent > limits.limiteSuperiorAmarillo ? 'Verde' : colour,
   };

@@ -19,17 +19,17 @@ const fields = {
  */
 export const crearComentarioAccount: ApexRoute = ({ org, query }) => {
   // Store texts as received: the application encodes them itself and decodes them when it reads them.
-  const sent = Object.fromEntries(
+  const values = Object.fromEntries(
     Object.entries(fields).map(([name, field]) => [field, query.get(name) ?? '']),
   );
-  const { Velmo_fld_cuenta__c: account, Id } = sent;
-  const changed = rowOf(org, comments, Id);
-  const isKnown =
-    rowOf(org, 'Account', account) && (!Id || changed?.['Velmo_fld_cuenta__c'] === account);
-  if (!isKnown) return { codigoRespuesta: 'KO', listadoComentarios: [] };
+  const { Velmo_fld_cuenta__c: account, Id } = values;
+  const storedComment = rowOf(org, comments, Id);
+  const isValid =
+    rowOf(org, 'Account', account) && (!Id || storedComment?.['Velmo_fld_cuenta__c'] === account);
+  if (!isValid) return { codigoRespuesta: 'KO', listadoComentarios: [] };
   const type = org.records.typeOrThrow(comments);
-  if (sent['Velmo_fld_texto__c'])
-    org.records.put(type, { ...changed, ...sent, Id: Id || org.records.newId(type) });
+  if (values['Velmo_fld_texto__c'])
+    org.records.put(type, { ...storedComment, ...values, Id: Id || org.records.newId(type) });
   const listadoComentarios = rowsBy(org, comments, 'Velmo_fld_cuenta__c', account)
     .reverse()
     .sort((one, other) => dateOf(other).localeCompare(dateOf(one)))

@@ -11,15 +11,16 @@ export const crearNoteVisit: ApexRoute = ({ org, query }) => {
   const [visit, text, id] = ['idVisita', 'textoNota', 'idNota'].map(
     (name) => query.get(name) ?? '',
   );
-  const changed = rowOf(org, notes, id);
-  const isKnown = rowOf(org, 'Event', visit) && (!id || changed?.['Velmo_fld_visita__c'] === visit);
-  if (!isKnown) return { codigoRespuesta: 'KO', listadoNotas: [] };
+  const storedNote = rowOf(org, notes, id);
+  const isValid =
+    rowOf(org, 'Event', visit) && (!id || storedNote?.['Velmo_fld_visita__c'] === visit);
+  if (!isValid) return { codigoRespuesta: 'KO', listadoNotas: [] };
   const type = org.records.typeOrThrow(notes);
   if (id || text)
     org.records.put(type, {
       Id: org.records.newId(type),
       Velmo_fld_visita__c: visit,
-      ...changed,
+      ...storedNote,
       // Store the text as received: the application encodes it itself and decodes it when it reads it.
       Velmo_fld_texto__c: text,
     });

@@ -55,17 +55,17 @@ export const getDistribuidora: ApexRoute = ({ org, query }) => {
 
 /** Replaces all feedback that was saved for the visit. */
 export const postFeedback: ApexRoute = ({ org, body }) => {
-  const sent = body as Record<string, string>;
-  if (!rowOf(org, 'Event', sent['idVisita']))
+  const feedback = body as Record<string, string>;
+  if (!rowOf(org, 'Event', feedback['idVisita']))
     return { codigoRespuesta: '404', mensajeRespuesta: 'No se ha podido guardar' };
   const form = {
-    Velmo_fld_gestorComercial__c: sent['gestorComercial'],
-    Velmo_fld_distribuidor__c: sent['distribuidor'],
-    Velmo_fld_comercialDistribuidor__c: sent['comercialDistrib'],
-    Velmo_fld_fecha__c: sent['fecha'],
-    Velmo_fld_comercialDistribuidorTexto__c: sent['comercialDistribuidorTexto'],
-    ...Object.fromEntries(names.map((name) => [fieldOf(name), sent[requestNameOf(name)]])),
+    Velmo_fld_gestorComercial__c: feedback['gestorComercial'],
+    Velmo_fld_distribuidor__c: feedback['distribuidor'],
+    Velmo_fld_comercialDistribuidor__c: feedback['comercialDistrib'],
+    Velmo_fld_fecha__c: feedback['fecha'],
+    Velmo_fld_comercialDistribuidorTexto__c: feedback['comercialDistribuidorTexto'],
+    ...Object.fromEntries(names.map((name) => [fieldOf(name), feedback[requestNameOf(name)]])),
   };
-  putLines(org, forms, 'Name', sent['idVisita'], [form]);
+  putLines(org, forms, 'Name', feedback['idVisita'], [form]);
   return { codigoRespuesta: '200', mensajeRespuesta: 'OK' };
 };

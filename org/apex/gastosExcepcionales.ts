@@ -5,8 +5,8 @@ import { rowOf, rowsBy } from './rows';
 
 const expenses = 'Lum_obj_gastosExcepcionales__c';
 const lines = 'Lum_obj_repartoGasto__c';
-const owner = 'Lum_fld_gasto__c';
-const unknown = refused('El gasto no existe');
+const ownerField = 'Lum_fld_gasto__c';
+const unknownExpense = refused('El gasto no existe');
 const alreadySent = refused('El gasto ya se ha enviado', '500');
 /** Whether the expense was sent for approval. After that, its split among products can't change. */
 const isSent = (expense: Row) => expense['Lum_fld_estado__c'] !== '6';
@@ -64,10 +64,10 @@ export const getDistribuidores: ApexRoute = ({ org, userId }) => ({
 });
 
 export const getRepartoGastos: ApexRoute = ({ org, path: [expense] }) => {
-  if (!rowOf(org, expenses, expense)) return { wpCod: unknown };
+  if (!rowOf(org, expenses, expense)) return { wpCod: unknownExpense };
   return {
     wpCod: accepted,
-    repartoGastos: rowsBy(org, lines, owner, expense).map((line) => ({
+    repartoGastos: rowsBy(org, lines, ownerField, expense).map((line) => ({
       id: line['Id'],
       ...productOf(org, line['Lum_fld_producto__c']),
       volumenAc: line['Lum_fld_volumen__c'],
@@ -87,26 +87,26 @@ interface Line {
 /** Splits the expense among the given products by their volume. Returns the result without storing it. */
 export const postCalculoReparto: ApexRoute = ({ org, path: [id], body }) => {
   const expense = rowOf(org, expenses, id);
-  if (!expense) return { wpCod: unknown };
+  if (!expense) return { wpCod: unknownExpense };
   if (isSent(expense)) return { wpCod: alreadySent };
-  const weighed = linesOf(body).filter(({ volumenAc }) => volumenAc > 0);
-  const shares = share(
+  const linesWithVolume = linesOf(body).filter(({ volumenAc }) => volumenAc > 0);
+  const shares = splitIntoEuros(
     expense['Lum_fld_importe__c'] as number,
-    weighed.map(({ volumenAc }) => volumenAc),
+    linesWithVolume.map(({ volumenAc }) => volumenAc),
   );
   return {
     wpCod: accepted,
-    gastoExcepcional: weighed.map((line, at) => ({
+    gastoExcepcional: linesWithVolume.map((line, index) => ({
       ...line,
-      repartoOriginal: shares[at],
-      repartoModif: shares[at],
+      repartoOriginal: shares[index],
+      repartoModif: shares[index],
     })),
   };
 };
 
 export const postGuardarGastos: ApexRoute = ({ org, path: [id], body }) => {
   const expense = rowOf(org, expenses, id);
-  if (!expense) return unknown;
+  if (!expense) return unknownExpense;
   if (isSent(expense)) return alreadySent;
   const list = linesOf(body).map((line) => ({
     Id: line.id,
@@ -114,7 +114,7 @@ export const postGuardarGastos: ApexRoute = ({ org, path: [id], body }) => {
     Lum_fld_volumen__c: line.volumenAc,
     Lum_fld_reparto__c: line.repartoModif ?? 0,
   }));
-  return replaceLines(org, lines, owner, id, list);
+  return replaceLines(org, lines, ownerField, id, list);
 };
 
 const linesOf = (body: unknown) => (body as { gastoExcepcional: Line[] }).gastoExcepcional;
@@ -123,16 +123,16 @@ const linesOf = (body: unknown) => (body as { gastoExcepcional: Line[] }).gastoE
  * Splits an amount into whole euros, in proportion to the weights. If some are left over, the largest
  * remainders get one more.
  */
-function share(amount: number, weights: number[]): number[] {
+function splitIntoEuros(amount: number, weights: number[]): number[] {
   const total = weights.reduce((sum, weight) => sum + weight, 0);
   const exact = weights.map((weight) => (amount * weight) / total);
   const shares = exact.map(Math.floor);
-  let left = shares.reduce((rest, one) => rest - one, amount);
+  let remaining = shares.reduce((rest, part) => rest - part, amount);
   const byRemainder = [...exact.keys()].sort((a, b) => (exact[b] % 1) - (exact[a] % 1));
-  for (const at of byRemainder) {
-    const part = Math.min(left, 1);
-    shares[at] += part;
-    left -= part;
+  for (const index of byRemainder) {
+    const part = Math.min(remaining, 1);
+    shares[index] += part;
+    remaining -= part;
   }
   return shares;
 }

@@ -16,6 +16,6 @@ export const getInformeVentas: ApexRoute = ({ org, path: [code] }) => {
     },
   }));
   // Drinks other than beer have no material, because they aren't in the material hierarchy.
-  const others = { KX_fld_acVolumenVenta__c: 0.24, KX_fld_material__r: null };
-  return JSON.stringify(lines.length ? [...lines, others] : lines);
+  const otherDrinks = { KX_fld_acVolumenVenta__c: 0.24, KX_fld_material__r: null };
+  return JSON.stringify(lines.length ? [...lines, otherDrinks] : lines);
 };

@@ -67,24 +67,24 @@ export const getPylDataTable: ApexRoute = ({ org, query }) => {
  * previous year, and the litres of the last twelve months.
  */
 function volumesOf(org: Org, outlet: Row): number[] {
-  const [current = [], before = []] = salesOf(org, outlet);
-  const closed = closedMonth().getMonth();
+  const [currentYear = [], previousYear = []] = salesOf(org, outlet);
+  const closedIndex = closedMonth().getMonth();
   return [
-    current.slice(closed),
-    before.slice(closed, closed + 1),
-    current,
-    before.slice(0, closed + 1),
-    [...before.slice(closed + 1), ...current],
+    currentYear.slice(closedIndex),
+    previousYear.slice(closedIndex, closedIndex + 1),
+    currentYear,
+    previousYear.slice(0, closedIndex + 1),
+    [...previousYear.slice(closedIndex + 1), ...currentYear],
   ].map((months) => litres(months));
 }
 
 /** Returns the profit and loss lines of a distributor. `hectolitres` are its sales in each period. */
 function rowsOf(distributor: Row, rates: Record<string, number>, hectolitres: number[]) {
-  const closed = closedMonth();
-  const month = closed.toLocaleDateString('es', { month: 'long' });
-  return Object.entries(rates).map(([Concepto, rate], at) => {
+  const closedDate = closedMonth();
+  const month = closedDate.toLocaleDateString('es', { month: 'long' });
+  return Object.entries(rates).map(([Concepto, rate], index) => {
     /** Factor for last year's prices. Most were lower than today, but not by the same share. */
-    const lastYearFactor = at ? 0.94 + (at % 5) * 0.02 : 1;
+    const lastYearFactor = index ? 0.94 + (index % 5) * 0.02 : 1;
     const [mesCerrado, mesAA, ytd, ytdAA, tam] = hectolitres.map(
       (volume, period) =>
         Math.round(1000 * rate * volume * (period % 2 ? lastYearFactor : 1)) / 1000,
@@ -94,7 +94,7 @@ function rowsOf(distributor: Row, rates: Record<string, number>, hectolitres: nu
       Origen: distributor['KX_fld_id__c'],
       distribuidor: distributor['Name'],
       dimension: '1',
-      mesCierre: `${month} ${closed.getFullYear()}`,
+      mesCierre: `${month} ${closedDate.getFullYear()}`,
       ...{ mesCerrado, mesAA, ytd, ytdAA, tam },
     };
   });

@@ -11,29 +11,31 @@ export const getSurtidoPdv: ApexRoute = ({ org, path: [id] }) => {
     return { resp: { codigoRespuesta: '404', mensajeRespuesta: 'La cuenta no tiene surtido' } };
 
   const sales = productSalesOf(org, account);
-  const bought = groupsBought(sales);
+  const boughtGroups = groupsBought(sales);
   const month = closedMonthCount();
   const monthsAgo = (months: number) => ((month - months + 11) % 12) + 1;
 
   const lists: Record<'sold' | 'missing', Record<string, object[]>> = { sold: {}, missing: {} };
-  groups.forEach((group, at) => {
+  groups.forEach((group, index) => {
     const { segment, brands, pack } = group;
     const etiqueta = `${segment}, ${pack}`;
-    lists[bought.includes(group) ? 'sold' : 'missing'][etiqueta] = brands.map((brand, rank) => ({
-      prioridad: `${rank + 1}`,
-      etiqueta,
-      segmentoCervecero: segment,
-      indicador: at % 8 ? '' : 'ESTRELLA',
-      imagen: pictures[`${brand}, ${pack}`],
-      volumenAcumulado: litresOfPack(sales, brand, pack, 0, month),
-      volumenMes: litresOfPack(sales, brand, pack, 0, 2),
-      ordenSeg: at + 1,
-    }));
+    lists[boughtGroups.includes(group) ? 'sold' : 'missing'][etiqueta] = brands.map(
+      (brand, rank) => ({
+        prioridad: `${rank + 1}`,
+        etiqueta,
+        segmentoCervecero: segment,
+        indicador: index % 8 ? '' : 'ESTRELLA',
+        imagen: pictures[`${brand}, ${pack}`],
+        volumenAcumulado: litresOfPack(sales, brand, pack, 0, month),
+        volumenMes: litresOfPack(sales, brand, pack, 0, 2),
+        ordenSeg: index + 1,
+      }),
+    );
   });
 
   return {
     resp: { codigoRespuesta: '200', mensajeRespuesta: '' },
-    cumplimiento: `${bought.length}/${groups.length}`,
+    cumplimiento: `${boughtGroups.length}/${groups.length}`,
     porcentajeBIM: compliance(sales),
     porcentajeBIMAA: compliance(sales, 12),
     porcentajeTAM: compliance(sales, 0, 12),

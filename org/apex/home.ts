@@ -9,15 +9,15 @@ import { litres, salesOf } from './sales';
  */
 export const home: ApexRoute = ({ org, body }) => {
   const accounts = org.records.rows(org.records.typeOrThrow('Account'));
-  const asked = new Set(body as string[]);
+  const requestedIds = new Set(body as string[]);
   return Object.fromEntries(
     accounts
-      .filter((account) => asked.has(account['Id'] as string))
+      .filter((account) => requestedIds.has(account['Id'] as string))
       .flatMap((account) => {
-        const [current, before] = salesOf(org, account);
-        if (!current) return [];
-        const sold = litres(current);
-        const difference = before && sold - litres(before.slice(0, current.length));
+        const [currentYear, previousYear] = salesOf(org, account);
+        if (!currentYear) return [];
+        const sold = litres(currentYear);
+        const difference = previousYear && sold - litres(previousYear.slice(0, currentYear.length));
         const figures = {
           acumuladoAcVentaAnioActual: sold,
           diferenciaAcVentaActualYAnterior: Number(difference?.toFixed(2) ?? 0),

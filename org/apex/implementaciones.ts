@@ -4,7 +4,7 @@ import { timeText } from '../writes';
 import { accepted, refused } from './programme';
 import type { ApexRequest, ApexRoute } from './route';
 import { rowOf, rowsBy } from './rows';
-import { isKnown, materialsOf, shortages, unitsOf, type Position } from './stock';
+import { isKnownMaterial, materialsOf, shortages, unitsOf, type Position } from './stock';
 
 const implementations = 'Velmo_obj_implementacion__c';
 const parts = 'Velmo_obj_cupoSolicitadoEnImplementacion__c';
@@ -19,8 +19,10 @@ interface Sheet {
 /** Returns how many units are in stock, without reserving any. */
 export const postConsultaStock: ApexRoute = ({ org, body }) => {
   const { pos } = (body as { materialesStock: { pos: Position[] } }).materialesStock;
-  const Estado = pos.every(({ Codigoarticulo }) => isKnown(org, Codigoarticulo)) ? '0' : '-1';
-  const units = pos.map((one) => ({ Cantidadstock: unitsOf(org, one.Codigoarticulo) }));
+  const Estado = pos.every(({ Codigoarticulo }) => isKnownMaterial(org, Codigoarticulo))
+    ? '0'
+    : '-1';
+  const units = pos.map((position) => ({ Cantidadstock: unitsOf(org, position.Codigoarticulo) }));
   return {
     codigoRespuesta: 'OK',
     ...shortages(org, pos),
@@ -50,16 +52,17 @@ export const crearImplementacionGuardar: ApexRoute = (request) => {
   const { idPdv, listaFichas, pos } = (
     body as { materialesStockOrden: { idPdv: string; listaFichas: Sheet[]; pos: Position[] } }
   ).materialesStockOrden;
-  const short = shortages(org, pos);
-  const answer = { ...short, listaMateriales: [], listaImplementaciones: [] };
-  const isWrong =
+  const stockMessages = shortages(org, pos);
+  const response = { ...stockMessages, listaMateriales: [], listaImplementaciones: [] };
+  const isInvalid =
     listaFichas.some((sheet) =>
       rejectionReason(request, idPdv, sheet.idFicha, sheet.cupoSolicitado),
-    ) || pos.some(({ Codigoarticulo }) => !isKnown(org, Codigoarticulo));
-  if (isWrong) return { ...answer, codigoRespuesta: '500' };
-  if (short.cantidadStock || short.stockSecundario) return { ...answer, codigoRespuesta: 'KO' };
+    ) || pos.some(({ Codigoarticulo }) => !isKnownMaterial(org, Codigoarticulo));
+  if (isInvalid) return { ...response, codigoRespuesta: '500' };
+  if (stockMessages.cantidadStock || stockMessages.stockSecundario)
+    return { ...response, codigoRespuesta: 'KO' };
 
-  const made = listaFichas.map(({ idFicha, cupoSolicitado, materiales }) => {
+  const createdRows = listaFichas.map(({ idFicha, cupoSolicitado, materiales }) => {
     const id = create(request, {
       Velmo_fld_cuenta__c: idPdv,
       Velmo_fld_fichaPromocional__c: idFicha,
@@ -87,7 +90,7 @@ export const crearImplementacionGuardar: ApexRoute = (request) => {
     return rowOf(org, implementations, id)!;
   });
   return {
-    ...answer,
+    ...response,
     codigoRespuesta: 'OK',
     listaMateriales: pos
       .filter(({ Cantidad }) => Cantidad)
@@ -95,7 +98,7 @@ export const crearImplementacionGuardar: ApexRoute = (request) => {
         codigoArticulo: Codigoarticulo,
         cantidad: Cantidad,
       })),
-    listaImplementaciones: made.map((row) => ({
+    listaImplementaciones: createdRows.map((row) => ({
       idImplementacion: row['Id'],
       actividad: row['Velmo_fld_actividad__c'],
       pedido: row['Velmo_fld_codigoPedido__c'],
@@ -122,7 +125,7 @@ export const postAltaOrdenMaterial: ApexRoute = ({ org, body, query }) => {
   if (!rows.every((row) => row) || order.Id.Idinterf !== ids[0])
     return refusedOrder('La implementación no existe');
   if (!Distribuidor || !NombreDistribuidor) return refusedOrder('Falta el distribuidor');
-  if (!materials.length || !materials.every(({ codMaterial }) => isKnown(org, codMaterial)))
+  if (!materials.length || !materials.every(({ codMaterial }) => isKnownMaterial(org, codMaterial)))
     return refusedOrder('Material desconocido');
 
   const field = 'Velmo_fld_codigoODSFrostel__c';
@@ -168,9 +171,9 @@ function create({ org, userId }: ApexRequest, fields: Row): string {
     ...add('Velmo_fld_cupoGastado__c', units),
     ...add('Velmo_fld_cupoReservado__c', units),
   });
-  const states = org.records.typeOrThrow(implementations).fields.get('velmo_fld_estado__c');
+  const stateField = org.records.typeOrThrow(implementations).fields.get('velmo_fld_estado__c');
   const initialFields = {
-    Velmo_fld_estado__c: states!.choices![0].value,
+    Velmo_fld_estado__c: stateField!.choices![0].value,
     Velmo_fld_fechaDeCreacion__c: timeText(new Date()),
   };
   return org.writes.create(implementations, { ...initialFields, ...fields }, userId);
@@ -178,8 +181,8 @@ function create({ org, userId }: ApexRequest, fields: Row): string {
 
 /** Returns the next code: the highest existing number plus one. */
 function nextCode(org: Org, field: string, prefix: string): string {
-  const given = org.records
+  const usedNumbers = org.records
     .rows(org.records.typeOrThrow(implementations))
     .map((row) => Number(String(row[field] ?? '').slice(prefix.length)));
-  return `${prefix}${Math.max(0, ...given) + 1}`;
+  return `${prefix}${Math.max(0, ...usedNumbers) + 1}`;
 }

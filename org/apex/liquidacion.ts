@@ -10,9 +10,9 @@ const units = 'Lum_obj_unidadesRegaladasRappel__c';
 /** Returns the IDs of the distributors that the user manages. An ID in the path selects one of them. */
 function distributorsOf({ org, path: [id], userId }: ApexRequest): Value[] {
   const managed = managedBy(org, userId);
-  return id ? managed.filter((one) => one === id) : managed;
+  return id ? managed.filter((distributor) => distributor === id) : managed;
 }
-const unknown = refused('El distribuidor no existe');
+const unknownDistributor = refused('El distribuidor no existe');
 
 /** Returns distributor and point of sale of a row. Other services identify them by ID, this one by code. */
 const partiesOf = (org: Org, row: Row) => {
@@ -32,15 +32,15 @@ const partiesOf = (org: Org, row: Row) => {
  */
 export const getResumenGastos: ApexRoute = (request) => {
   const { org } = request;
-  const wanted = distributorsOf(request);
-  if (request.path[0] && !wanted.length) return { wpCod: unknown };
+  const distributors = distributorsOf(request);
+  if (request.path[0] && !distributors.length) return { wpCod: unknownDistributor };
 
   const now = new Date();
   const yearAgo = new Date(now);
   yearAgo.setFullYear(now.getFullYear() - 1);
   const groups = new Map<string, Row[]>();
   for (const row of org.records.rows(org.records.typeOrThrow(expenses))) {
-    if (!wanted.includes(row['Lum_fld_distribuidor__c'])) continue;
+    if (!distributors.includes(row['Lum_fld_distribuidor__c'])) continue;
     const key = `${row['Lum_fld_distribuidor__c']} ${row['Lum_fld_pdv__c']}`;
     groups.set(key, [...(groups.get(key) ?? []), row]);
   }
@@ -49,8 +49,8 @@ export const getResumenGastos: ApexRoute = (request) => {
     gastoExcepcional: [...groups.values()].map((rows) => {
       const sum = (year: number, until: Date) =>
         rows
-          .map((row) => ({ row, at: new Date(row['CreatedDate'] as string) }))
-          .filter(({ at }) => at.getFullYear() === year && at <= until)
+          .map((row) => ({ row, createdAt: new Date(row['CreatedDate'] as string) }))
+          .filter(({ createdAt }) => createdAt.getFullYear() === year && createdAt <= until)
           .reduce((total, { row }) => total + Number(row['Lum_fld_importe__c']), 0);
       const { codigoDistribuidor: idDistribuidor, ...names } = partiesOf(org, rows[0]);
       return {
@@ -66,12 +66,13 @@ export const getResumenGastos: ApexRoute = (request) => {
 
 export const getUnidadesRegaladas: ApexRoute = (request) => {
   const { org } = request;
-  const wanted = distributorsOf(request);
-  if (request.path[0] && !wanted.length) return { wpCod: unknown };
+  const distributors = distributorsOf(request);
+  if (request.path[0] && !distributors.length) return { wpCod: unknownDistributor };
   const rows = org.records
     .rows(org.records.typeOrThrow(units))
     .filter(
-      (row) => !row['Lum_fld_liquidada__c'] && wanted.includes(row['Lum_fld_distribuidor__c']),
+      (row) =>
+        !row['Lum_fld_liquidada__c'] && distributors.includes(row['Lum_fld_distribuidor__c']),
     );
   return {
     wpCod: accepted,
@@ -105,14 +106,14 @@ const save =
     const { unidadesRegaladas: lines = [] } = body as { unidadesRegaladas?: Units[] };
     const type = org.records.typeOrThrow(units);
     const changes = lines.map((line) => ({ line, row: org.records.find(type, line.id) }));
-    const isRight = changes.every(
+    const isValid = changes.every(
       ({ line, row }) =>
         row &&
         !row['Lum_fld_liquidada__c'] &&
         line.unidadesRegaloModif >= 0 &&
         line.unidadesRegaloModif <= Number(row['Lum_fld_unidadesPropuestas__c']),
     );
-    if (!isRight) return { codigoRespuesta: '500' };
+    if (!isValid) return { codigoRespuesta: '500' };
     for (const { line, row } of changes)
       org.records.put(type, {
         ...row,

@@ -7,18 +7,18 @@ import { rowOf, rowsBy } from './rows';
 import { closedMonth, pricePerLitre } from './sales';
 
 const policies = 'Lum_obj_politicacomercial__c';
-const deleted = '4';
-const missing = refused('El punto de venta no existe');
+const deletedState = '4';
+const unknownOutlet = refused('El punto de venta no existe');
 
 /** Returns the policy lines of a point of sale, and its distributors in the Lumaro programme. */
 export const getPoliticaComercial: ApexRoute = ({ org, path: [outlet] }) => {
-  if (!rowOf(org, 'Account', outlet)) return { wpCod: missing };
+  if (!rowOf(org, 'Account', outlet)) return { wpCod: unknownOutlet };
   return {
     wpCod: accepted,
     mes: closedMonth().getMonth(),
     distribuidores: programmeDistributors(org, outlet),
     politicasComerciales: rowsBy(org, policies, 'Lum_fld_pdv__c', outlet)
-      .filter((row) => row['Lum_fld_estado__c'] !== deleted)
+      .filter((row) => row['Lum_fld_estado__c'] !== deletedState)
       .map((row) => lineOf(org, row)),
   };
 };
@@ -48,20 +48,21 @@ interface Body {
  * States in which lines are accepted, for each `tipo`. A new line arrives as new (6) when it is saved, and as
  * pending (3) when its approval is requested.
  */
-const open: Record<Body['tipo'], string[]> = {
-  0: ['2', '3', deleted, '6'],
-  1: ['2', '3', deleted],
+const acceptedStates: Record<Body['tipo'], string[]> = {
+  0: ['2', '3', deletedState, '6'],
+  1: ['2', '3', deletedState],
 };
 
 /** Saves policy lines of a point of sale, or none if one is invalid. */
 export const postPoliticaComercial: ApexRoute = ({ org, path: [outlet], body, userId }) => {
   const { comentario, tipo, politicasComerciales: lines } = body as Body;
-  if (!rowOf(org, 'Account', outlet)) return missing;
+  if (!rowOf(org, 'Account', outlet)) return unknownOutlet;
   if (tipo === '1' && !comentario) return refused('Falta el comentario');
-  const held = rowsBy(org, policies, 'Lum_fld_pdv__c', outlet).map(({ Id }) => Id);
+  const storedIds = rowsBy(org, policies, 'Lum_fld_pdv__c', outlet).map(({ Id }) => Id);
   for (const { Id, estado, idProducto, idDistribuidor } of lines) {
-    if (Id && !held.includes(Id)) return refused('La política no existe');
-    if (!open[tipo].includes(estado as string)) return refused('La política no se puede cambiar');
+    if (Id && !storedIds.includes(Id)) return refused('La política no existe');
+    if (!acceptedStates[tipo].includes(estado as string))
+      return refused('La política no se puede cambiar');
     if (!rowOf(org, 'Product2', idProducto)) return refused('El producto no existe');
     if (!idDistribuidor) return refused('Falta el distribuidor', '500');
     if (!rowOf(org, 'Account', idDistribuidor)) return refused('El distribuidor no existe');

@@ -23,29 +23,29 @@ export function productSalesOf(org: HasRecords, account: Row, count = 24): Produ
   if (!months.length) return [];
   const code = Number(account['KX_fld_id__c']);
   const agreed = agreedProducts(org, account);
-  const all = org.records.rows(org.records.typeOrThrow('Product2'));
-  return packs.flatMap((ofFormat, format) => {
-    const products = all.filter(({ KX_fld_jmEnvase__c }) =>
-      ofFormat.includes(KX_fld_jmEnvase__c as string),
+  const allProducts = org.records.rows(org.records.typeOrThrow('Product2'));
+  return packs.flatMap((formatPacks, format) => {
+    const products = allProducts.filter(({ KX_fld_jmEnvase__c }) =>
+      formatPacks.includes(KX_fld_jmEnvase__c as string),
     );
-    const weights = products.map((_, at) => 1 + ((code + at * 5) % 7));
+    const weights = products.map((_, index) => 1 + ((code + index * 5) % 7));
     const shares = months.map((month, monthsAgo) =>
       split(
         month[format],
-        weights.map((weight, at) =>
-          at === code % products.length ||
-          agreed.has(products[at]['Id']) ||
-          isBought(code, at, monthsAgo)
+        weights.map((weight, index) =>
+          index === code % products.length ||
+          agreed.has(products[index]['Id']) ||
+          isBought(code, index, monthsAgo)
             ? weight
             : 0,
         ),
       ),
     );
     return products
-      .map((product, at) => ({
+      .map((product, index) => ({
         product,
         litresPerUnit: litresOf(product['KX_fld_jmEnvase__c'], product['KX_fld_jmCapacidad__c']),
-        months: shares.map((month) => month[at] / 10),
+        months: shares.map((month) => month[index] / 10),
       }))
       .filter(({ months }) => months.some((litres) => litres));
   });
@@ -55,8 +55,8 @@ export function productSalesOf(org: HasRecords, account: Row, count = 24): Produ
  * Whether a point of sale buys a product in a month. Some buy few products, others most of them, and the
  * selection changes from time to time.
  */
-const isBought = (code: number, at: number, monthsAgo: number) =>
-  (code * 7 + at * 11 + 5 * Math.floor((monthsAgo + ((code + at) % 12)) / 16)) % 20 <
+const isBought = (code: number, index: number, monthsAgo: number) =>
+  (code * 7 + index * 11 + 5 * Math.floor((monthsAgo + ((code + index) % 12)) / 16)) % 20 <
   1 + ((code * 13) % 11);
 
 /**
@@ -87,7 +87,7 @@ export const litresIn = ({ months }: ProductSales, from: number, count: number) 
 
 /** Adds litres up in tenths, because sums of decimals are inexact. */
 export const sumOf = (litres: number[]) =>
-  litres.reduce((sum, one) => sum + Math.round(10 * one), 0) / 10;
+  litres.reduce((sum, amount) => sum + Math.round(10 * amount), 0) / 10;
 
 /** Returns how many months of the current year are closed. In January, returns 12 for the previous year. */
 export const closedMonthCount = () => closedMonth().getMonth() + 1;

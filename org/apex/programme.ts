@@ -41,11 +41,17 @@ export const productOf = (org: Org, id: Value) => {
  * Replaces all lines that belong to a record, and returns the service's status. If a line or its product is
  * unknown, replaces none.
  */
-export function replaceLines(org: Org, object: string, owner: string, id: string, lines: Row[]) {
-  const held = rowsBy(org, object, owner, id).map(({ Id }) => Id);
-  const isKnown = ({ Id, Lum_fld_producto__c }: Row) =>
-    (!Id || held.includes(Id)) && rowOf(org, 'Product2', Lum_fld_producto__c);
-  if (!lines.every(isKnown)) return refused('La lista tiene una línea desconocida');
-  putLines(org, object, owner, id, lines);
+export function replaceLines(
+  org: Org,
+  object: string,
+  ownerField: string,
+  id: string,
+  lines: Row[],
+) {
+  const storedIds = rowsBy(org, object, ownerField, id).map(({ Id }) => Id);
+  const isValidLine = ({ Id, Lum_fld_producto__c }: Row) =>
+    (!Id || storedIds.includes(Id)) && rowOf(org, 'Product2', Lum_fld_producto__c);
+  if (!lines.every(isValidLine)) return refused('La lista tiene una línea desconocida');
+  putLines(org, object, ownerField, id, lines);
   return accepted;
 }

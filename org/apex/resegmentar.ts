@@ -4,7 +4,7 @@ import type { ApexRoute } from './route';
 import { rowOf, rowsBy } from './rows';
 
 const lines = 'Lum_obj_resegmentacion__c';
-const owner = 'Lum_fld_pdv__c';
+const ownerField = 'Lum_fld_pdv__c';
 
 const isInProgramme = (org: Org, outlet: string) =>
   rowOf(org, 'Account', outlet)?.['Lum_fld_incluidoEnLumaro__c'] === true;
@@ -12,7 +12,7 @@ const notInProgramme = refused('El punto de venta no está en el programa');
 
 export const getResegmentar: ApexRoute = ({ org, path: [outlet] }) => {
   if (!isInProgramme(org, outlet)) return { wpCod: notInProgramme };
-  const list = rowsBy(org, lines, owner, outlet);
+  const list = rowsBy(org, lines, ownerField, outlet);
   return {
     wpCod: accepted,
     mensajeInformativo: list.some(({ Lum_fld_enviado__c }) => Lum_fld_enviado__c)
@@ -32,16 +32,16 @@ interface Body {
 }
 
 const replace =
-  (sent: boolean): ApexRoute =>
+  (isSent: boolean): ApexRoute =>
   ({ org, path: [outlet], body }) => {
     if (!isInProgramme(org, outlet)) return notInProgramme;
     const list = (body as Body).lstResegmentar.map(({ id, idProducto, volEstimado }) => ({
       Id: id,
       Lum_fld_producto__c: idProducto,
       Lum_fld_volumen__c: volEstimado,
-      Lum_fld_enviado__c: sent,
+      Lum_fld_enviado__c: isSent,
     }));
-    return replaceLines(org, lines, owner, outlet, list);
+    return replaceLines(org, lines, ownerField, outlet, list);
   };
 
 export const postGuardarResegmentar = replace(false);

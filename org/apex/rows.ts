@@ -18,9 +18,15 @@ export const isOutlet = (org: HasRecords, { RecordTypeId }: Row) =>
   rowOf(org, 'RecordType', RecordTypeId)?.['DeveloperName'] === 'KX_rt_pdv';
 
 /** Replaces all lines that belong to a record. Lines without an ID get a new one. */
-export function putLines(org: Org, object: string, owner: string, id: string, lines: Row[]): void {
+export function putLines(
+  org: Org,
+  object: string,
+  ownerField: string,
+  id: string,
+  lines: Row[],
+): void {
   const type = org.records.typeOrThrow(object);
-  for (const { Id } of rowsBy(org, object, owner, id)) org.records.remove(type, Id as string);
+  for (const { Id } of rowsBy(org, object, ownerField, id)) org.records.remove(type, Id as string);
   for (const line of lines)
-    org.records.put(type, { ...line, [owner]: id, Id: line['Id'] || org.records.newId(type) });
+    org.records.put(type, { ...line, [ownerField]: id, Id: line['Id'] || org.records.newId(type) });
 }

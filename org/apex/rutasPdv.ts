@@ -3,7 +3,7 @@ import { putLines, rowOf, rowsBy } from './rows';
 
 const routes = 'Velmo_obj_ruta__c';
 const stops = 'Velmo_obj_rutaPdv__c';
-const owner = 'Velmo_fld_ruta__c';
+const ownerField = 'Velmo_fld_ruta__c';
 
 const accepted = { codigoRespuesta: 'OK', mensajeRespuesta: '' };
 const refused = (mensajeRespuesta: string) => ({ codigoRespuesta: 'KO', mensajeRespuesta });
@@ -19,7 +19,7 @@ export const getRutasPdv: ApexRoute = ({ org, query }) => {
       idRuta: route['Id'],
       nombreRuta: route['Name'],
       descrip: route['Velmo_fld_descripcion__c'],
-      rutasPdv: rowsBy(org, stops, owner, route['Id']),
+      rutasPdv: rowsBy(org, stops, ownerField, route['Id']),
     })),
   };
 };
@@ -31,7 +31,7 @@ export const deleteRutasPdv: ApexRoute = ({ org, query }) => {
   const object = route ? routes : stops;
   const id = (route || stop)!;
   if (!rowOf(org, object, id)) return refused('El registro no existe');
-  if (route) putLines(org, stops, owner, route, []);
+  if (route) putLines(org, stops, ownerField, route, []);
   org.records.remove(org.records.typeOrThrow(object), id);
   return accepted;
 };
@@ -50,7 +50,7 @@ export const gestionRutaPdv: ApexRoute = ({ org, path: [user], body, userId }) =
   if (idRuta && !rowOf(org, routes, idRuta)) return refused('La ruta no existe');
   if (!nombreRuta) return refused('La ruta no tiene nombre');
   for (const { idRutaPdv, pdv, horaInicio, horaFin, dia } of rutasPdv) {
-    if (idRutaPdv && rowOf(org, stops, idRutaPdv)?.[owner] !== idRuta)
+    if (idRutaPdv && rowOf(org, stops, idRutaPdv)?.[ownerField] !== idRuta)
       return refused('La línea no existe');
     if (!rowOf(org, 'Account', pdv)) return refused('El punto de venta no existe');
     if (!/^[1-5]$/.test(dia) || ![horaInicio, horaFin].every((hour) => /^\d\d:\d\d/.test(hour)))
@@ -68,7 +68,7 @@ export const gestionRutaPdv: ApexRoute = ({ org, path: [user], body, userId }) =
     Velmo_fld_horaInicio__c: timeOfDay(horaInicio),
     Velmo_fld_horaFin__c: timeOfDay(horaFin),
   }));
-  putLines(org, stops, owner, id, lines);
+  putLines(org, stops, ownerField, id, lines);
   return accepted;
 };
 

@@ -82,11 +82,11 @@ export const pricePerLitre = 2.4;
 /** Splits an amount in proportion to the weights, into whole numbers that add up to it. */
 export function split(amount: number, weights: number[]): number[] {
   const sum = weights.reduce((total, weight) => total + weight, 0) || 1;
-  let [weighed, given] = [0, 0];
+  let [weightSoFar, amountSoFar] = [0, 0];
   return weights.map((weight) => {
-    weighed += weight;
-    const part = Math.round((amount * weighed) / sum) - given;
-    given += part;
+    weightSoFar += weight;
+    const part = Math.round((amount * weightSoFar) / sum) - amountSoFar;
+    amountSoFar += part;
     return part;
   });
 }

@@ -10,12 +10,12 @@ export interface Position {
 export const materialsOf = (org: Org, code: string) =>
   rowsBy(org, 'Velmo_obj_material__c', 'Velmo_fld_codigoMaterialPLV__c', code);
 
-export const isKnown = (org: Org, code: string) => materialsOf(org, code).length > 0;
+export const isKnownMaterial = (org: Org, code: string) => materialsOf(org, code).length > 0;
 
 /** Returns the units in stock. A known material without a stock record has ten. */
 export function unitsOf(org: Org, code: string): number {
-  const [counted] = rowsBy(org, 'Frostel_stock', 'codigo', code);
-  return counted ? Number(counted['unidades']) : isKnown(org, code) ? 10 : 0;
+  const [stockRecord] = rowsBy(org, 'Frostel_stock', 'codigo', code);
+  return stockRecord ? Number(stockRecord['unidades']) : isKnownMaterial(org, code) ? 10 : 0;
 }
 
 /**
@@ -23,21 +23,21 @@ export function unitsOf(org: Org, code: string): number {
  * empty if there is enough.
  */
 export function shortages(org: Org, positions: Position[]) {
-  const secondary = org.records
+  const secondaryType = org.records
     .rows(org.records.typeOrThrow('RecordType'))
     .find(({ DeveloperName }) => DeveloperName === 'Velmo_rt_secundario')?.['Id'];
-  const short = positions.filter(
+  const missingPositions = positions.filter(
     ({ Codigoarticulo: code, Cantidad }) => Number(Cantidad) > unitsOf(org, code),
   );
-  const text = (isSecondary: boolean) => {
-    const codes = short
+  const messageFor = (isSecondary: boolean) => {
+    const codes = missingPositions
       .map(({ Codigoarticulo }) => Codigoarticulo)
       .filter(
         (code) =>
-          materialsOf(org, code).some(({ RecordTypeId }) => RecordTypeId === secondary) ===
+          materialsOf(org, code).some(({ RecordTypeId }) => RecordTypeId === secondaryType) ===
           isSecondary,
       );
     return codes.length ? `Sin stock de ${codes.join(', ')}` : '';
   };
-  return { cantidadStock: text(false), stockSecundario: text(true) };
+  return { cantidadStock: messageFor(false), stockSecundario: messageFor(true) };
 }

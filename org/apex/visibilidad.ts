@@ -3,19 +3,19 @@ import type { Org } from '../org';
 import type { Row } from '../records';
 import type { ApexRoute } from './route';
 import { isOutlet, putLines, rowOf, rowsBy } from './rows';
-import { elementsOf, groups, isActive, object, owner } from './visibility';
+import { elementsOf, groups, isActive, elementObject, ownerField } from './visibility';
 
 const outletOf = (org: Org, id: string) => {
   const account = rowOf(org, 'Account', id);
   return account && isOutlet(org, account) ? account : undefined;
 };
 const refused = (mensajeRespuesta: string) => ({ codigoRespuesta: '404', mensajeRespuesta });
-const missing = refused('La cuenta no tiene propuesta de valor');
+const notAnOutlet = refused('La cuenta no tiene propuesta de valor');
 
 /** Returns the brand's visibility elements at a point of sale, such as signs. Distributors have none. */
 export const getVisibilidad: ApexRoute = ({ org, path: [id] }) => {
   const outlet = outletOf(org, id);
-  if (!outlet) return { resp: missing };
+  if (!outlet) return { resp: notAnOutlet };
   const [segmentation] = rowsBy(org, 'KX_obj_segmentacion__c', 'KX_fld_pdv__c', id);
   const list = elementsOf(org, outlet);
   return {
@@ -35,17 +35,18 @@ export const getVisibilidad: ApexRoute = ({ org, path: [id] }) => {
  */
 export const postVisibilidad: ApexRoute = ({ org, path: [id], body }) => {
   const outlet = outletOf(org, id);
-  if (!outlet) return missing;
+  if (!outlet) return notAnOutlet;
   const { listVisibilidad, cumplimiento } = body as {
     listVisibilidad: Row[];
     cumplimiento: string;
   };
-  const unmarked = (rows: Row[]) => rows.map((row) => ({ ...row, Velmo_fld_activado__c: null }));
-  if (!isDeepStrictEqual(unmarked(listVisibilidad), unmarked(elementsOf(org, outlet))))
+  const withoutFlags = (rows: Row[]) =>
+    rows.map((row) => ({ ...row, Velmo_fld_activado__c: null }));
+  if (!isDeepStrictEqual(withoutFlags(listVisibilidad), withoutFlags(elementsOf(org, outlet))))
     return refused('Los elementos no son los del punto de venta');
   const active = listVisibilidad.filter(isActive);
   if (cumplimiento !== `${active.length}/${listVisibilidad.length}`)
     return refused('El cumplimiento no es el de los elementos');
-  putLines(org, object, owner, id, listVisibilidad);
+  putLines(org, elementObject, ownerField, id, listVisibilidad);
   return { codigoRespuesta: '200', mensajeRespuesta: '' };
 };

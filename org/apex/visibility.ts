@@ -2,8 +2,8 @@ import type { Org } from '../org';
 import type { Row } from '../records';
 import { putLines, rowsBy } from './rows';
 
-export const object = 'Velmo_obj_visibilidad__c';
-export const owner = 'Velmo_fld_pdv__c';
+export const elementObject = 'Velmo_obj_visibilidad__c';
+export const ownerField = 'Velmo_fld_pdv__c';
 
 /** Visibility elements by group, in the order in which they are saved. An asterisk means required. */
 const elements = {
@@ -19,19 +19,21 @@ export const groups = Object.keys(elements);
  */
 export function elementsOf(org: Org, { Id, KX_fld_id__c }: Row): Row[] {
   const [outlet, code] = [Id as string, Number(KX_fld_id__c)];
-  if (!rowsBy(org, object, owner, outlet).length) {
-    const lines = Object.entries(elements).flatMap(([group, names], place) =>
-      names.map((name, at) => ({
-        Name: `VIS-${KX_fld_id__c}-${group[0]}${at + 1}`,
+  if (!rowsBy(org, elementObject, ownerField, outlet).length) {
+    const lines = Object.entries(elements).flatMap(([group, names], groupIndex) =>
+      names.map((name, index) => ({
+        Name: `VIS-${KX_fld_id__c}-${group[0]}${index + 1}`,
         Velmo_fld_grupo__c: group,
         Velmo_fld_parametros__c: name.replace(' *', ''),
         Velmo_fld_obligatorio__c: name.endsWith('*'),
-        ...(at < 3 && { Velmo_fld_activado__c: (code * (place + 2) + at * 3) % 7 > code % 4 }),
+        ...(index < 3 && {
+          Velmo_fld_activado__c: (code * (groupIndex + 2) + index * 3) % 7 > code % 4,
+        }),
       })),
     );
-    putLines(org, object, owner, outlet, lines);
+    putLines(org, elementObject, ownerField, outlet, lines);
   }
-  return rowsBy(org, object, owner, outlet);
+  return rowsBy(org, elementObject, ownerField, outlet);
 }
 
 export const isActive = (row: Row) => row['Velmo_fld_activado__c'] === true;

@@ -27,51 +27,51 @@ export const vision360: ApexRoute = ({ org, path, queryText }) => {
     const respuesta = { codigoRespuesta: '404', mensajeRespuesta: 'No hay datos para la cuenta' };
     return JSON.stringify({ respuesta });
   }
-  const closed = closedMonth();
-  const [current, ...before] = salesOf(org, account);
+  const closedDate = closedMonth();
+  const [currentYear, ...previousYears] = salesOf(org, account);
   const sales = productSalesOf(org, account);
   return JSON.stringify({
     respuesta: { codigoRespuesta: '200', mensajeRespuesta: '' },
-    mes: closed.getMonth() + 1,
-    anio: closed.getFullYear(),
-    anioAnterior: closed.getFullYear() - 1,
+    mes: closedDate.getMonth() + 1,
+    anio: closedDate.getFullYear(),
+    anioAnterior: closedDate.getFullYear() - 1,
     numeroPorcentaje: compliance(sales),
     numeroPorcentajeAnterior: compliance(sales, 12),
-    ...(current && {
+    ...(currentYear && {
       porcentajeActivadas: `${visibilityOf(org, account)}`,
-      ...volumes(closed.getMonth(), current, ...before),
-      ...brands(sales, before.length > 0),
+      ...volumes(closedDate.getMonth(), currentYear, ...previousYears),
+      ...brands(sales, previousYears.length > 0),
     }),
   });
 };
 
 /** Returns the volumes by format. Unknown values are undefined, so that the response omits them. */
 function volumes(
-  closed: number,
-  current: MonthSales[],
-  before?: MonthSales[],
-  earlier?: MonthSales[],
+  closedIndex: number,
+  currentYear: MonthSales[],
+  previousYear?: MonthSales[],
+  yearBeforeLast?: MonthSales[],
 ): object {
-  const fields = formats.flatMap(([name, suffix, monthDifference, yearDifference], at) => {
-    const sum = (months: MonthSales[]) => litres(months, at ? at - 1 : undefined);
+  const fields = formats.flatMap(([name, suffix, monthDifference, yearDifference], index) => {
+    const sum = (months: MonthSales[]) => litres(months, index ? index - 1 : undefined);
     const difference = (now?: MonthSales[], then?: MonthSales[]) =>
       now && then && (sum(now) - sum(then)).toFixed(2);
     return Object.entries({
-      [`acumuladoMes${name}`]: sum(current.slice(closed)),
+      [`acumuladoMes${name}`]: sum(currentYear.slice(closedIndex)),
       [monthDifference ?? `diferenciaMesActualYAnterior${name}`]: difference(
-        current.slice(closed),
-        before?.slice(closed, closed + 1),
+        currentYear.slice(closedIndex),
+        previousYear?.slice(closedIndex, closedIndex + 1),
       ),
-      [`acumuladoAnio${name}`]: sum(current),
+      [`acumuladoAnio${name}`]: sum(currentYear),
       [yearDifference ?? `diferencia${name}AnioActualYAnterior`]: difference(
-        current,
-        before?.slice(0, closed + 1),
+        currentYear,
+        previousYear?.slice(0, closedIndex + 1),
       ),
-      [`acumuladoAnioAnterior${name}`]: before && `${sum(before)}`,
-      [`diferencia${name}AAA`]: difference(before, earlier),
+      [`acumuladoAnioAnterior${name}`]: previousYear && `${sum(previousYear)}`,
+      [`diferencia${name}AAA`]: difference(previousYear, yearBeforeLast),
       [`volumenesPorAnioYMes${suffix}`]: {
-        anioActual: byMonth(current, sum),
-        anioAnterior: before && byMonth(before, sum),
+        anioActual: byMonth(currentYear, sum),
+        anioAnterior: previousYear && byMonth(previousYear, sum),
       },
     });
   });
@@ -80,10 +80,12 @@ function volumes(
 
 /** Returns litres by month number. Omits months without sales. */
 const byMonth = (months: MonthSales[], sum: (months: MonthSales[]) => number) =>
-  Object.fromEntries(months.flatMap((month, at) => (sum([month]) ? [[at + 1, sum([month])]] : [])));
+  Object.fromEntries(
+    months.flatMap((month, index) => (sum([month]) ? [[index + 1, sum([month])]] : [])),
+  );
 
 /** Returns how many brands are bought, and the difference from the previous year. */
-function brands(sales: ProductSales[], isYearBeforeKnown: boolean): object {
+function brands(sales: ProductSales[], hasPreviousYear: boolean): object {
   const count = (from: number, months: number) =>
     new Set(
       sales
@@ -92,7 +94,7 @@ function brands(sales: ProductSales[], isYearBeforeKnown: boolean): object {
     ).size;
   const [month, year] = [1, closedMonthCount()].map((months) => ({
     now: count(0, months),
-    difference: isYearBeforeKnown ? count(0, months) - count(12, months) : undefined,
+    difference: hasPreviousYear ? count(0, months) - count(12, months) : undefined,
   }));
   return {
     marcasMesActual: month.now,

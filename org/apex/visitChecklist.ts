@@ -3,10 +3,10 @@ import type { ApexRoute } from './route';
 import { putLines, rowOf, rowsBy } from './rows';
 
 const complements = 'Velmo_obj_complementarioVisitas__c';
-const missing = { codigoRespuesta: '404', mensajeRespuesta: 'Visita no encontrada' };
+const unknownVisit = { codigoRespuesta: '404', mensajeRespuesta: 'Visita no encontrada' };
 
 /** Yes-or-no questions in the checklists of both distributor meetings, named like their fields. */
-const answers = [
+const questions = [
   'vn',
   'numerica',
   'rotacion',
@@ -41,12 +41,14 @@ const fieldOf = (key: string) =>
 /** Returns the checklist of a meeting with a distributor. The response is encoded as JSON twice. */
 export const getCompVisita: ApexRoute = ({ org, query }) => {
   const visit = query.get('idVisita');
-  if (!rowOf(org, 'Event', visit)) return JSON.stringify({ respuesta: missing });
-  const [held] = rowsBy(org, complements, 'Name', visit);
+  if (!rowOf(org, 'Event', visit)) return JSON.stringify({ respuesta: unknownVisit });
+  const [storedChecklist] = rowsBy(org, complements, 'Name', visit);
   return JSON.stringify({
     respuesta: { codigoRespuesta: '200', mensajeRespuesta: '' },
-    idVisita: held ? visit : null,
-    ...Object.fromEntries([...answers, ...texts].map((key) => [key, held?.[fieldOf(key)] ?? null])),
+    idVisita: storedChecklist ? visit : null,
+    ...Object.fromEntries(
+      [...questions, ...texts].map((key) => [key, storedChecklist?.[fieldOf(key)] ?? null]),
+    ),
   });
 };
 
@@ -56,10 +58,10 @@ export const getCompVisita: ApexRoute = ({ org, query }) => {
  */
 export const postCheck: ApexRoute = ({ org, body }) => {
   const { idVisita, ...values } = body as Row & { idVisita: string };
-  if (!rowOf(org, 'Event', idVisita)) return missing;
-  const isOk: Row = { true: true, false: false };
+  if (!rowOf(org, 'Event', idVisita)) return unknownVisit;
+  const answerValues: Row = { true: true, false: false };
   const row = Object.fromEntries([
-    ...answers.map((key) => [fieldOf(key), isOk[values[key] as string] ?? null]),
+    ...questions.map((key) => [fieldOf(key), answerValues[values[key] as string] ?? null]),
     ...texts.map((key) => [fieldOf(key), values[key] ?? null]),
   ]) as Row;
   putLines(org, complements, 'Name', idVisita, [row]);

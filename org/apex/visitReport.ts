@@ -4,30 +4,30 @@ import type { Row } from '../records';
 import type { ApexRoute } from './route';
 import { rowOf, rowsBy } from './rows';
 
-const done = (mensajeRespuesta = '') => ({ codigoRespuesta: '200', mensajeRespuesta });
+const success = (mensajeRespuesta = '') => ({ codigoRespuesta: '200', mensajeRespuesta });
 const noReport = { codigoRespuesta: '404', mensajeRespuesta: 'La visita no tiene informe' };
 
 /** Returns the visit if it has a report, because its form was saved or it is closed. */
 function visitWithReport(org: Org, id: string | null): Row | undefined {
   const visit = rowOf(org, 'Event', id);
-  const isReported =
+  const hasReport =
     visit?.['Velmo_fld_estado__c'] === '3' ||
     rowsBy(org, 'Velmo_obj_complementarioVisitas__c', 'Name', id).length;
-  return isReported ? visit : undefined;
+  return hasReport ? visit : undefined;
 }
 
-const ownersMail = (org: Org, visit: Row) => rowOf(org, 'User', visit['OwnerId'])?.['Email'];
+const ownerEmail = (org: Org, visit: Row) => rowOf(org, 'User', visit['OwnerId'])?.['Email'];
 
 /** Mails the report of a visit. Tests find the sent mails in the rows of `EmailMessage`. */
-function mail(org: Org, visit: Row | undefined, addresses: unknown[]): string {
+function mailReport(org: Org, visit: Row | undefined, addresses: unknown[]): string {
   if (!visit) return JSON.stringify(noReport);
-  const wanted = addresses.filter(Boolean);
-  if (!wanted.length)
+  const recipients = addresses.filter(Boolean);
+  if (!recipients.length)
     return JSON.stringify({ codigoRespuesta: '500', mensajeRespuesta: 'No se ha podido enviar' });
   const type = org.records.typeOrThrow('EmailMessage');
-  const ToAddress = wanted.join('; ');
+  const ToAddress = recipients.join('; ');
   org.records.put(type, { Id: org.records.newId(type), RelatedToId: visit['Id'], ToAddress });
-  return JSON.stringify(done('El informe se ha enviado'));
+  return JSON.stringify(success('El informe se ha enviado'));
 }
 
 // The responses of these services are encoded as JSON twice.
@@ -36,14 +36,14 @@ export const viewPDFVisita: ApexRoute = ({ org, query }) => {
   const visit = visitWithReport(org, query.get('idVisita'));
   return JSON.stringify(
     visit
-      ? { respuesta: done(), id: reportFileOf(visit), name: 'informe.pdf', file: '' }
+      ? { respuesta: success(), id: reportFileOf(visit), name: 'informe.pdf', file: '' }
       : { respuesta: noReport },
   );
 };
 
 export const sendEmailToOwnerServ: ApexRoute = ({ org, query }) => {
   const visit = visitWithReport(org, query.get('idVisita'));
-  return mail(org, visit, [visit && ownersMail(org, visit)]);
+  return mailReport(org, visit, [visit && ownerEmail(org, visit)]);
 };
 
 /** Returns the email addresses of the distributor and of the visit's owner, in this order. */
@@ -51,16 +51,16 @@ export const getEmailPDFVisitas: ApexRoute = ({ org, query }) => {
   const visit = visitWithReport(org, query.get('idVisita'));
   if (!visit) return JSON.stringify({ respuesta: noReport });
   const distributor = rowOf(org, 'Account', visit['Velmo_fld_distribuidor__c']);
-  const emailLst = [distributor?.['KX_fld_emailDistribuidor__c'], ownersMail(org, visit)].map(
+  const emailLst = [distributor?.['KX_fld_emailDistribuidor__c'], ownerEmail(org, visit)].map(
     (email) => ({ email: email ?? '' }),
   );
-  return JSON.stringify({ respuesta: done(), emailLst });
+  return JSON.stringify({ respuesta: success(), emailLst });
 };
 
 /** Mails the report. `emailString` has the ID of the visit and the addresses, separated by ";". */
 export const sendEmailServ: ApexRoute = ({ org, query }) => {
   const [id, ...addresses] = (query.get('emailString') ?? '').split(';');
-  return mail(
+  return mailReport(
     org,
     visitWithReport(org, id),
     addresses.map((address) => address.trim()),

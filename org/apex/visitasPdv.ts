@@ -8,8 +8,8 @@ export const visitasPdv: ApexRoute = ({ org, query }) => {
       .filter((visit) => visit['Velmo_fld_estado__c'] === '3')
       .map((visit) => visit['Velmo_fld_cuenta__c']),
   );
-  const [outlet] = rowsBy(org, 'RecordType', 'DeveloperName', 'KX_rt_pdv');
-  return rowsBy(org, 'Account', 'RecordTypeId', outlet['Id'])
+  const [outletType] = rowsBy(org, 'RecordType', 'DeveloperName', 'KX_rt_pdv');
+  return rowsBy(org, 'Account', 'RecordTypeId', outletType['Id'])
     .filter(({ Id }) => !visited.has(Id))
     .map(({ Id }) => ({ Id }));
 };

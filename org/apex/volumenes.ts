@@ -104,20 +104,21 @@ function volumesOf(sale: ProductSales) {
 /** Returns the litres of each closed month of this year, and of the same month last year. */
 function byMonth(sales: ProductSales[]): object[] {
   if (!sales.length) return [];
-  return Array.from({ length: closedMonthCount() }, (_, at) => {
-    const [now, before] = [0, 12].map((year) =>
-      sumOf(sales.map((sale) => litresIn(sale, year + closedMonthCount() - 1 - at, 1))),
+  return Array.from({ length: closedMonthCount() }, (_, index) => {
+    const [current, previous] = [0, 12].map((offset) =>
+      sumOf(sales.map((sale) => litresIn(sale, offset + closedMonthCount() - 1 - index, 1))),
     );
     return {
-      mes: at + 1,
-      volLMonth: now,
-      volLMonthAa: before,
-      difPorLTyVsLy: difference(now, before),
-      porVarAc: variation(now, before),
+      mes: index + 1,
+      volLMonth: current,
+      volLMonthAa: previous,
+      difPorLTyVsLy: difference(current, previous),
+      porVarAc: variation(current, previous),
     };
   });
 }
 
-const difference = (now: number, before: number) => Math.round(10 * (now - before)) / 10;
-const variation = (now: number, before: number) =>
-  before ? Math.round((10000 * (now - before)) / before) / 100 : 0;
+const difference = (current: number, previous: number) =>
+  Math.round(10 * (current - previous)) / 10;
+const variation = (current: number, previous: number) =>
+  previous ? Math.round((10000 * (current - previous)) / previous) / 100 : 0;

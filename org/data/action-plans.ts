@@ -13,10 +13,10 @@ interface Plan {
   /** First and last day of the plan, in days from today. Some plans have no end. */
   from: number;
   to: number | null;
-  finished?: boolean;
-  isColleagues?: boolean;
+  isFinished?: boolean;
+  belongsToColleague?: boolean;
   /** Days since the plan was mailed to the distributor. */
-  sent?: number;
+  mailedDaysAgo?: number;
   /** Results of the follow-ups, one every ten days. */
   results: number[];
 }
@@ -41,7 +41,7 @@ const plans: Plan[] = [
     goal: 6,
     from: -40,
     to: 0,
-    sent: 12,
+    mailedDaysAgo: 12,
     results: [30, 60, 80],
   },
   {
@@ -52,7 +52,7 @@ const plans: Plan[] = [
     goal: 8,
     from: 0,
     to: null,
-    isColleagues: true,
+    belongsToColleague: true,
     results: [],
   },
   {
@@ -63,8 +63,8 @@ const plans: Plan[] = [
     goal: 14,
     from: -110,
     to: -20,
-    finished: true,
-    sent: 95,
+    isFinished: true,
+    mailedDaysAgo: 95,
     results: [50, 100],
   },
   {
@@ -81,13 +81,15 @@ const plans: Plan[] = [
 
 /** Creates all action plans for the first distributor, one to three for the next seven, and no others. */
 export function makeActionPlans(seed: Seed, people: People, distributors: Place[]): void {
-  distributors.slice(0, 8).forEach((distributor, at) => {
-    const own = at ? plans.slice(at % plans.length).slice(0, 1 + (at % 3)) : plans;
-    for (const plan of own)
+  distributors.slice(0, 8).forEach((distributor, index) => {
+    const distributorPlans = index
+      ? plans.slice(index % plans.length).slice(0, 1 + (index % 3))
+      : plans;
+    for (const plan of distributorPlans)
       makePlan(
         seed,
         people,
-        { distributor: distributor.id, mail: `pedidos@distribuidor${at + 1}.example` },
+        { distributor: distributor.id, mail: `pedidos@distribuidor${index + 1}.example` },
         plan,
       );
   });
@@ -99,7 +101,7 @@ function makePlan(
   { distributor, mail }: { distributor: string; mail: string },
   plan: Plan,
 ): void {
-  const owner = plan.isColleagues ? people.colleagues[0] : people.gca;
+  const owner = plan.belongsToColleague ? people.colleagues[0] : people.gca;
   const day = (offset: number | null | undefined) =>
     typeof offset === 'number' ? seed.day(offset) : null;
   const id = seed.add('Velmo_obj_planDeAccion__c', {
@@ -113,12 +115,12 @@ function makePlan(
     Velmo_fld_comentario__c: plan.comment ?? null,
     Velmo_fld_objetivo__c: plan.goal,
     Velmo_fld_tipo__c: plan.type,
-    Velmo_fld_estado__c: plan.finished ? '3' : '1',
+    Velmo_fld_estado__c: plan.isFinished ? '3' : '1',
     Velmo_fld_inicio__c: day(plan.from),
     Velmo_fld_fin__c: day(plan.to),
-    Velmo_fld_email__c: plan.sent ? mail : null,
-    Velmo_fld_estadodeenvio__c: plan.sent ? '1' : '0',
-    Velmo_fld_fechaultimoenvio__c: day(plan.sent && -plan.sent),
+    Velmo_fld_email__c: plan.mailedDaysAgo ? mail : null,
+    Velmo_fld_estadodeenvio__c: plan.mailedDaysAgo ? '1' : '0',
+    Velmo_fld_fechaultimoenvio__c: day(plan.mailedDaysAgo && -plan.mailedDaysAgo),
   });
   plan.results.forEach((Resultado__c, step) =>
     seed.add('Seguimiento__c', {

@@ -70,37 +70,39 @@ function rareKinds(seed: Seed): Kind[] {
 
 export function makeAlerts(seed: Seed, people: People, places: Places, size: Territory): void {
   const commonKinds = kinds(seed);
-  const add = (at: number, kind: Kind, place: Place) => {
+  const add = (index: number, kind: Kind, place: Place) => {
     const { type, category, text, notification, details } = kind;
     seed.add('Velmo_obj_alertas__c', {
-      Name: `AL-${String(at + 1).padStart(5, '0')}`,
+      Name: `AL-${String(index + 1).padStart(5, '0')}`,
       RecordTypeId: seed.recordType('Velmo_obj_alertas__c', category),
       Velmo_fld_tipo__c: type,
       Velmo_fld_descripcionAlerta__c: text,
       Velmo_fld_notificacion__c: notification,
-      Velmo_fld_prioridad__c: `${(at % 3) + 1}`,
+      Velmo_fld_prioridad__c: `${(index % 3) + 1}`,
       Velmo_fld_pdv__c: place.id,
       Velmo_fld_nombrePdv__c: place.name,
       Velmo_fld_recordTypePdv__c: 'KX_rt_pdv',
-      Velmo_fld_fechaInicio__c: seed.day(-(at % 25)),
-      Velmo_fld_fechaFin__c: seed.day(30 + (at % 30)),
-      Velmo_fld_alertaActiva__c: at % 14 !== 13,
+      Velmo_fld_fechaInicio__c: seed.day(-(index % 25)),
+      Velmo_fld_fechaFin__c: seed.day(30 + (index % 30)),
+      Velmo_fld_alertaActiva__c: index % 14 !== 13,
       LastModifiedById: people.gca,
       ...details,
     });
   };
   // Points of sale whose only alert is for a recurring visit. Others have several.
-  [5, 10, 20, 25, 35].forEach((place, at) =>
-    add(size.alerts + at, commonKinds[0], places.outlets[place]),
+  [5, 10, 20, 25, 35].forEach((outletIndex, index) =>
+    add(size.alerts + index, commonKinds[0], places.outlets[outletIndex]),
   );
-  for (let at = 0; at < size.alerts; at++)
+  for (let index = 0; index < size.alerts; index++)
     add(
-      at,
-      commonKinds[at % commonKinds.length],
-      places.outlets[(Math.floor(at / 2) * 3) % size.outlets],
+      index,
+      commonKinds[index % commonKinds.length],
+      places.outlets[(Math.floor(index / 2) * 3) % size.outlets],
     );
   // Rare alerts belong to points of sale that already have others.
-  rareKinds(seed).forEach((kind, at) => add(size.alerts + 5 + at, kind, places.outlets[at * 3]));
+  rareKinds(seed).forEach((kind, index) =>
+    add(size.alerts + 5 + index, kind, places.outlets[index * 3]),
+  );
 
   const { colleagues } = people;
   const messages: [subject: string, text: string, sender: string, outlet: number][] = [
@@ -123,17 +125,17 @@ export function makeAlerts(seed: Seed, people: People, places: Places, size: Ter
       5,
     ],
   ];
-  messages.forEach(([Asunto__c, Descripcion__c, Remitente__c, outlet], at) =>
+  messages.forEach(([Asunto__c, Descripcion__c, Remitente__c, outlet], index) =>
     seed.add('Muro__c', {
-      Name: `M-${at + 1}`,
+      Name: `M-${index + 1}`,
       Asunto__c,
       Descripcion__c,
       Remitente__c,
       Destinatario__c: [people.gca, people.gcc, people.pro].join(';'),
       Velmo_fld_cuenta__c: places.outlets[outlet].id,
-      Fecha_Hora__c: seed.time(-at, 9, 15),
-      CreatedDate: seed.time(-at, 9, 15),
-      Leido__c: at > 1,
+      Fecha_Hora__c: seed.time(-index, 9, 15),
+      CreatedDate: seed.time(-index, 9, 15),
+      Leido__c: index > 1,
     }),
   );
 }

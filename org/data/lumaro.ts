@@ -10,11 +10,11 @@ import type { Seed } from './seed';
 /** Creates the volumes that the Lumaro programme expects a point of sale to buy of each product. */
 export function makeVolumes(seed: Seed, outlet: Place, products: Product[]): void {
   const size = usualYearlyLitres(rowOf(seed, 'Account', outlet.id)!) / 6000;
-  products.forEach(({ id, litres }, at) =>
+  products.forEach(({ id, litres }, index) =>
     seed.add('Lum_obj_resegmentacion__c', {
       Lum_fld_pdv__c: outlet.id,
       Lum_fld_producto__c: id,
-      Lum_fld_volumen__c: Math.round(size * litres * (60 - 10 * at)),
+      Lum_fld_volumen__c: Math.round(size * litres * (60 - 10 * index)),
     }),
   );
 }
@@ -25,7 +25,7 @@ export function makeExpenses(
   outlet: Place,
   distributor: Place,
   products: Product[],
-  at: number,
+  outletIndex: number,
 ): void {
   const expenses = [
     ['6', '1', '3', 'Toldo para la terraza', 600, 3],
@@ -38,10 +38,10 @@ export function makeExpenses(
     Lum_fld_aprobador__c: 'Irene Campos',
     Lum_fld_comentariosAprobador__c: 'De acuerdo con lo hablado',
   };
-  expenses.forEach(([state, type, concept, detail, usual, days], place) => {
-    const amount = usual + ((at * (3 + place)) % 8) * 20;
+  expenses.forEach(([state, type, concept, detail, baseAmount, daysAgo], expenseIndex) => {
+    const amount = baseAmount + ((outletIndex * (3 + expenseIndex)) % 8) * 20;
     const expense = seed.add('Lum_obj_gastosExcepcionales__c', {
-      CreatedDate: seed.time(-days, 12),
+      CreatedDate: seed.time(-daysAgo, 12),
       Lum_fld_pdv__c: outlet.id,
       Lum_fld_distribuidor__c: distributor.id,
       Lum_fld_tipoGasto__c: type,
@@ -49,12 +49,12 @@ export function makeExpenses(
       Lum_fld_detalle__c: detail,
       Lum_fld_importe__c: amount,
       Lum_fld_estado__c: state,
-      ...(state === '1' && { ...approval, Lum_fld_fechaAprobacion__c: seed.day(5 - days) }),
+      ...(state === '1' && { ...approval, Lum_fld_fechaAprobacion__c: seed.day(5 - daysAgo) }),
     });
-    [50, 30, 20].forEach((percent, at) =>
+    [50, 30, 20].forEach((percent, index) =>
       seed.add('Lum_obj_repartoGasto__c', {
         Lum_fld_gasto__c: expense,
-        Lum_fld_producto__c: products[at].id,
+        Lum_fld_producto__c: products[index].id,
         Lum_fld_volumen__c: percent * 10,
         Lum_fld_reparto__c: state === '6' ? 0 : (amount * percent) / 100,
       }),
@@ -69,7 +69,7 @@ interface PolicyLine {
   bonus: number;
   rappel?: number;
   /** Whether the second distributor of the point of sale sells the product. */
-  isSecond?: boolean;
+  isSecondDistributor?: boolean;
 }
 
 /**
@@ -84,55 +84,57 @@ export function makePolicies(
   const [kegs, bottles, cans, others] = packs.map((pack) =>
     products.filter((product) => product.pack === pack),
   );
-  const few = (keg: Product): PolicyLine[] => [
+  const fewLines = (keg: Product): PolicyLine[] => [
     { state: '1', product: keg, bonus: 5 },
     { state: '3', product: keg, bonus: 7 },
     { state: '1', product: bottles[0], bonus: 4 },
     { state: '6', product: bottles[2], bonus: 6 },
   ];
-  const many: PolicyLine[] = [
+  const manyLines: PolicyLine[] = [
     { state: '1', product: kegs[0], bonus: 5 },
     { state: '3', product: kegs[0], bonus: 6.5 },
     { state: '1', product: kegs[1], bonus: 4.5 },
-    { state: '1', product: kegs[1], bonus: 4, isSecond: true },
-    { state: '6', product: kegs[1], bonus: 11, isSecond: true },
+    { state: '1', product: kegs[1], bonus: 4, isSecondDistributor: true },
+    { state: '6', product: kegs[1], bonus: 11, isSecondDistributor: true },
     { state: '1', product: kegs[2], bonus: 3, rappel: 1.5 },
     { state: '2', product: kegs[2], bonus: 9, rappel: 3 },
-    { state: '1', product: kegs[5], bonus: 2.5, rappel: 1, isSecond: true },
+    { state: '1', product: kegs[5], bonus: 2.5, rappel: 1, isSecondDistributor: true },
     { state: '6', product: kegs[7], bonus: 4 },
     { state: '1', product: bottles[0], bonus: 4 },
     { state: '6', product: bottles[0], bonus: 5 },
-    { state: '1', product: bottles[2], bonus: 3, rappel: 1, isSecond: true },
+    { state: '1', product: bottles[2], bonus: 3, rappel: 1, isSecondDistributor: true },
     { state: '3', product: bottles[4], bonus: 3.5 },
   ];
-  const shop: PolicyLine[] = [
+  const shopLines: PolicyLine[] = [
     { state: '1', product: cans[0], bonus: 6 },
     { state: '6', product: cans[0], bonus: 7 },
-    { state: '1', product: cans[4], bonus: 5, rappel: 1, isSecond: true },
+    { state: '1', product: cans[4], bonus: 5, rappel: 1, isSecondDistributor: true },
     { state: '1', product: others[3], bonus: 3, rappel: 1 },
   ];
   // Only shops have policy lines for cans. `second` is the offset of the next distributor in the programme.
   const policies: [outlet: number, second: number, lines: PolicyLine[]][] = [
-    [4, 2, few(kegs[1])],
-    [0, 1, many],
-    [12, 1, [...many, ...shop]],
-    [16, 2, many],
-    [24, 1, many],
-    [40, 2, few(kegs[6])],
-    [36, 1, [...many, ...shop]],
+    [4, 2, fewLines(kegs[1])],
+    [0, 1, manyLines],
+    [12, 1, [...manyLines, ...shopLines]],
+    [16, 2, manyLines],
+    [24, 1, manyLines],
+    [40, 2, fewLines(kegs[6])],
+    [36, 1, [...manyLines, ...shopLines]],
   ];
-  const made = policies.flatMap(([at, second, lines]) =>
+  const lineIds = policies.flatMap(([outletIndex, second, lines]) =>
     lines.map((line) =>
       seed.add('Lum_obj_politicacomercial__c', {
-        Lum_fld_pdv__c: outlets[at].id,
+        Lum_fld_pdv__c: outlets[outletIndex].id,
         Lum_fld_distribuidor__c:
-          distributors[(at + (line.isSecond ? second : 0)) % distributors.length].id,
+          distributors[
+            (outletIndex + (line.isSecondDistributor ? second : 0)) % distributors.length
+          ].id,
         ...policyOf(seed, line),
       }),
     ),
   );
   // Set the estimated volumes only after all lines were created, because sales depend on the agreed products.
-  for (const id of made) {
+  for (const id of lineIds) {
     const line = rowOf(seed, 'Lum_obj_politicacomercial__c', id)!;
     line['Lum_fld_volumenEstimado__c'] = Math.round(litresOfLine(seed, line, 0, 12));
   }
@@ -156,16 +158,16 @@ function policyOf(seed: Seed, { state, product, bonus, rappel = 2 }: PolicyLine)
     Lum_fld_dtoMaxSegmentoPorcentaje__c: '10',
     Lum_fld_dtoMaxSegmentoEuroLitro__c: '0.24',
     Lum_fld_dtoMaxSegmentoEuroUnidad__c: `${Math.round(product.litres * 24) / 100}`,
-    ...(answers[state] && {
+    ...(approverComments[state] && {
       Lum_fld_nombreAprobador__c: 'Irene Campos',
-      Lum_fld_comentariosAprobador__c: answers[state],
+      Lum_fld_comentariosAprobador__c: approverComments[state],
       Lum_fld_fechaAprobacion__c: seed.day(-60),
     }),
   };
 }
 
 /** Comment of the approver for each state of a policy line. */
-const answers: Record<string, string | undefined> = {
+const approverComments: Record<string, string | undefined> = {
   1: 'De acuerdo',
   2: 'El volumen no justifica este descuento',
 };

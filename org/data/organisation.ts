@@ -83,9 +83,9 @@ export function makeOrganisation(seed: Seed): void {
     '¿Cómo le gusta que sea el contacto comercial con sus proveedores?',
     '¿Qué servicios necesita de sus proveedores?',
   ];
-  questions.forEach((Velmo_fld_valorPregunta__c, at) =>
+  questions.forEach((Velmo_fld_valorPregunta__c, index) =>
     seed.add('Velmo_cmt_barometroVelmo__mdt', {
-      Velmo_fld_pregunta__c: `Pregunta ${at + 1}`,
+      Velmo_fld_pregunta__c: `Pregunta ${index + 1}`,
       Velmo_fld_valorPregunta__c,
     }),
   );
@@ -140,7 +140,7 @@ const colleagues = ['Irene Campos', 'Óscar Prieto', 'Lucía Bravo', 'Tomás Rey
 export function makePeople(seed: Seed, users: Users, origin: string): People {
   const idOf = (object: string, name: string) => seed.find(object, 'Name', name);
   let promoter: string | undefined;
-  const person = (name: string, profile: string, role: string, username: string) => {
+  const addPerson = (name: string, profile: string, role: string, username: string) => {
     const [FirstName, LastName] = name.split(' ');
     const alias = username.split('@')[0];
     return seed.add('User', {
@@ -166,13 +166,13 @@ export function makePeople(seed: Seed, users: Users, origin: string): People {
 
   // Create the promoter first, because the records of the managers refer to them.
   const [pro, gcc, gca] = [...demoUsers].reverse().map((user) => {
-    const id = person(user.name, user.profile, 'Jefatura Madrid', user.username);
+    const id = addPerson(user.name, user.profile, 'Jefatura Madrid', user.username);
     users.setPassword(id, user.password);
     promoter ??= id;
     return id;
   });
   users.setPassword(
-    person(
+    addPerson(
       unsupportedUser.name,
       unsupportedUser.profile,
       'Jefatura Madrid',
@@ -180,8 +180,13 @@ export function makePeople(seed: Seed, users: Users, origin: string): People {
     ),
     unsupportedUser.password,
   );
-  const others = colleagues.map((name, at) =>
-    person(name, at % 2 ? 'PRO QVR' : 'GCA', 'Gestores Madrid', `gestor${at + 1}@korvane.example`),
+  const colleagueIds = colleagues.map((name, index) =>
+    addPerson(
+      name,
+      index % 2 ? 'PRO QVR' : 'GCA',
+      'Gestores Madrid',
+      `gestor${index + 1}@korvane.example`,
+    ),
   );
 
   for (const Name of linkNames)
@@ -212,7 +217,7 @@ export function makePeople(seed: Seed, users: Users, origin: string): People {
     Velmo_fld_activa__c: true,
     Velmo_fld_disponible__c: true,
   });
-  return { gca, gcc, pro, colleagues: others };
+  return { gca, gcc, pro, colleagues: colleagueIds };
 }
 
 const linkNames =

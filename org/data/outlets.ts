@@ -22,7 +22,7 @@ export interface Place {
   /** Front of a point of sale. Empty for a distributor. */
   front: string;
   /** Whether promoters look after the point of sale. */
-  developed: boolean;
+  isDeveloped: boolean;
 }
 
 export interface Places {
@@ -31,21 +31,21 @@ export interface Places {
 }
 
 export function makeOutlets(seed: Seed, people: People, size: Territory): Places {
-  const distributors = Array.from({ length: size.distributors }, (_, at) =>
-    makeDistributor(seed, people, at),
+  const distributors = Array.from({ length: size.distributors }, (_, index) =>
+    makeDistributor(seed, people, index),
   );
-  const outlets = Array.from({ length: size.outlets }, (_, at) =>
-    makeOutlet(seed, people, distributors, at),
+  const outlets = Array.from({ length: size.outlets }, (_, index) =>
+    makeOutlet(seed, people, distributors, index),
   );
   makeComments(seed, outlets);
   makeChannelTree(seed);
   makeBarometer(seed);
-  outlets.slice(0, 6).forEach(({ id }, at) =>
+  outlets.slice(0, 6).forEach(({ id }, index) =>
     seed.add('Velmo_obj_autoevaluaciongcc__c', {
       Velmo_fld_pdv__c: id,
-      Velmo_fld_pregunta__c: ['P1', 'P2', 'P1', 'P3'][at % 4],
-      Velmo_fld_respuesta__c: `${(at % 4) + 1}`,
-      Velmo_fld_respuestatexto__c: at % 4 === 3 ? 'Llegar antes de la hora de comer' : null,
+      Velmo_fld_pregunta__c: ['P1', 'P2', 'P1', 'P3'][index % 4],
+      Velmo_fld_respuesta__c: `${(index % 4) + 1}`,
+      Velmo_fld_respuestatexto__c: index % 4 === 3 ? 'Llegar antes de la hora de comer' : null,
     }),
   );
   return { outlets, distributors };
@@ -89,28 +89,28 @@ function makeAddress(seed: Seed) {
 
 const phone = (seed: Seed) => `91 000 ${10 + seed.number(90)} ${10 + seed.number(90)}`;
 
-function makeDistributor(seed: Seed, people: People, at: number): Place {
-  const round = Math.floor(at / distributorNames.length);
-  const name = distributorNames[at % distributorNames.length] + (round ? ` ${round + 1}` : '');
+function makeDistributor(seed: Seed, people: People, index: number): Place {
+  const round = Math.floor(index / distributorNames.length);
+  const name = distributorNames[index % distributorNames.length] + (round ? ` ${round + 1}` : '');
   const address = makeAddress(seed);
-  const programme = at % 3 !== 2;
+  const isInProgramme = index % 3 !== 2;
   const id = seed.add('Account', {
     Name: name,
     RecordTypeId: seed.recordType('Account', 'KX_rt_distribuidor'),
     OwnerId: people.gca,
-    KX_fld_id__c: `${400001 + at}`,
-    KX_fld_disId__c: `D${String(at + 1).padStart(4, '0')}`,
-    KX_fld_emailDistribuidor__c: `pedidos@distribuidor${at + 1}.example`,
+    KX_fld_id__c: `${400001 + index}`,
+    KX_fld_disId__c: `D${String(index + 1).padStart(4, '0')}`,
+    KX_fld_emailDistribuidor__c: `pedidos@distribuidor${index + 1}.example`,
     KX_fld_telefonoDistribuidor__c: phone(seed),
     OWTAL_fld_telefono__c: phone(seed),
     KX_fld_preventaNombre__c: `${seed.pick(firstNames)} ${seed.pick(lastNames)}`,
-    KX_fld_disTipo__c: at % 2 ? 'Exclusivo' : 'Multimarca',
-    KX_fld_fechaAlta__c: seed.day(-2000 - at * 30),
-    VELMO_fld_subdistribuidor__c: at % 4 ? 'N' : 'S',
-    Lum_fld_disLumaro__c: programme,
+    KX_fld_disTipo__c: index % 2 ? 'Exclusivo' : 'Multimarca',
+    KX_fld_fechaAlta__c: seed.day(-2000 - index * 30),
+    VELMO_fld_subdistribuidor__c: index % 4 ? 'N' : 'S',
+    Lum_fld_disLumaro__c: isInProgramme,
     PKV_fld_deliveryCompStatus__c: 'Activo',
     PKV_fld_beerSupplier__c: 'Korvane',
-    PKV_fld_software__c: at % 2 ? 'Almacén 5' : 'Propio',
+    PKV_fld_software__c: index % 2 ? 'Almacén 5' : 'Propio',
     PKV_fld_communicate__c: 'Sí',
     PKV_fld_billingBeerPerc__c: 40 + seed.number(40),
     PKV_fld_barrilWeight__c: 20 + seed.number(40),
@@ -120,7 +120,7 @@ function makeDistributor(seed: Seed, people: People, at: number): Place {
     PKV_fld_salesTeamLeader__c: 1 + seed.number(2),
     ...address.fields,
   });
-  if (programme)
+  if (isInProgramme)
     seed.add('KX_obj_relGes__c', {
       KX_fld_distribuidor__c: id,
       KX_fld_gestor__c: people.gca,
@@ -132,149 +132,151 @@ function makeDistributor(seed: Seed, people: People, at: number): Place {
   for (const Name of ['Elena Cano', 'Jorge Marín'])
     seed.add('KX_obj_preventa__c', {
       Name,
-      KX_fld_disId__c: `P${at + 1}${Name[0]}`,
+      KX_fld_disId__c: `P${index + 1}${Name[0]}`,
       KX_fld_distribuidor__c: id,
     });
-  makeContacts(seed, id, at, 1);
+  makeContacts(seed, id, index, 1);
   return {
     id,
     name,
     postalCode: address.postalCode,
     address: address.street,
     front: '',
-    developed: false,
+    isDeveloped: false,
   };
 }
 
-function makeOutlet(seed: Seed, people: People, distributors: Place[], at: number): Place {
-  const names = outletKinds.length * outletNames.length;
-  const round = Math.floor(at / names);
+function makeOutlet(seed: Seed, people: People, distributors: Place[], index: number): Place {
+  const nameCount = outletKinds.length * outletNames.length;
+  const round = Math.floor(index / nameCount);
   const name =
-    `${outletKinds[at % outletKinds.length]} ${outletNames[(at * 7) % outletNames.length]}` +
+    `${outletKinds[index % outletKinds.length]} ${outletNames[(index * 7) % outletNames.length]}` +
     (round ? ` ${round + 1}` : '');
   const address = makeAddress(seed);
-  const recurring = at % 5 === 0;
-  const developed = at % 3 === 0;
+  const hasRecurringVisits = index % 5 === 0;
+  const isDeveloped = index % 3 === 0;
   const id = seed.add('Account', {
     Name: name,
     RecordTypeId: seed.recordType('Account', 'KX_rt_pdv'),
-    OwnerId: at % 6 ? people.gca : seed.pick(people.colleagues),
-    KX_fld_id__c: `${500001 + at}`,
+    OwnerId: index % 6 ? people.gca : seed.pick(people.colleagues),
+    KX_fld_id__c: `${500001 + index}`,
     KX_fld_nombreSegunGestor__c: name,
-    KX_fld_email__c: `hola@local${at + 1}.example`,
-    KX_fld_nif__c: `B${String(10000000 + at)}`,
+    KX_fld_email__c: `hola@local${index + 1}.example`,
+    KX_fld_nif__c: `B${String(10000000 + index)}`,
     KX_fld_movil__c: `600 000 ${100 + seed.number(900)}`,
     KX_fld_fechaAlta__c: seed.day(-100 - seed.number(3000)),
     KX_fld_ultimosMovimientos__c: seed.day(-seed.number(60)),
-    KX_fld_tasadeFuga__c: at % 9 ? seed.number(400) / 10 : null,
-    KX_fld_bloqueado__c: at % 37 === 36,
-    KX_fld_cadena__c: at % 11 ? '1' : '2',
+    KX_fld_tasadeFuga__c: index % 9 ? seed.number(400) / 10 : null,
+    KX_fld_bloqueado__c: index % 37 === 36,
+    KX_fld_cadena__c: index % 11 ? '1' : '2',
     KX_fld_festivoSemanal__c: seed.pick(['Lunes', 'Martes', 'Domingo']),
     KX_fld_horarioApertura__c: seed.pick(['07:00 a 17:00', '09:00 a 00:00', '12:00 a 01:00']),
-    KX_fld_desarrollo__c: developed,
-    KX_fld_desarrolloDesde__c: developed ? seed.day(-90) : null,
-    KX_fld_desarrolloHasta__c: developed ? seed.day(275) : null,
-    KX_fld_fechadeAlerta__c: recurring ? seed.day((at % 20) - 12) : null,
-    KX_fld_isRecurrencyPlanned__c: recurring && at % 15 === 0,
-    VELMO_fld_subdistribuidor__c: at % 4 ? 'N' : 'S',
-    ...(at % 6 === 1 && {
+    KX_fld_desarrollo__c: isDeveloped,
+    KX_fld_desarrolloDesde__c: isDeveloped ? seed.day(-90) : null,
+    KX_fld_desarrolloHasta__c: isDeveloped ? seed.day(275) : null,
+    KX_fld_fechadeAlerta__c: hasRecurringVisits ? seed.day((index % 20) - 12) : null,
+    KX_fld_isRecurrencyPlanned__c: hasRecurringVisits && index % 15 === 0,
+    VELMO_fld_subdistribuidor__c: index % 4 ? 'N' : 'S',
+    ...(index % 6 === 1 && {
       KX_fld_temporalidad__c: true,
       KX_fld_tipoTemporalidad__c: 'I',
       KX_fld_fechaIniCie__c: seed.day(60),
       KX_fld_fechaFinCie__c: seed.day(120),
     }),
-    ...(at % 3 === 0 && {
-      KX_fld_web__c: `https://local${at + 1}.example`,
-      Velmo_fld_instagram__c: `@local${at + 1}`,
+    ...(index % 3 === 0 && {
+      KX_fld_web__c: `https://local${index + 1}.example`,
+      Velmo_fld_instagram__c: `@local${index + 1}`,
     }),
-    Lum_fld_incluidoEnLumaro__c: at % 4 === 0,
-    Lum_fld_opbLumaro__c: at % 4 === 0 ? 'P' : null,
-    Velmo_fld_habilitadoParaTelematicas__c: at % 8 === 1,
-    Velmo_fld_visitaVirtual__c: at % 8 === 1,
+    Lum_fld_incluidoEnLumaro__c: index % 4 === 0,
+    Lum_fld_opbLumaro__c: index % 4 === 0 ? 'P' : null,
+    Velmo_fld_habilitadoParaTelematicas__c: index % 8 === 1,
+    Velmo_fld_visitaVirtual__c: index % 8 === 1,
     ...address.fields,
   });
 
   const front = seed.pick(['KM', 'CC', 'CB', 'CR']);
   // A few points of sale have no segmentation yet.
-  if (at % 40 !== 39)
+  if (index % 40 !== 39)
     seed.add('KX_obj_segmentacion__c', {
       KX_fld_pdv__c: id,
-      KX_fld_pdvId__c: `${500001 + at}`,
+      KX_fld_pdvId__c: `${500001 + index}`,
       KX_fld_frente__c: front,
       Velmo_fld_frenteTeorico__c: front,
-      KX_fld_ejecucion__c: at % 4 === 1 ? 'ED' : 'EC',
-      KX_fld_canal__c: at % 10 ? `CH${1 + seed.number(8)}` : null,
-      Velmo_fld_canalSegunGestor__c: at % 2 ? null : `CH${1 + (at % 8)}`,
+      KX_fld_ejecucion__c: index % 4 === 1 ? 'ED' : 'EC',
+      KX_fld_canal__c: index % 10 ? `CH${1 + seed.number(8)}` : null,
+      Velmo_fld_canalSegunGestor__c: index % 2 ? null : `CH${1 + (index % 8)}`,
       KX_fld_opb__c: seed.pick(['O', 'P', 'P', 'B', 'B', 'B']),
       Velmo_fld_opbFrostel__c: 'P',
       Velmo_fld_opbPotencial__c: seed.pick(['O', 'P', null]),
-      KX_fld_perfil__c: at % 7 ? seed.pick(profiles) : null,
+      KX_fld_perfil__c: index % 7 ? seed.pick(profiles) : null,
       // One point of sale in 24 is a shop, which buys cans.
-      KX_fld_tipoEstablecimiento__c: seed.pick(at % 24 === 12 ? ['8'] : ['1', '2', '3', '4']),
+      KX_fld_tipoEstablecimiento__c: seed.pick(index % 24 === 12 ? ['8'] : ['1', '2', '3', '4']),
       KX_fld_ensena__c: '1',
     });
 
-  const first = at % distributors.length;
+  const firstDistributor = index % distributors.length;
   // Some points of sale in the Lumaro programme have two distributors that take part in it.
-  const others = at % 12 === 4 ? [2] : at % 3 ? [] : at % 21 ? [1] : [1, 2];
-  const served = new Set([0, ...others].map((next) => (first + next) % distributors.length));
-  [...served].forEach((distributor, order) =>
+  const otherOffsets = index % 12 === 4 ? [2] : index % 3 ? [] : index % 21 ? [1] : [1, 2];
+  const distributorIndexes = new Set(
+    [0, ...otherOffsets].map((offset) => (firstDistributor + offset) % distributors.length),
+  );
+  [...distributorIndexes].forEach((distributorIndex, order) =>
     seed.add('KX_obj_relPdvDis__c', {
       KX_fld_pdv__c: id,
-      KX_fld_distribuidor__c: distributors[distributor].id,
-      KX_fld_nombreDistribuidor__c: distributors[distributor].name,
-      KX_fld_disId__c: `D${String(distributor + 1).padStart(4, '0')}`,
-      KX_fld_preferente__c: order === 0 && at % 9 !== 8,
-      Lum_fld_disLumaro__c: distributor % 3 !== 2,
+      KX_fld_distribuidor__c: distributors[distributorIndex].id,
+      KX_fld_nombreDistribuidor__c: distributors[distributorIndex].name,
+      KX_fld_disId__c: `D${String(distributorIndex + 1).padStart(4, '0')}`,
+      KX_fld_preferente__c: order === 0 && index % 9 !== 8,
+      Lum_fld_disLumaro__c: distributorIndex % 3 !== 2,
     }),
   );
   const origin = {
     Name: name,
     KX_fld_pdv__c: id,
-    KX_fld_distribuidor__c: distributors[first].id,
-    KX_fld_tipo__c: at % 2 ? 'ZCRM' : 'ZPH1',
-    KX_fld_id__c: `PH-${1000 + at}`,
+    KX_fld_distribuidor__c: distributors[firstDistributor].id,
+    KX_fld_tipo__c: index % 2 ? 'ZCRM' : 'ZPH1',
+    KX_fld_id__c: `PH-${1000 + index}`,
     KX_fld_dirCalle__c: address.street,
     KX_fld_dirCodigoPostal__c: address.postalCode,
-    KX_fld_nif__c: `B${String(10000000 + at)}`,
+    KX_fld_nif__c: `B${String(10000000 + index)}`,
     KX_fld_dnFechaCreacion__c: seed.day(-900),
     KX_fld_dnFechaModificacion__c: seed.day(-90),
     KX_fld_dnFechaUltMovimiento__c: seed.day(-9),
   };
   seed.add('KX_obj_origen__c', origin);
   // One point of sale has a second customer code, for its terrace.
-  if (at === 16) seed.add('KX_obj_origen__c', { ...origin, KX_fld_id__c: `PH-${2000 + at}` });
-  if (at % 10 === 0)
-    addFormerOrigins(seed, origin, distributors[(first + 1) % distributors.length]);
+  if (index === 16) seed.add('KX_obj_origen__c', { ...origin, KX_fld_id__c: `PH-${2000 + index}` });
+  if (index % 10 === 0)
+    addOtherOrigins(seed, origin, distributors[(firstDistributor + 1) % distributors.length]);
   // Some points of sale have no contact. Their visits can only be closed after one was added.
-  makeContacts(seed, id, at, at % 12 === 11 ? 0 : 1 + (at % 5 === 0 ? 1 : 0));
-  return { id, name, postalCode: address.postalCode, address: address.street, front, developed };
+  makeContacts(seed, id, index, index % 12 === 11 ? 0 : 1 + (index % 5 === 0 ? 1 : 0));
+  return { id, name, postalCode: address.postalCode, address: address.street, front, isDeveloped };
 }
 
 /** Adds a point of sale's codes in other systems and at a previous distributor. */
-function addFormerOrigins(seed: Seed, origin: Row, former: Place): void {
+function addOtherOrigins(seed: Seed, origin: Row, previousDistributor: Place): void {
   const code = String(origin['KX_fld_id__c']).slice(3);
-  const others: [type: string, distributor: string | null, lastMovement: number | null][] = [
+  const otherOrigins: [type: string, distributor: string | null, lastMovement: number | null][] = [
     ['ZFST', null, null],
-    ['ZORQ', former.id, -1200],
-    ['ZORQ', former.id, null],
+    ['ZORQ', previousDistributor.id, -1200],
+    ['ZORQ', previousDistributor.id, null],
     ['ZORQ', origin['KX_fld_distribuidor__c'] as string, -30],
     ['ZFST', null, -400],
   ];
-  others.forEach(([type, distributor, lastMovement], at) =>
+  otherOrigins.forEach(([type, distributor, lastMovement], index) =>
     seed.add('KX_obj_origen__c', {
       ...origin,
       KX_fld_tipo__c: type,
-      KX_fld_id__c: `${type[1]}${at}-${code}`,
+      KX_fld_id__c: `${type[1]}${index}-${code}`,
       KX_fld_distribuidor__c: distributor,
-      KX_fld_dnFechaCreacion__c: seed.day(-2000 + at * 200),
+      KX_fld_dnFechaCreacion__c: seed.day(-2000 + index * 200),
       KX_fld_dnFechaUltMovimiento__c: lastMovement && seed.day(lastMovement),
     }),
   );
 }
 
-function makeContacts(seed: Seed, account: string, at: number, count: number): void {
-  for (let one = 0; one < count; one++) {
+function makeContacts(seed: Seed, account: string, accountIndex: number, count: number): void {
+  for (let index = 0; index < count; index++) {
     const FirstName = seed.pick(firstNames);
     const LastName = seed.pick(lastNames);
     seed.add('Contact', {
@@ -282,10 +284,11 @@ function makeContacts(seed: Seed, account: string, at: number, count: number): v
       Name: `${FirstName} ${LastName}`,
       FirstName,
       LastName,
-      Email: at % 13 === 12 ? null : `contacto${at + 1}.${one + 1}@local.example`,
-      Velmo_fld_cargo__c: `${1 + one}`,
+      Email:
+        accountIndex % 13 === 12 ? null : `contacto${accountIndex + 1}.${index + 1}@local.example`,
+      Velmo_fld_cargo__c: `${1 + index}`,
       MobilePhone: `600 000 ${100 + seed.number(900)}`,
-      Receptor_de_email__c: one === 0,
+      Receptor_de_email__c: index === 0,
       Velmo_fld_fechaAlta__c: `${seed.day(-300)}T10:00:00`,
     });
   }
@@ -310,8 +313,8 @@ function makeComments(seed: Seed, outlets: Place[]): void {
       -12,
     ],
   ] as const;
-  outlets.slice(0, comments.length).forEach(({ id }, at) => {
-    for (const [text, user, day] of comments.slice(at))
+  outlets.slice(0, comments.length).forEach(({ id }, index) => {
+    for (const [text, user, day] of comments.slice(index))
       seed.add('Velmo_obj_comentarioCuenta__c', {
         Velmo_fld_cuenta__c: id,
         Velmo_fld_texto__c: text,

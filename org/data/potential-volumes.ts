@@ -13,10 +13,10 @@ export function makePotentialVolumes(
   products: Product[],
   { formats, brands }: Competitors,
 ): void {
-  const own = seed.recordType(object, 'KX_rt_propio');
-  const competition = seed.recordType(object, 'KX_rt_competencia');
-  outlets.forEach((outlet, at) => {
-    if (at % 4 === 1) return;
+  const ownType = seed.recordType(object, 'KX_rt_propio');
+  const competitorType = seed.recordType(object, 'KX_rt_competencia');
+  outlets.forEach((outlet, index) => {
+    if (index % 4 === 1) return;
     const add = (tipo: string | null, RecordTypeId: string, litres: number, nodes: string[]) =>
       seed.add(object, {
         RecordTypeId,
@@ -26,13 +26,13 @@ export function makePotentialVolumes(
         KX_fld_jm2__c: nodes[1] ?? null,
         KX_fld_volumen__c: litres,
       });
-    const product = (place: number) => products[(at + place) % products.length];
+    const product = (offset: number) => products[(index + offset) % products.length];
     const litres = usualYearlyLitres(rowOf(seed, 'Account', outlet.id)!);
-    add('2', own, 0.2 * litres, [product(0).format]);
-    add('1', own, 0.075 * litres, [product(7).format]);
+    add('2', ownType, 0.2 * litres, [product(0).format]);
+    add('1', ownType, 0.075 * litres, [product(7).format]);
     // Old records have no type.
-    add(null, own, 237.6, [product(15).format]);
-    add('3', competition, 0.15 * litres, [brands[at % 4], formats[at % 4]]);
-    if (at % 2 === 0) add('3', competition, 316.8, [brands[(at + 1) % 4], formats[3]]);
+    add(null, ownType, 237.6, [product(15).format]);
+    add('3', competitorType, 0.15 * litres, [brands[index % 4], formats[index % 4]]);
+    if (index % 2 === 0) add('3', competitorType, 316.8, [brands[(index + 1) % 4], formats[3]]);
   });
 }

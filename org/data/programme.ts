@@ -42,19 +42,19 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
   makePotentialVolumes(seed, places.outlets, products, competitors);
 
   places.distributors
-    .filter((_, at) => at % 3 !== 2)
+    .filter((_, index) => index % 3 !== 2)
     .slice(0, 8)
     .forEach((distributor) =>
-      products.forEach((product, at) =>
+      products.forEach((product, index) =>
         seed.add('Lum_obj_matrizdescuento__c', {
           Lum_fld_distribuidor__c: distributor.id,
           Lum_fld_producto__c: product.id,
           Lum_fld_idproducto__c: product.code,
           Lum_fld_marcamarketing__c: product.brand,
           Lum_fld_tipodeenvase__c: product.pack,
-          Lum_fld_prioridadEstrategica__c: `${(at % 3) + 1}`,
+          Lum_fld_prioridadEstrategica__c: `${(index % 3) + 1}`,
           Lum_fld_tarifa__c: Math.round(product.litres * 240) / 100,
-          Lum_fld_sobretarifa__c: at % 4 ? 0 : Math.round(product.litres * 255) / 100,
+          Lum_fld_sobretarifa__c: index % 4 ? 0 : Math.round(product.litres * 255) / 100,
           Lum_fld_PrecioFin__c: Math.round(product.litres * 215) / 100,
           Lum_fld_litros_unidad__c: product.litres,
           Lum_fld_porcentajeoro__c: 0.125,
@@ -70,18 +70,18 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
       ),
     );
 
-  const inProgramme = places.outlets.filter((_, at) => at % 4 === 0).slice(0, 15);
-  inProgramme.forEach((outlet, at) => {
-    const product = products[at % products.length];
+  const programmeOutlets = places.outlets.filter((_, index) => index % 4 === 0).slice(0, 15);
+  programmeOutlets.forEach((outlet, index) => {
+    const product = products[index % products.length];
     seed.add('Lum_obj_descuento__c', {
-      Name: `DE-${1000 + at}`,
+      Name: `DE-${1000 + index}`,
       Lum_fld_Pdv__c: outlet.id,
-      Lum_fld_Distribuidor__c: places.distributors[at % 2].id,
+      Lum_fld_Distribuidor__c: places.distributors[index % 2].id,
       // One discount has no product, and another has the code of a product that is no longer sold.
-      Lum_fld_ProductoId__c: at === 13 ? null : at === 14 ? '69999' : product.code,
+      Lum_fld_ProductoId__c: index === 13 ? null : index === 14 ? '69999' : product.code,
       Lum_fld_Descripcion__c: product.name,
       // Some discounts share an SAP ID, because they arrived together.
-      Lum_fld_IdSAP__c: at % 5 ? `${900000 + at}` : '900000',
+      Lum_fld_IdSAP__c: index % 5 ? `${900000 + index}` : '900000',
       Lum_fld_Month__c: seed.today.getMonth() + 1,
       Lum_fld_Year__c: seed.today.getFullYear(),
       Lum_fld_FechaLiquidacion__c: seed.day(10),
@@ -94,10 +94,10 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
       Lum_fld_MaxDiscountUni__c: Math.round(product.litres * 34) / 100,
       OwnerId: people.gca,
     });
-    const bought = products.filter((_, place) => place % 7 === at % 7);
-    makeVolumes(seed, outlet, bought);
-    makeExpenses(seed, outlet, places.distributors[at % 2], bought, at);
-    makeFreeUnits(seed, outlet, places.distributors[at % 2], bought);
+    const boughtProducts = products.filter((_, productIndex) => productIndex % 7 === index % 7);
+    makeVolumes(seed, outlet, boughtProducts);
+    makeExpenses(seed, outlet, places.distributors[index % 2], boughtProducts, index);
+    makeFreeUnits(seed, outlet, places.distributors[index % 2], boughtProducts);
   });
   makeModules(seed, places, products);
   makePolicies(seed, places, products);
@@ -124,13 +124,13 @@ function makeOwnProducts(seed: Seed): Product[] {
     node('Sin asignar', 5, groups[0]);
     // A brand that has changed its segment is in the hierarchy twice, once in each segment.
     node(brands[0], 5, groups[1]);
-    for (const [at, brand] of brands.entries()) {
-      const brandNode = node(brand, 5, groups[at % 2]);
+    for (const [index, brand] of brands.entries()) {
+      const brandNode = node(brand, 5, groups[index % 2]);
       // Vedra Sin has a single format for kegs of all sizes.
-      const ofAllSizes = pack === 'Barril' && brand === 'Vedra Sin' && node(pack, 6, brandNode);
+      const sharedFormat = pack === 'Barril' && brand === 'Vedra Sin' && node(pack, 6, brandNode);
       for (const [format, litres] of formats[pack]) {
         const name = `${brand} ${pack === 'Barril' ? 'barril ' : ''}${format}`;
-        const formatNode = ofAllSizes || node(`${pack} ${format}`, 6, brandNode);
+        const formatNode = sharedFormat || node(`${pack} ${format}`, 6, brandNode);
         const material = node(name, 7, formatNode);
         const code = `${70001 + products.length}`;
         const id = seed.add('Product2', {

@@ -3,7 +3,7 @@ import type { Places } from './outlets';
 import type { Seed } from './seed';
 
 /** Weekly routes of the demo data. Each stop has a weekday, a start and an end. */
-const rounds = [
+const weeklyRoutes = [
   {
     name: 'Centro',
     description: 'Bares de la plaza, de lunes a miércoles',
@@ -26,12 +26,12 @@ const rounds = [
 
 /** Creates the same weekly routes for each demo user, with points of sale that all of them look after. */
 export function makeRoutes(seed: Seed, people: People, { outlets }: Places): void {
-  const shared = outlets.filter(
-    ({ front, developed }) => developed && (front === 'KM' || front === 'CB'),
+  const sharedOutlets = outlets.filter(
+    ({ front, isDeveloped }) => isDeveloped && (front === 'KM' || front === 'CB'),
   );
   for (const OwnerId of [people.gca, people.gcc, people.pro]) {
-    let next = 0;
-    for (const { name, description, stops } of rounds) {
+    let nextOutlet = 0;
+    for (const { name, description, stops } of weeklyRoutes) {
       const route = seed.add('Velmo_obj_ruta__c', {
         Name: name,
         Velmo_fld_descripcion__c: description,
@@ -40,7 +40,7 @@ export function makeRoutes(seed: Seed, people: People, { outlets }: Places): voi
       for (const [day, start, end] of stops)
         seed.add('Velmo_obj_rutaPdv__c', {
           Velmo_fld_ruta__c: route,
-          Velmo_fld_pdv__c: shared[next++].id,
+          Velmo_fld_pdv__c: sharedOutlets[nextOutlet++].id,
           Velmo_fld_dia__c: day,
           Velmo_fld_horaInicio__c: `${start}:00.000Z`,
           Velmo_fld_horaFin__c: `${end}:00.000Z`,

@@ -28,10 +28,10 @@ export class Seed {
   }
 
   recordType(object: string, developerName: string): string {
-    const found = this.records
+    const recordType = this.records
       .rows(this.records.typeOrThrow('RecordType'))
       .find((row) => row['SobjectType'] === object && row['DeveloperName'] === developerName);
-    return found!['Id'] as string;
+    return recordType!['Id'] as string;
   }
 
   /** Returns a pseudorandom whole number from 0 up to, but not including, `below`. */
@@ -50,14 +50,14 @@ export class Seed {
 
   /** Returns the day that is `offset` days from today, as YYYY-MM-DD. */
   day(offset: number): string {
-    const date = this.at(offset, 12, 0);
-    const two = (part: number) => String(part).padStart(2, '0');
-    return `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
+    const date = this.dateAt(offset, 12, 0);
+    const twoDigits = (part: number) => String(part).padStart(2, '0');
+    return `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
   }
 
   /** Returns a local time on the day that is `offset` days from today, in the org's format. */
   time(offset: number, hour: number, minute = 0): string {
-    return timeText(this.at(offset, hour, minute));
+    return timeText(this.dateAt(offset, hour, minute));
   }
 
   /** Returns how many days from today a weekday is. Monday is 0, and week 0 is the current one. */
@@ -65,7 +65,7 @@ export class Seed {
     return week * 7 + weekday - ((this.today.getDay() + 6) % 7);
   }
 
-  private at(offset: number, hour: number, minute: number): Date {
+  private dateAt(offset: number, hour: number, minute: number): Date {
     const { today } = this;
     return new Date(today.getFullYear(), today.getMonth(), today.getDate() + offset, hour, minute);
   }

@@ -12,8 +12,8 @@ export function makeFreeUnits(
   distributor: Place,
   products: Product[],
 ): void {
-  products.slice(0, 3).forEach(({ id, litres }, at) => {
-    const units = [6, 12, 3][at];
+  products.slice(0, 3).forEach(({ id, litres }, index) => {
+    const units = [6, 12, 3][index];
     seed.add('Lum_obj_unidadesRegaladasRappel__c', {
       Lum_fld_pdv__c: outlet.id,
       Lum_fld_distribuidor__c: distributor.id,
@@ -21,9 +21,9 @@ export function makeFreeUnits(
       Lum_fld_tarifaUnidad__c: Math.round(litres * 240 * units) / 100,
       Lum_fld_unidadesPropuestas__c: units,
       Lum_fld_unidades__c: units,
-      Lum_fld_concepto__c: `${at + 1}`,
-      Lum_fld_mesTransmision__c: month(seed, -2 - at),
-      Lum_fld_mesLiquidacion__c: month(seed, -at),
+      Lum_fld_concepto__c: `${index + 1}`,
+      Lum_fld_mesTransmision__c: month(seed, -2 - index),
+      Lum_fld_mesLiquidacion__c: month(seed, -index),
     });
   });
 }
@@ -44,22 +44,22 @@ const modules: [string, string, string, number, sold: number[], free: number[]][
 /** Creates the promotional modules of all distributors except the last one. */
 export function makeModules(seed: Seed, { distributors }: Places, products: Product[]): void {
   const kind = (name: string) => seed.recordType('Lum_obj_ModuloSKU__c', name);
-  distributors.slice(0, -1).forEach((distributor, place) =>
-    modules.forEach(([code, description, type, share, sold, free], at) => {
+  distributors.slice(0, -1).forEach((distributor, distributorIndex) =>
+    modules.forEach(([code, description, type, share, sold, free], index) => {
       const id = seed.add('Lum_obj_ModuloPromocional__c', {
-        Name: `MP-${place + 1}${at + 1}`,
+        Name: `MP-${distributorIndex + 1}${index + 1}`,
         Lum_fld_Distribuidor__c: distributor.id,
-        Lum_fld_DistCode__c: `D${String(place + 1).padStart(4, '0')}`,
+        Lum_fld_DistCode__c: `D${String(distributorIndex + 1).padStart(4, '0')}`,
         Lum_fld_ZolkCode__c: code,
-        Lum_fld_IdSAP__c: `${8000 + place * 10 + at}`,
+        Lum_fld_IdSAP__c: `${8000 + distributorIndex * 10 + index}`,
         Lum_fld_Descripcion__c: description,
         Lum_fld_TipoModulo__c: type,
         Lum_fld_Porcentaje__c: share,
-        Lum_fld_FechaInicio__c: seed.day(-60 + at * 20),
-        Lum_fld_FechaFin__c: seed.day(30 + at * 20),
+        Lum_fld_FechaInicio__c: seed.day(-60 + index * 20),
+        Lum_fld_FechaFin__c: seed.day(30 + index * 20),
       });
       [...sold, ...free].forEach((boxes, line) => {
-        const product = products[(place + at * 3 + line) % products.length];
+        const product = products[(distributorIndex + index * 3 + line) % products.length];
         seed.add('Lum_obj_ModuloSKU__c', {
           Name: `${code}-${line + 1}`,
           RecordTypeId: kind(line < sold.length ? 'Lum_rt_vendes' : 'Lum_rt_regalas'),

@@ -2,10 +2,10 @@ import type { People } from './organisation';
 import type { Places } from './outlets';
 import type { Seed } from './seed';
 
-const outlet = 'Velmo_fld_AccountId__c';
-const price = [outlet, 'Velmo_fld_Importe__c', 'Velmo_fld_codigo_PH1__c'];
-const invoice = 'Adjunte la factura en la que aparece el precio.';
-const coldness = 'Compruebe que el equipo está enchufado y separado de la pared.';
+const outletField = 'Velmo_fld_AccountId__c';
+const priceFields = [outletField, 'Velmo_fld_Importe__c', 'Velmo_fld_codigo_PH1__c'];
+const invoiceHelp = 'Adjunte la factura en la que aparece el precio.';
+const coolingHelp = 'Compruebe que el equipo está enchufado y separado de la pared.';
 
 /**
  * Kinds of requests to the service desk: codes of the group and its subgroups, help text, required fields,
@@ -14,27 +14,32 @@ const coldness = 'Compruebe que el equipo está enchufado y separado de la pared
 const kinds: [codes: string, help: string, needs?: string[], documents?: string][] = [
   ['2 21', 'Reinicie la tableta antes de enviar la petición.'],
   ['2 22', 'No envíe la tableta hasta que se lo pidan.', [], 'Foto de la tableta'],
-  ['3 31', 'El nuevo titular tiene que haber firmado.', [outlet], 'CIF y contrato del titular'],
-  ['3 32', 'Indique el código que se mantiene.', [outlet, 'Velmo_fld_codigo_Orquil__c']],
+  [
+    '3 31',
+    'El nuevo titular tiene que haber firmado.',
+    [outletField],
+    'CIF y contrato del titular',
+  ],
+  ['3 32', 'Indique el código que se mantiene.', [outletField, 'Velmo_fld_codigo_Orquil__c']],
   ['4 41', 'Elija la tarifa en la que está el error.'],
   ['4 41 411', 'Elija también el formato del barril.'],
-  ['4 41 411 4111', invoice, price, 'Factura'],
-  ['4 41 411 4112', invoice, price, 'Factura'],
-  ['4 41 412', invoice, price, 'Factura'],
+  ['4 41 411 4111', invoiceHelp, priceFields, 'Factura'],
+  ['4 41 411 4112', invoiceHelp, priceFields, 'Factura'],
+  ['4 41 412', invoiceHelp, priceFields, 'Factura'],
   [
     '4 42 421',
     'Indique el acuerdo y el periodo al que corresponde el rappel.',
     [
-      outlet,
+      outletField,
       'Velmo_fld_AAEE__c',
       'Velmo_fld_N_Simulador__c',
       'Velmo_fld_periodo__c',
       'Velmo_fld_lineaEspecificaPL__c',
     ],
   ],
-  ['6 61 611', coldness, [outlet]],
-  ['6 61 612', coldness, [outlet]],
-  ['6 62', 'El punto de venta tiene que estar avisado.', [outlet]],
+  ['6 61 611', coolingHelp, [outletField]],
+  ['6 61 612', coolingHelp, [outletField]],
+  ['6 62', 'El punto de venta tiene que estar avisado.', [outletField]],
   ['8 81', 'El alta tarda unos diez días.', ['OWTAL_fld_codDistribuidor__c'], 'Ficha de alta'],
 ];
 
@@ -52,7 +57,7 @@ export function makeSupport(seed: Seed, people: People, { outlets }: Places): vo
   ] as const;
   let number = 0;
   for (const CreatedById of [people.gca, people.gcc, people.pro])
-    requests.forEach(([group, subgroup, next, Subject, Status], at) =>
+    requests.forEach(([group, subgroup, secondSubgroup, Subject, Status], index) =>
       seed.add('Case', {
         CreatedById,
         OwnerId: CreatedById,
@@ -61,18 +66,18 @@ export function makeSupport(seed: Seed, people: People, { outlets }: Places): vo
         Subject,
         Status,
         Description: Subject && `${Subject}. Pasa desde la semana pasada.`,
-        AccountId: Subject && outlets[at * 4].id,
-        CreatedDate: seed.time(-at * 6 - 1, 11, 20),
-        LastModifiedDate: seed.time(-at * 3, 16),
+        AccountId: Subject && outlets[index * 4].id,
+        CreatedDate: seed.time(-index * 6 - 1, 11, 20),
+        LastModifiedDate: seed.time(-index * 3, 16),
         IsClosed: Number(Status) > 3,
         Velmo_fld_grupo__c: group,
         Velmo_fld_subgrupo__c: subgroup,
-        Velmo_fld_subgrupo_2__c: next,
+        Velmo_fld_subgrupo_2__c: secondSubgroup,
         Velmo_fld_comentariosDelProveedor__c: Number(Status) > 3 ? 'Resuelto' : null,
       }),
     );
 
-  for (const [codes, help, needs, documents] of kinds) {
+  for (const [codes, help, requiredFields, documents] of kinds) {
     const [group, first, second = null, third = null] = codes.split(' ');
     const levels = {
       Velmo_fld_grupo__c: group,
@@ -81,10 +86,10 @@ export function makeSupport(seed: Seed, people: People, { outlets }: Places): vo
       Velmo_fld_subgrupo_3__c: third,
     };
     seed.add('Velmo_obj_textoDeAyuda__c', { ...levels, Velmo_fld_textoDeAyuda__c: help });
-    if (!needs) continue;
+    if (!requiredFields) continue;
     seed.add('Velmo_obj_camposObligatoriosCase__c', {
       ...levels,
-      ...Object.fromEntries(needs.map((field) => [field, true])),
+      ...Object.fromEntries(requiredFields.map((field) => [field, true])),
       Velmo_fld_documentacion__c: documents ?? 'Sin documentacion obligatoria',
     });
   }

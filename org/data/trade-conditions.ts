@@ -7,10 +7,10 @@ type Terms = Row & {
   from: number;
   to: number;
   /** Days since the conditions were mailed. */
-  sent?: number;
+  mailedDaysAgo?: number;
 };
 
-const own: Terms[] = [
+const ownConditions: Terms[] = [
   {
     Name: 'Barril de la barra principal',
     Tipo_de_Envase__c: 'Barril',
@@ -23,7 +23,7 @@ const own: Terms[] = [
     Velmo_fld_rappelfacturaciontrimestral__c: 120.5,
     from: -100,
     to: 265,
-    sent: 30,
+    mailedDaysAgo: 30,
   },
   {
     Name: 'Tostada en barril y botella',
@@ -62,7 +62,7 @@ const own: Terms[] = [
     Bonificacion_unitario__c: 2,
     from: -200,
     to: 165,
-    sent: 120,
+    mailedDaysAgo: 120,
   },
 ];
 
@@ -93,20 +93,20 @@ const competitors: Terms[] = [
  * Creates two to four trade conditions of the brewer for each point of sale, and up to two of competitors.
  */
 export function makeTradeConditions(seed: Seed, { outlets, distributors }: Places): void {
-  outlets.slice(0, 300).forEach((outlet, at) => {
-    const add = (Tipo__c: string, { from, to, sent, ...terms }: Terms) =>
+  outlets.slice(0, 300).forEach((outlet, index) => {
+    const add = (Tipo__c: string, { from, to, mailedDaysAgo, ...terms }: Terms) =>
       seed.add('Condiciones_comerciales__c', {
         ...terms,
         Tipo__c,
         Cuenta__c: outlet.id,
-        Distribuidor__c: distributors[at % distributors.length].id,
+        Distribuidor__c: distributors[index % distributors.length].id,
         Razon_social__c: `${outlet.name} SL`,
         Fecha_inicio__c: seed.day(from),
         Fecha_fin__c: seed.day(to),
-        Estado_envio__c: sent ? '1' : '3',
-        Fecha_ultimo_envio__c: sent ? seed.day(-sent) : null,
+        Estado_envio__c: mailedDaysAgo ? '1' : '3',
+        Fecha_ultimo_envio__c: mailedDaysAgo ? seed.day(-mailedDaysAgo) : null,
       });
-    for (const terms of own.slice(0, 4 - (at % 3))) add('Propia', terms);
-    for (const terms of competitors.slice(at % 3)) add('Competencia', terms);
+    for (const terms of ownConditions.slice(0, 4 - (index % 3))) add('Propia', terms);
+    for (const terms of competitors.slice(index % 3)) add('Competencia', terms);
   });
 }

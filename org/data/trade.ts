@@ -7,7 +7,7 @@ import { makeTradeConditions } from './trade-conditions';
 import { makeTradeRequests } from './trade-requests';
 
 /** Fields that make a promotional sheet available to every point of sale. */
-const forAll = {
+const forEveryOutlet = {
   Velmo_fld_frente__c: everyFront,
   Velmo_fld_medalla__c: 'O;P;B',
   Velmo_fld_canalHoreca__c: 'CH1;CH2;CH3;CH4;CH5;CH6;CH7;CH8',
@@ -15,7 +15,7 @@ const forAll = {
 };
 
 /** Secondary materials that the user can add to a promotional sheet, each with its type. */
-const secondary = [
+const secondaryMaterials = [
   ['Pegatina', 'Pegatina Lumbre'],
   ['Botella', 'Botella Vedra Mayor'],
   ['Copa', 'Copa Korvane'],
@@ -39,19 +39,19 @@ export function makeTrade(
 ): Implementation[] {
   const withSecondaryMaterials: Implementation[] = [];
   const topics = ['Terraza de verano', 'Barra Lumbre', 'Fiestas del barrio', 'Noche Vedra'];
-  topics.forEach((Name, at) => {
+  topics.forEach((Name, sheetIndex) => {
     const sheet = seed.add('Velmo_obj_fichaPromocional__c', {
       Name,
       Velmo_fld_desde__c: seed.day(-30),
-      Velmo_fld_hasta__c: seed.day(60 + at * 10),
+      Velmo_fld_hasta__c: seed.day(60 + sheetIndex * 10),
       Velmo_fld_estado__c: 'Activa',
       Velmo_fld_DT__c: 'DT Centro',
       Velmo_fld_empresaResponsable__c: 'Korvane',
-      Velmo_fld_marca__c: products[at * 3].brand,
-      Velmo_fld_tipoEnvase__c: products[at * 3].pack,
-      Velmo_fld_tipologia__c: `${(at % 3) + 1}`,
-      ...forAll,
-      ...(at === 3 && { Velmo_fld_frente__c: 'KM;CC' }),
+      Velmo_fld_marca__c: products[sheetIndex * 3].brand,
+      Velmo_fld_tipoEnvase__c: products[sheetIndex * 3].pack,
+      Velmo_fld_tipologia__c: `${(sheetIndex % 3) + 1}`,
+      ...forEveryOutlet,
+      ...(sheetIndex === 3 && { Velmo_fld_frente__c: 'KM;CC' }),
       Velmo_fld_objetivo__c: 'Más visibilidad en temporada',
       Velmo_fld_mecanicaObservaciones__c: 'Una entrega por local',
       Velmo_fld_instruccionesUbicacion__c: 'Junto a la entrada',
@@ -62,13 +62,13 @@ export function makeTrade(
       Velmo_fld_cupoGastado__c: 35,
       Velmo_fld_maximoPorPDV__c: 4,
       Velmo_fld_maximoUnidSecundario__c: 2,
-      Velmo_fld_requiereImplementacion__c: at !== 2,
-      Velmo_fld_implementacionCondicionada__c: at === 1,
+      Velmo_fld_requiereImplementacion__c: sheetIndex !== 2,
+      Velmo_fld_implementacionCondicionada__c: sheetIndex === 1,
     });
-    makeMaterials(seed, sheet, Name, at);
+    makeMaterials(seed, sheet, Name, sheetIndex);
     for (const user of [people.gca, people.gcc, people.pro])
       seed.add('Velmo_obj_detalleCupo__c', {
-        Name: `CU-${at + 1}`,
+        Name: `CU-${sheetIndex + 1}`,
         CreatedById: people.gca,
         Velmo_fld_fichaPromocional__c: sheet,
         Velmo_fld_usuario__c: user,
@@ -80,24 +80,24 @@ export function makeTrade(
         Velmo_fld_cupoImplementado__c: 10,
         Velmo_fld_cupoReservado__c: 2,
       });
-    for (let one = 0; one < 4; one++) {
+    for (let index = 0; index < 4; index++) {
       const id = seed.add('Velmo_obj_implementacion__c', {
-        Velmo_fld_cuenta__c: places.outlets[at * 4 + one].id,
+        Velmo_fld_cuenta__c: places.outlets[sheetIndex * 4 + index].id,
         Velmo_fld_fichaPromocional__c: sheet,
-        Velmo_fld_estado__c: `${(one % 3) + 1}`,
-        Velmo_fld_cupoSolicitado__c: 1 + one,
-        Velmo_fld_cupoImplementado__c: one === 2 ? 3 : 0,
-        Velmo_fld_costeImplementacion__c: 45.5 * (1 + one),
+        Velmo_fld_estado__c: `${(index % 3) + 1}`,
+        Velmo_fld_cupoSolicitado__c: 1 + index,
+        Velmo_fld_cupoImplementado__c: index === 2 ? 3 : 0,
+        Velmo_fld_costeImplementacion__c: 45.5 * (1 + index),
         Coste_Unitario__c: 45.5,
         Velmo_fld_mecanicaDeObservaciones__c: 'Entregar por la mañana',
-        Velmo_fld_codigoPedido__c: `P-${100 + at * 4 + one}`,
-        Velmo_fld_codigoODSFrostel__c: `ODS-${200 + at * 4 + one}`,
-        Velmo_fld_fechaDeCreacion__c: seed.time(-20 + one, 10),
-        Velmo_fld_fechaDeEntrega__c: seed.day(-5 + one * 4),
-        Velmo_fld_estadoEntrega__c: ['Planificada', null, 'Entregada', 'En reparto'][one],
-        Velmo_fld_fechaRealDeEntrega__c: one === 2 ? seed.day(3) : null,
+        Velmo_fld_codigoPedido__c: `P-${100 + sheetIndex * 4 + index}`,
+        Velmo_fld_codigoODSFrostel__c: `ODS-${200 + sheetIndex * 4 + index}`,
+        Velmo_fld_fechaDeCreacion__c: seed.time(-20 + index, 10),
+        Velmo_fld_fechaDeEntrega__c: seed.day(-5 + index * 4),
+        Velmo_fld_estadoEntrega__c: ['Planificada', null, 'Entregada', 'En reparto'][index],
+        Velmo_fld_fechaRealDeEntrega__c: index === 2 ? seed.day(3) : null,
       });
-      if (hasSecondaryMaterials(at)) withSecondaryMaterials.push({ id, quota: 1 + one });
+      if (hasSecondaryMaterials(sheetIndex)) withSecondaryMaterials.push({ id, quota: 1 + index });
     }
   });
 
@@ -113,7 +113,7 @@ export function makeTrade(
  */
 export function makeRequestedMaterials(seed: Seed, implementations: Implementation[]): void {
   for (const { id, quota } of implementations)
-    for (const [kind, name] of secondary)
+    for (const [kind, name] of secondaryMaterials)
       seed.add('Velmo_obj_cupoSolicitadoEnImplementacion__c', {
         Velmo_fld_implementacion__c: id,
         Velmo_fld_tipoDeMaterial__c: kind === 'Pegatina' ? kind : 'Botella',
@@ -124,25 +124,25 @@ export function makeRequestedMaterials(seed: Seed, implementations: Implementati
 }
 
 /** Whether a promotional sheet has secondary materials. Every second one does. */
-const hasSecondaryMaterials = (at: number) => at % 2 === 0;
+const hasSecondaryMaterials = (sheetIndex: number) => sheetIndex % 2 === 0;
 
 /** Creates the main material of a promotional sheet, and its secondary materials if it has any. */
-function makeMaterials(seed: Seed, sheet: string, name: string, at: number): void {
-  const material = (kind: string, type: string | null, text: string, place: number) =>
+function makeMaterials(seed: Seed, sheet: string, name: string, sheetIndex: number): void {
+  const material = (kind: string, type: string | null, text: string, index: number) =>
     seed.add('Velmo_obj_material__c', {
-      Name: `MAT-${at + 1}${place}`,
+      Name: `MAT-${sheetIndex + 1}${index}`,
       RecordTypeId: seed.recordType('Velmo_obj_material__c', kind),
       Velmo_fld_fichaPromocional__c: sheet,
       Velmo_fld_tipo__c: type,
-      Velmo_fld_materialPLV__c: `PLV-${at + 1}${place}`,
-      Velmo_fld_codigoMaterialPLV__c: `${60000 + at * 10 + place}`,
+      Velmo_fld_materialPLV__c: `PLV-${sheetIndex + 1}${index}`,
+      Velmo_fld_codigoMaterialPLV__c: `${60000 + sheetIndex * 10 + index}`,
       Velmo_fld_nombreMaterialPLV__c: text,
-      Velmo_fld_prioridad__c: `${place}`,
+      Velmo_fld_prioridad__c: `${index}`,
     });
   material('Velmo_rt_principal', null, name, 0);
-  if (hasSecondaryMaterials(at))
-    secondary.forEach(([kind, text], place) =>
-      material('Velmo_rt_secundario', kind, text, 1 + place),
+  if (hasSecondaryMaterials(sheetIndex))
+    secondaryMaterials.forEach(([kind, text], index) =>
+      material('Velmo_rt_secundario', kind, text, 1 + index),
     );
 }
 
@@ -160,7 +160,7 @@ function makeMoreSheets(seed: Seed, people: People): void {
       Velmo_fld_estado__c: 'Activa',
       Velmo_fld_DT__c: 'DT Centro',
       Velmo_fld_tipologia__c: '2',
-      ...forAll,
+      ...forEveryOutlet,
     });
     seed.add('Velmo_obj_detalleCupo__c', {
       Name: `CU-${Name}`,

@@ -10,7 +10,7 @@ interface Visit {
   id: string;
   key: string | null;
   day: number;
-  closed: boolean;
+  isClosed: boolean;
   owner: string;
   place: Place;
 }
@@ -50,19 +50,19 @@ export function makeVisits(seed: Seed, people: People, places: Places, size: Ter
     {
       owner: people.pro,
       type: 'Velmo_rt_visitaPromotorBH',
-      outlets: outlets.filter(({ developed }) => developed),
+      outlets: outlets.filter(({ isDeveloped }) => isDeveloped),
     },
     { owner: colleague, type: 'Velmo_rt_visitaPdv', outlets },
   ];
   const weeks = Math.max(5, Math.round(size.visits / visitsAWeek));
-  const visits = Array.from({ length: size.visits }, (_, at) => {
-    const { owner, type, outlets } = territories[at % territories.length];
-    const turn = Math.floor(at / territories.length);
-    const day = seed.workday(3 - weeks + (Math.floor(turn / 5) % weeks), turn % 5);
-    const hour = hours[Math.floor(turn / 5 / weeks) % hours.length];
-    return turn % 9 === 4 && owner !== people.pro
+  const visits = Array.from({ length: size.visits }, (_, index) => {
+    const { owner, type, outlets } = territories[index % territories.length];
+    const visitNumber = Math.floor(index / territories.length);
+    const day = seed.workday(3 - weeks + (Math.floor(visitNumber / 5) % weeks), visitNumber % 5);
+    const hour = hours[Math.floor(visitNumber / 5 / weeks) % hours.length];
+    return visitNumber % 9 === 4 && owner !== people.pro
       ? makeVisit(seed, owner, seed.pick(distributors), seed.pick(distributorVisits), day, hour)
-      : makeVisit(seed, owner, outlets[(turn * 7) % outlets.length], type, day, hour);
+      : makeVisit(seed, owner, outlets[(visitNumber * 7) % outlets.length], type, day, hour);
   });
   for (const owner of [people.gca, people.gcc])
     ensureDistributorVisit(
@@ -71,19 +71,19 @@ export function makeVisits(seed: Seed, people: People, places: Places, size: Ter
     );
   makeMeetings(seed, people, distributors[0]);
 
-  const toOutlets = visits.filter(({ place }) => place.front);
-  const made = Array.from({ length: size.objectives }, (_, at) =>
-    makeObjective(seed, toOutlets[at % toOutlets.length], at),
+  const outletVisits = visits.filter(({ place }) => place.front);
+  const createdObjectives = Array.from({ length: size.objectives }, (_, index) =>
+    makeObjective(seed, outletVisits[index % outletVisits.length], index),
   );
-  const closed = made.filter(({ visit }) => visit.closed);
+  const closedObjectives = createdObjectives.filter(({ visit }) => visit.isClosed);
   const usedResults = new Set<string>();
-  for (let at = 0; at < size.results; at++)
-    makeResult(seed, closed[at % closed.length], usedResults);
+  for (let index = 0; index < size.results; index++)
+    makeResult(seed, closedObjectives[index % closedObjectives.length], usedResults);
 
   const nextWeek = seed.workday(1, 0);
   makeNotes(
     seed,
-    toOutlets.filter(
+    outletVisits.filter(
       ({ owner, day }) => owner === people.gca && day >= nextWeek && day < nextWeek + 7,
     ),
   );
@@ -102,7 +102,7 @@ function makeVisit(
 ): Visit {
   // Future visits take random numbers too. Otherwise all data after them would depend on the weekday.
   const [isForgotten, isAnnulled] = [seed.chance(15), seed.chance(8)];
-  const closed = day < 0 && !isForgotten;
+  const isClosed = day < 0 && !isForgotten;
   // Visits that were created in the org itself have no key from the application.
   const key = seed.chance(10) ? null : `local_${String(seed.number(1e9)).padStart(12, '0')}`;
   const id = seed.add('Event', {
@@ -112,22 +112,22 @@ function makeVisit(
     ActivityDate: seed.day(day),
     StartDateTime: seed.time(day, hour, 30),
     EndDateTime: seed.time(day, hour + 1, 10),
-    Velmo_fld_estado__c: closed ? (isAnnulled ? '4' : '3') : '1',
-    Velmo_fld_fechaHoraCierre__c: closed ? seed.day(day) : null,
+    Velmo_fld_estado__c: isClosed ? (isAnnulled ? '4' : '3') : '1',
+    Velmo_fld_fechaHoraCierre__c: isClosed ? seed.day(day) : null,
     Velmo_fld_cuenta__c: place.id,
     Velmo_fld_distribuidor__c: place.front ? null : place.id,
     Velmo_fld_nombrePdv__c: place.name,
     Velmo_fld_codigoPostal__c: place.postalCode,
     Velmo_fld_direccion__c: place.address,
-    Velmo_fld_comentario__c: closed ? 'Todo en orden. Volver con la carta nueva.' : null,
+    Velmo_fld_comentario__c: isClosed ? 'Todo en orden. Volver con la carta nueva.' : null,
     Velmo_fld_idVelmo__c: key,
     ...(developerName === commercialMeeting.Velmo_fld_tipoDeVisita__c && {
       ...commercialMeeting,
       Velmo_fld_objetivos__c: 'O1;O2',
-      Velmo_fld_resultados__c: closed ? 'R2' : null,
+      Velmo_fld_resultados__c: isClosed ? 'R2' : null,
     }),
   });
-  return { id, key, day, closed, owner, place };
+  return { id, key, day, isClosed, owner, place };
 }
 
 /**
@@ -139,13 +139,14 @@ function ensureDistributorVisit(seed: Seed, visits: Visit[]): void {
     seed.recordType('Event', distributorVisits[0]),
     'Visita al Distribuidor',
   ];
-  const planned = visits
+  const plannedVisits = visits
     .filter(
       ({ day, place }) => !place.front && day >= seed.workday(1, 0) && day <= seed.workday(1, 4),
     )
     .map(({ id }) => rowOf(seed, 'Event', id)!);
-  if (!planned.length || planned.some((row) => row['RecordTypeId'] === RecordTypeId)) return;
-  const { Id: _id, ...fields } = planned[0];
+  if (!plannedVisits.length || plannedVisits.some((row) => row['RecordTypeId'] === RecordTypeId))
+    return;
+  const { Id: _id, ...fields } = plannedVisits[0];
   const day = seed.workday(1, 2);
   seed.add('Event', {
     ...fields,
@@ -156,7 +157,7 @@ function ensureDistributorVisit(seed: Seed, visits: Visit[]): void {
 
 /** Creates a team meeting with its topics, and other activities of the current week. */
 function makeMeetings(seed: Seed, people: People, distributor: Place): void {
-  const activity = (developerName: string, weekday: number, hour: number, state: string) =>
+  const addActivity = (developerName: string, weekday: number, hour: number, state: string) =>
     seed.add('Event', {
       RecordTypeId: seed.recordType('Event', developerName),
       Subject: visitTypes.find(([name]) => name === developerName)![1],
@@ -169,10 +170,10 @@ function makeMeetings(seed: Seed, people: People, distributor: Place): void {
       Velmo_fld_gestorComercial__c: people.gca,
       Velmo_fld_idVelmo__c: `local_${String(seed.number(1e9)).padStart(12, '0')}`,
     });
-  const meeting = activity('Velmo_rt_reunionDeEquipo', 0, 8, '1');
-  const desk = activity('Velmo_rt_despachoAMGCA', 4, 17, '1');
-  activity('Velmo_rt_oficinaZOLK', 4, 15, '1');
-  activity('Velmo_rt_salidaDeAcompanamientoAMGCA', 2, 17, '1');
+  const meeting = addActivity('Velmo_rt_reunionDeEquipo', 0, 8, '1');
+  const despacho = addActivity('Velmo_rt_despachoAMGCA', 4, 17, '1');
+  addActivity('Velmo_rt_oficinaZOLK', 4, 15, '1');
+  addActivity('Velmo_rt_salidaDeAcompanamientoAMGCA', 2, 17, '1');
 
   seed.add('Punto_del_dia_propuesto_visita__c', {
     Name: meeting,
@@ -193,23 +194,23 @@ function makeMeetings(seed: Seed, people: People, distributor: Place): void {
     Otros_Temas_a_Tratar__c: 'Vacaciones y guardias',
   });
   seed.add('Resultado_visita__c', {
-    Name: desk,
+    Name: despacho,
     Desviacion__c: 'Menos barril que el año pasado',
     Causa__c: 'Obras en la calle',
     Accion_de_mejora__c: 'Terraza en la plaza',
   });
   seed.add('Valoracion_visita__c', {
-    Name: desk,
+    Name: despacho,
     RecordTypeId: seed.recordType('Valoracion_visita__c', 'Puntos_fuertes'),
     Punto_fuerte_pasos_de_la_visita__c: 'Prepara bien cada visita',
   });
   seed.add('Valoracion_visita__c', {
-    Name: desk,
+    Name: despacho,
     RecordTypeId: seed.recordType('Valoracion_visita__c', 'Puntos_a_trabajar'),
     Punto_a_trabajar_pasos_de_la_visita__c: 'Cerrar con una fecha concreta',
   });
   seed.add('Plan_de_accion_visita__c', {
-    Name: desk,
+    Name: despacho,
     RecordTypeId: seed.recordType('Plan_de_accion_visita__c', 'Formacion_Accion_Puesto'),
     Formacion_Accion_puesto_trabajo__c: 'Dos días de ruta con un compañero',
   });
@@ -225,7 +226,7 @@ function makeMeetings(seed: Seed, people: People, distributor: Place): void {
 
 /** Creates activities of rarer types for next week, early in the morning or in the evening. */
 function makeOtherActivities(seed: Seed, people: People, distributor: Place): void {
-  const withDistributor = {
+  const distributorFields = {
     Velmo_fld_cuenta__c: distributor.id,
     Velmo_fld_distribuidor__c: distributor.id,
   };
@@ -238,19 +239,19 @@ function makeOtherActivities(seed: Seed, people: People, distributor: Place): vo
     Velmo_rt_actividadGenerica: { Velmo_fld_descActOtros__c: 'Feria de la cerveza' },
     Velmo_rt_despachoAMGCA: { Velmo_fld_gestorComercial__c: people.colleagues[0] },
     Velmo_rt_outlook: { Subject: 'Comida con la distribuidora' },
-    Velmo_rt_salidaAcompanamientoDistribuidor: withDistributor,
+    Velmo_rt_salidaAcompanamientoDistribuidor: distributorFields,
     Velmo_rt_reunionDeEquipo: {
       Velmo_fld_participantes__c: people.colleagues.slice(0, 2).join(';'),
     },
     Velmo_rt_salidaDeAcompanamientoAMGCA: {
       Velmo_fld_gestorComercial__c: people.colleagues[1],
     },
-    Velmo_rt_reunionComercialDistribuidor: { ...withDistributor, ...commercialMeeting },
-    Velmo_rt_reunionCierreConDistribuidor: withDistributor,
+    Velmo_rt_reunionComercialDistribuidor: { ...distributorFields, ...commercialMeeting },
+    Velmo_rt_reunionCierreConDistribuidor: distributorFields,
   };
-  Object.entries(activities).forEach(([developerName, fields], at) => {
-    const day = seed.workday(1, at % 5);
-    const hour = at < 5 ? 8 : 18;
+  Object.entries(activities).forEach(([developerName, fields], index) => {
+    const day = seed.workday(1, index % 5);
+    const hour = index < 5 ? 8 : 18;
     seed.add('Event', {
       RecordTypeId: seed.recordType('Event', developerName),
       Subject: visitTypes.find(([name]) => name === developerName)![1],
@@ -270,18 +271,20 @@ interface Objective {
   visit: Visit;
 }
 
-function makeObjective(seed: Seed, visit: Visit, at: number): Objective {
-  const fitting = objectives.filter(([, , fronts]) => fronts!.includes(visit.place.front));
-  const [code] = fitting[at % fitting.length];
+function makeObjective(seed: Seed, visit: Visit, index: number): Objective {
+  const matchingObjectives = objectives.filter(([, , fronts]) =>
+    fronts!.includes(visit.place.front),
+  );
+  const [code] = matchingObjectives[index % matchingObjectives.length];
   const id = seed.add('Velmo_obj_objetivos__c', {
     Name: visit.id,
     Velmo_fld_objetivo__c: code,
-    Velmo_fld_comentarioObjetivo__c: at % 3 ? null : 'Hablar con el encargado, no con la barra',
+    Velmo_fld_comentarioObjetivo__c: index % 3 ? null : 'Hablar con el encargado, no con la barra',
     Velmo_fld_tipoDeVisita__c: 'Velmo_rt_visitaPdv',
     Velmo_fld_frente__c: visit.place.front,
-    Velmo_fld_estado__c: visit.closed ? '3' : '1',
+    Velmo_fld_estado__c: visit.isClosed ? '3' : '1',
     Velmo_fld_fechaDeCreacion__c: seed.time(visit.day, 9),
-    Velmo_fld_fechaDeCierre__c: visit.closed ? seed.day(visit.day) : null,
+    Velmo_fld_fechaDeCierre__c: visit.isClosed ? seed.day(visit.day) : null,
     Velmo_fld_account__c: visit.place.id,
     Velmo_fld_idVisita__c: visit.key,
     Velmo_fld_idVelmo__c: visit.key && `local_${String(seed.number(1e9)).padStart(12, '0')}`,
@@ -289,27 +292,27 @@ function makeObjective(seed: Seed, visit: Visit, at: number): Objective {
   return { id, code, visit };
 }
 
-const resultOf: Record<string, string> = {
+const resultsByObjective: Record<string, string> = {
   '58': '178',
   '62': '180',
   '65': '200',
   '67': '203',
   '76': '216',
 };
-const done = '181';
-const notPossible = '182';
+const doneResult = '181';
+const notPossibleResult = '182';
 
 /**
  * Adds a result to an objective. `usedResults` has the results of all visits so far, because the application allows
  * each result only once per visit.
  */
 function makeResult(seed: Seed, { id, code, visit }: Objective, usedResults: Set<string>): void {
-  const result = [resultOf[code] ?? done, notPossible].find(
-    (one) => !usedResults.has(visit.id + one),
+  const result = [resultsByObjective[code] ?? doneResult, notPossibleResult].find(
+    (candidate) => !usedResults.has(visit.id + candidate),
   );
   if (!result) return;
   usedResults.add(visit.id + result);
-  const boxes = code === '65' || code === '67';
+  const isBoxAgreement = code === '65' || code === '67';
   seed.add('Velmo_obj_resultados__c', {
     Name: visit.id,
     Velmo_fld_objetivo__c: id,
@@ -320,8 +323,8 @@ function makeResult(seed: Seed, { id, code, visit }: Objective, usedResults: Set
     Velmo_fld_frente__c: visit.place.front,
     Velmo_fld_idVisita__c: visit.key,
     Velmo_fld_idVelmo__c: visit.key && `local_${String(seed.number(1e9)).padStart(12, '0')}`,
-    Velmo_fld_FechaInicio__c: boxes ? seed.day(visit.day) : null,
-    Velmo_fld_FechaFinalizacion__c: boxes ? seed.day(visit.day + 90) : null,
+    Velmo_fld_FechaInicio__c: isBoxAgreement ? seed.day(visit.day) : null,
+    Velmo_fld_FechaFinalizacion__c: isBoxAgreement ? seed.day(visit.day + 90) : null,
     Velmo_fld_MCajasSemanaAct__c: code === '65' ? 6 : null,
     Velmo_fld_MCajasSemanaIncr__c: code === '65' ? 2 : null,
     Velmo_fld_RapelCaja__c: code === '65' ? 1.5 : null,
@@ -345,8 +348,8 @@ function makeNotes(seed: Seed, visits: Visit[]): void {
 Aparcar en la calle de atrás.`,
     'El almacén está lleno hasta el día 15.',
   ];
-  visits.slice(0, texts.length).forEach(({ id }, at) => {
-    for (const text of texts.slice(at))
+  visits.slice(0, texts.length).forEach(({ id }, index) => {
+    for (const text of texts.slice(index))
       seed.add('Velmo_obj_notaVisita__c', {
         Velmo_fld_visita__c: id,
         Velmo_fld_texto__c: encodeURI(text),
@@ -356,15 +359,15 @@ Aparcar en la calle de atrás.`,
 
 /** Creates the dates when the next visits to distributors are due, for both sales managers. */
 function makeRecurrences(seed: Seed, people: People, distributors: Place[]): void {
-  distributors.slice(0, 8).forEach((distributor, at) => {
+  distributors.slice(0, 8).forEach((distributor, index) => {
     for (const manager of [people.gca, people.gcc])
       seed.add('Velmo_obj_recurrenciaVisitas__c', {
         Velmo_fld_distribuidor__c: distributor.id,
         Velmo_fld_distribuidorName__c: distributor.name,
         Velmo_fld_gestorComercial__c: manager,
         Velmo_fld_recurrencia__c: true,
-        Velmo_fld_fechaAlerta__c: seed.day(-3 + at * 3),
-        Velmo_fld_tipodeVisita__c: distributorVisits[1 + (at % 3)],
+        Velmo_fld_fechaAlerta__c: seed.day(-3 + index * 3),
+        Velmo_fld_tipodeVisita__c: distributorVisits[1 + (index % 3)],
       });
   });
 }

@@ -13,7 +13,7 @@ const months = [
   'Octubre',
   'Noviembre',
   'Diciembre',
-].map((name, at): ChoiceRow => [`${at + 1}`, name]);
+].map((name, index): ChoiceRow => [`${index + 1}`, name]);
 
 const units: ChoiceRow[] = [
   ['1', '€/L'],
@@ -127,7 +127,7 @@ export const programme = [
         'Vasos de marca',
         'Gasto autorizado',
         'Degustación',
-      ].map((label, at): ChoiceRow => [`${at}`, label]),
+      ].map((label, index): ChoiceRow => [`${index}`, label]),
     },
   }),
   object('Lum_obj_repartoGasto__c', 'a55', {

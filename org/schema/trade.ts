@@ -4,7 +4,7 @@ import { object, type ChoiceRow } from './define';
 export const packs = ['Barril', 'Botella Hosteleria', 'Latas', 'Otras Botellas'];
 export const brands = ['Korvane Clásica', 'Korvane Tostada', 'Lumbre', 'Vedra Mayor', 'Vedra Sin'];
 
-const named = (names: readonly string[]) => names.map((name): ChoiceRow => [name, name]);
+const toChoices = (names: readonly string[]) => names.map((name): ChoiceRow => [name, name]);
 
 export const trade = [
   object('KX_obj_jerarquiaMateriales__c', 'a40', {
@@ -28,7 +28,10 @@ export const trade = [
     flags: 'Velmo_fld_requiereImplementacion__c Velmo_fld_implementacionCondicionada__c',
     days: 'Velmo_fld_desde__c Velmo_fld_hasta__c',
     picklists: {
-      Velmo_fld_perfilHostelero__c: profiles.map((name, at): ChoiceRow => [`P${at + 1}`, name]),
+      Velmo_fld_perfilHostelero__c: profiles.map((name, index): ChoiceRow => [
+        `P${index + 1}`,
+        name,
+      ]),
       Velmo_fld_tipologia__c: [
         ['1', 'Terraza'],
         ['2', 'Barra'],
@@ -46,7 +49,7 @@ export const trade = [
       Velmo_fld_fichaPromocional__c: 'Velmo_obj_fichaPromocional__c',
       Velmo_fld_usuario__c: 'User',
     },
-    picklists: { Velmo_fld_estado__c: named(['Activo', 'Cerrado']) },
+    picklists: { Velmo_fld_estado__c: toChoices(['Activo', 'Cerrado']) },
   }),
   object('Velmo_obj_implementacion__c', 'a43', {
     texts: `Name Velmo_fld_instruccionesDeUbicacion__c Velmo_fld_mecanicaDeObservaciones__c
@@ -86,13 +89,17 @@ export const trade = [
     days: 'Fecha_inicio__c Fecha_fin__c Fecha_ultimo_envio__c',
     lookups: { Cuenta__c: 'Account', Distribuidor__c: 'Account' },
     picklists: {
-      Tipo__c: named(['Propia', 'Competencia']),
+      Tipo__c: toChoices(['Propia', 'Competencia']),
       Estado_envio__c: [
         ['3', 'Nuevo'],
         ['1', 'Enviado'],
       ],
-      Tipo_de_Envase__c: named(packs),
-      Marca__c: brands.map((name, at): ChoiceRow => [name, name, at < 4 ? packs : packs.slice(1)]),
+      Tipo_de_Envase__c: toChoices(packs),
+      Marca__c: brands.map((name, index): ChoiceRow => [
+        name,
+        name,
+        index < 4 ? packs : packs.slice(1),
+      ]),
       Material_Descripcion__c: [
         ['Barril 30 L', 'Barril 30 L', brands.slice(0, 4)],
         ['Barril 50 L', 'Barril 50 L', brands.slice(0, 2)],
@@ -109,7 +116,7 @@ export const trade = [
       Velmo_fld_fichaPromocional__c: 'Velmo_obj_fichaPromocional__c',
       RecordTypeId: 'RecordType',
     },
-    picklists: { Velmo_fld_tipo__c: named(['Pegatina', 'Botella', 'Copa']) },
+    picklists: { Velmo_fld_tipo__c: toChoices(['Pegatina', 'Botella', 'Copa']) },
   }),
 ];
 

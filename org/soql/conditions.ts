@@ -9,45 +9,45 @@ export type Test = (row: Row) => boolean;
  */
 export function testOf(
   clause: WhereClause,
-  testOne: (condition: ConditionWithValueQuery) => Test,
+  createTest: (condition: ConditionWithValueQuery) => Test,
 ): Test {
-  const parts: (Test | '(' | ')' | 'AND' | 'OR' | 'NOT')[] = [];
+  const tokens: (Test | '(' | ')' | 'AND' | 'OR' | 'NOT')[] = [];
   for (let link: WhereClause | undefined = clause; link;) {
     const left: ConditionWithValueQuery | null = link.left;
-    for (let open = left?.openParen ?? 0; open > 0; open--) parts.push('(');
+    for (let open = left?.openParen ?? 0; open > 0; open--) tokens.push('(');
     if (left && 'operator' in left) {
-      parts.push(testOne(left));
-      for (let close = left.closeParen ?? 0; close > 0; close--) parts.push(')');
+      tokens.push(createTest(left));
+      for (let close = left.closeParen ?? 0; close > 0; close--) tokens.push(')');
     }
-    if ('operator' in link) parts.push(link.operator);
+    if ('operator' in link) tokens.push(link.operator);
     link = 'right' in link ? link.right : undefined;
   }
 
-  const joined = (word: 'AND' | 'OR', next: () => Test): Test[] => {
-    const tests = [next()];
-    while (parts[0] === word) {
-      parts.shift();
-      tests.push(next());
+  const parseOperands = (word: 'AND' | 'OR', parseOperand: () => Test): Test[] => {
+    const tests = [parseOperand()];
+    while (tokens[0] === word) {
+      tokens.shift();
+      tests.push(parseOperand());
     }
     return tests;
   };
   const parseOr = (): Test => {
-    const tests = joined('OR', parseAnd);
+    const tests = parseOperands('OR', parseAnd);
     return (row) => tests.some((test) => test(row));
   };
   const parseAnd = (): Test => {
-    const tests = joined('AND', parseTerm);
+    const tests = parseOperands('AND', parseTerm);
     return (row) => tests.every((test) => test(row));
   };
   const parseTerm = (): Test => {
-    const part = parts.shift();
-    if (part === 'NOT') {
+    const token = tokens.shift();
+    if (token === 'NOT') {
       const test = parseTerm();
       return (row) => !test(row);
     }
-    if (part !== '(') return part as Test;
+    if (token !== '(') return token as Test;
     const inner = parseOr();
-    parts.shift();
+    tokens.shift();
     return inner;
   };
   return parseOr();

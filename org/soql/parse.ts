@@ -7,10 +7,10 @@ export function parse(soql: string): Query {
   try {
     return parseQuery(soql);
   } catch (error) {
-    const at = errorPosition(soql, (error as Error).message);
-    const found = /^\S+/.exec(soql.slice(at))?.[0];
+    const position = errorPosition(soql, (error as Error).message);
+    const token = /^\S+/.exec(soql.slice(position))?.[0];
     throw malformed(
-      `unexpected ${found ? `token: '${found}'` : 'end of query'} at position ${at}: ${soql}`,
+      `unexpected ${token ? `token: '${token}'` : 'end of query'} at position ${position}: ${soql}`,
     );
   }
 }
@@ -25,11 +25,11 @@ function errorPosition(soql: string, message: string): number {
   const offset = /at offset: (\d+)/.exec(message);
   if (offset) return Number(offset[1]);
 
-  const read: RegExpMatchArray[] = [];
+  const readTokens: RegExpMatchArray[] = [];
   for (const token of soql.matchAll(tokens)) {
-    read.push(token);
+    readTokens.push(token);
     const culprit = unreadableText(soql.slice(0, token.index + token[0].length));
-    if (culprit) return read.findLast(([text]) => text === culprit)?.index ?? token.index;
+    if (culprit) return readTokens.findLast(([text]) => text === culprit)?.index ?? token.index;
   }
   return soql.length;
 }
@@ -40,7 +40,7 @@ function unreadableText(soql: string): string | undefined {
     parseQuery(soql);
     return undefined;
   } catch (error) {
-    const found = /found(?: -->|:) '?(.*?)'?(?: <--)?$/s.exec((error as Error).message);
-    return found?.[1] || undefined;
+    const match = /found(?: -->|:) '?(.*?)'?(?: <--)?$/s.exec((error as Error).message);
+    return match?.[1] || undefined;
   }
 }

@@ -71,22 +71,22 @@ class Evaluation {
       else groups.set(key, [row]);
     }
 
-    const columns = (query.fields ?? []).map((field, at): [string, (group: Row[]) => Value] => {
+    const columns = (query.fields ?? []).map((field, index): [string, (group: Row[]) => Value] => {
       if (field.type === 'FieldFunctionExpression') {
         if (field.functionName.toUpperCase() !== 'COUNT')
           throw malformed(`Function not supported: ${field.functionName}`);
-        return [field.alias ?? `expr${at}`, (group) => group.length];
+        return [field.alias ?? `expr${index}`, (group) => group.length];
       }
       const path = this.path(type, selectedName(field));
       return [path.name, (group) => path.read(group[0])];
     });
-    const answers = [...groups.values()].map((group) =>
+    const resultRows = [...groups.values()].map((group) =>
       Object.fromEntries(columns.map(([name, value]) => [name, value(group)])),
     );
     return {
       object: type.name,
       longTexts: 0,
-      rows: slice(answers, query),
+      rows: slice(resultRows, query),
       record: (row) => ({ attributes: { type: 'AggregateResult' }, ...row }),
     };
   }
@@ -106,24 +106,24 @@ class Evaluation {
       const { lookup, parent } = this.relation(type, first);
       const relation = relationOf(lookup.name);
       if (columns.has(relation)) continue;
-      const wanted = names.filter(
+      const selectedNames = names.filter(
         ([name, next]) => next && name.toLowerCase() === first.toLowerCase(),
       );
       const record = this.projection(
         parent,
-        wanted.map(([, ...path]) => path),
+        selectedNames.map(([, ...path]) => path),
       );
       columns.set(relation, (row) => {
-        const found = this.records.find(parent, read(row, lookup));
-        return found ? record(found) : null;
+        const parentRow = this.records.find(parent, read(row, lookup));
+        return parentRow ? record(parentRow) : null;
       });
     }
 
     const entries = [...columns];
     return (row) => {
-      const answer: Record<string, unknown> = { attributes: attributes(type, row) };
-      for (const [name, value] of entries) answer[name] = value(row);
-      return answer;
+      const record: Record<string, unknown> = { attributes: attributes(type, row) };
+      for (const [name, value] of entries) record[name] = value(row);
+      return record;
     };
   }
 
@@ -139,8 +139,8 @@ class Evaluation {
     return {
       ...next,
       read: (row) => {
-        const found = this.records.find(parent, read(row, lookup));
-        return found ? next.read(found) : null;
+        const parentRow = this.records.find(parent, read(row, lookup));
+        return parentRow ? next.read(parentRow) : null;
       },
     };
   }
@@ -157,16 +157,16 @@ class Evaluation {
     if (!('field' in condition)) throw malformed('Functions are not supported in conditions');
     const path = this.path(type, condition.field);
     const value = (row: Row) => comparable(path.read(row), path.field);
-    const wanted =
+    const expectedValues =
       'valueQuery' in condition ? this.subqueryValues(condition.valueQuery) : literals(condition);
 
     switch (condition.operator.toUpperCase()) {
       case '=':
       case 'IN':
-        return (row) => wanted.has(value(row));
+        return (row) => expectedValues.has(value(row));
       case '!=':
       case 'NOT IN':
-        return (row) => !wanted.has(value(row));
+        return (row) => !expectedValues.has(value(row));
       default:
         throw malformed(`Operator not supported: ${condition.operator}`);
     }
@@ -175,8 +175,8 @@ class Evaluation {
   private subqueryValues(query: Query): Set<Value> {
     const type = this.records.typeOrThrow(query.sObject ?? '');
     const path = this.path(type, selectedName(query.fields![0]));
-    const found = this.run({ ...query, fields: [{ type: 'Field', field: 'Id' }] }).rows;
-    return new Set(found.map((row) => path.read(row)).filter((value) => value !== null));
+    const rows = this.run({ ...query, fields: [{ type: 'Field', field: 'Id' }] }).rows;
+    return new Set(rows.map((row) => path.read(row)).filter((value) => value !== null));
   }
 
   private order(type: ObjectType, order: OrderByClause): (a: Row, b: Row) => number {
@@ -204,7 +204,7 @@ function comparable(value: Value, field: Field): Value {
 function literals(condition: { value?: unknown; literalType?: unknown }): Set<Value> {
   const types = [condition.literalType].flat();
   return new Set(
-    [condition.value].flat().map((text, at) => literal(String(text), types[at] ?? types[0])),
+    [condition.value].flat().map((text, index) => literal(String(text), types[index] ?? types[0])),
   );
 }
 

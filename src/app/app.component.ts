@@ -31,7 +31,7 @@ import { AuthService } from './services/session/auth.service';
 import { SignOutService } from './services/session/sign-out.service';
 import { StartUpService } from './services/session/start-up.service';
 
-const settlement = menuButtonsArray.find(({ route }) => route === 'gastos-excepcionales')!;
+const settlementEntry = menuButtonsArray.find(({ route }) => route === 'gastos-excepcionales')!;
 
 /** Priority for the tablet's back button, above side menus (99 in Ionic) and below dialogs (100). */
 const backButtonPriority = 99.5;
@@ -63,7 +63,7 @@ export class AppComponent {
    * Entries of the icon rail and the side menu. If the user has accounts in the Lumaro programme, the
    * settlement page is added at the end.
    */
-  pages = menuButtonsArray.filter((page) => page !== settlement);
+  pages = menuButtonsArray.filter((page) => page !== settlementEntry);
   /** Menu entry that was active at each address, so that going back activates the same one. */
   private readonly entryByAddress = new Map<string, string>();
   /**
@@ -71,11 +71,12 @@ export class AppComponent {
    */
   readonly activeMenuSection = linkedSignal<Navigation | null, string>({
     source: () => this.router.lastSuccessfulNavigation(),
-    computation: (navigation, marked) => {
+    computation: (navigation, previousEntry) => {
       const address = navigation?.finalUrl;
       const screen = address?.root.children['primary']?.segments[0].path ?? '';
-      const before = navigation?.trigger === 'popstate' && this.entryByAddress.get(`${address}`);
-      const entry = entryOfScreen[screen] || before || marked?.value || '';
+      const storedEntry =
+        navigation?.trigger === 'popstate' && this.entryByAddress.get(`${address}`);
+      const entry = entryOfScreen[screen] || storedEntry || previousEntry?.value || '';
       this.entryByAddress.set(`${address}`, entry);
       return entry;
     },
@@ -111,7 +112,7 @@ export class AppComponent {
 
   /** Removes the settlement page, because the next user may have no accounts in the Lumaro programme. */
   clear(): void {
-    this.pages = this.pages.filter((page) => page !== settlement);
+    this.pages = this.pages.filter((page) => page !== settlementEntry);
   }
 
   get userName(): string {
@@ -141,13 +142,13 @@ export class AppComponent {
   private async offerSignIn(): Promise<void> {
     // Wait, so that the question appears above the error message of the screen.
     await pause(500);
-    if (!this.auth.signedIn) return;
-    const kept = this.stores.getUnsavedInput().length
+    if (!this.auth.isSignedIn) return;
+    const unsavedWorkHint = this.stores.getUnsavedInput().length
       ? 'Lo que está pendiente de sincronizar se conserva si entra con el mismo usuario. '
       : '';
     const accepted = await this.notifications.showAlert(
       'Su sesión ha caducado',
-      `Inicie sesión de nuevo para seguir trabajando. ${kept}Si tiene abierto un formulario sin guardar y quiere copiarlo antes, pulse «Quedarse».`,
+      `Inicie sesión de nuevo para seguir trabajando. ${unsavedWorkHint}Si tiene abierto un formulario sin guardar y quiere copiarlo antes, pulse «Quedarse».`,
       'Iniciar sesión',
       'Quedarse',
     );
@@ -159,7 +160,7 @@ export class AppComponent {
    * Corrects Ionic's information for screen readers: removes a second "main" role around the page's own
    * <main>, and translates the names in the search field.
    */
-  protected nameParts({ enteringView }: { enteringView: { element: HTMLElement } }): void {
+  protected fixAccessibility({ enteringView }: { enteringView: { element: HTMLElement } }): void {
     const { element } = enteringView;
     element.querySelector('ion-content:has(main)')?.removeAttribute('role');
     element.querySelector('ion-searchbar input')?.setAttribute('aria-label', 'Buscar');
@@ -177,7 +178,7 @@ export class AppComponent {
       .pipe(exhaustMap(() => this.pagesService.startWork(() => this.offerSignIn())))
       .subscribe();
     this.events.on('verGastos').subscribe(() => {
-      if (!this.pages.includes(settlement)) this.pages.push(settlement);
+      if (!this.pages.includes(settlementEntry)) this.pages.push(settlementEntry);
     });
   }
 

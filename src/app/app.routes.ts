@@ -5,11 +5,11 @@ import { AuthService } from './services/session/auth.service';
 
 /** Redirects to the sign-in page if nobody is signed in. Otherwise, the route doesn't match. */
 const requireSignIn: CanMatchFn = () =>
-  !inject(AuthService).signedIn && inject(Router).parseUrl('/login');
+  !inject(AuthService).isSignedIn && inject(Router).parseUrl('/login');
 
 /** Keeps signed-in users from going back to the sign-in page. They have to sign out instead. */
 const requireSignOut: CanMatchFn = () =>
-  !inject(AuthService).signedIn || inject(Router).parseUrl('/mis-cuentas');
+  !inject(AuthService).isSignedIn || inject(Router).parseUrl('/mis-cuentas');
 
 /** Redirects users to the home page if they go back to a page that was opened before their own sign-in. */
 const blockEarlierSessions: CanMatchFn = () => {

@@ -19,9 +19,9 @@ export const failures = {
 };
 
 /** Response of services that return a JSON string which itself contains JSON. */
-export const asJsonText = (answer: unknown) => ({
+export const asJsonText = (response: unknown) => ({
   status: 200,
-  body: JSON.stringify(JSON.stringify(answer)),
+  body: JSON.stringify(JSON.stringify(response)),
 });
 
 /** Rule for a lost response: the org processes the request, but then cuts the connection. */
@@ -30,15 +30,15 @@ export const lostResponse = { lose: true };
 /**
  * Connects the services of a test file to a simulated org of its own. Before each test, the org has the demo
  * data, and its first user is signed in. The user accepts every question and closes every modal without a
- * result. To change that, a test sets a result in `dialogs` or replaces a method of `NotificationsService`.
+ * result. To change that, a test sets a result in `dialogResults` or replaces a method of `NotificationsService`.
  * Other providers of the test file have to be configured before this call.
  */
 export function useOrg() {
   let server: OrgServer;
   let client: OrgClient;
   const shownMessages: string[] = [];
-  const loading: string[] = [];
-  const dialogs = new Map<unknown, unknown>();
+  const loadingTexts: string[] = [];
+  const dialogResults = new Map<unknown, unknown>();
 
   // Long enough for a busy machine, but shorter than the test's timeout, to show the expected value.
   const { waitFor } = vi;
@@ -58,28 +58,32 @@ export function useOrg() {
 
   beforeEach(async () => {
     vi.spyOn(console, 'error').mockReset().mockReturnValue();
-    shownMessages.length = loading.length = 0;
+    shownMessages.length = loadingTexts.length = 0;
     openIndicatorSet = new Set();
-    dialogs.clear();
+    dialogResults.clear();
     await client.steer({ data: 'demo' });
-    const note = (...texts: string[]) => Promise.resolve(!!shownMessages.push(texts.join(': ')));
+    const recordMessage = (...texts: string[]) =>
+      Promise.resolve(!!shownMessages.push(texts.join(': ')));
     TestBed.configureTestingModule({
       providers: [
         { provide: NativeHttp, useFactory: () => new RedirectingHttp(server.origin) },
         {
           provide: NotificationsService,
           useValue: {
-            showAlertAceptar: note,
-            showToast: note,
-            showAlert: note,
-            confirmLoss: note,
+            showAlertAceptar: recordMessage,
+            showToast: recordMessage,
+            showAlert: recordMessage,
+            confirmLoss: recordMessage,
             openModal: async (dialog: unknown, inputs: unknown) => {
-              const result = dialogs.get(dialog);
+              const result = dialogResults.get(dialog);
               return typeof result === 'function' ? result(inputs) : result;
             },
           },
         },
-        { provide: LoadingController, useValue: { create: (shown: Shown) => cover(shown) } },
+        {
+          provide: LoadingController,
+          useValue: { create: (options: IndicatorOptions) => createIndicator(options) },
+        },
       ],
     });
     await signIn(demoUsers[0]);
@@ -105,7 +109,7 @@ export function useOrg() {
     await salesforce.getProfileAndUsers();
     await salesforce.initializeData();
     // Wait for all responses, because late requests would appear in the test's log.
-    await (TestBed.inject(NativeHttp) as RedirectingHttp).answered;
+    await (TestBed.inject(NativeHttp) as RedirectingHttp).allResponses;
     await client.clearRequests();
   }
 
@@ -113,15 +117,15 @@ export function useOrg() {
    * Open loading indicators. Each test has its own set, because a failed test can leave some of them open.
    */
   let openIndicatorSet = new Set<object>();
-  const cover = ({ message }: Shown) => {
-    const open = openIndicatorSet;
+  const createIndicator = ({ message }: IndicatorOptions) => {
+    const indicators = openIndicatorSet;
     const indicator = {};
-    loading.push(message);
+    loadingTexts.push(message);
     return {
-      present: () => open.add(indicator),
-      dismiss: () => open.delete(indicator),
+      present: () => indicators.add(indicator),
+      dismiss: () => indicators.delete(indicator),
       set message(text: string) {
-        if (!loading.includes(text)) loading.push(text);
+        if (!loadingTexts.includes(text)) loadingTexts.push(text);
       },
     };
   };
@@ -130,9 +134,9 @@ export function useOrg() {
     /** Alerts, questions and toasts, as "title: message". */
     shownMessages,
     /** Texts of the loading indicator, which has to be closed at the end of a test. */
-    loading,
+    loadingTexts,
     /** Result with which the user closes each modal, by component, or a function of the modal's inputs. */
-    dialogs,
+    dialogResults,
     /** Number of open loading indicators. */
     get openIndicators() {
       return openIndicatorSet.size;
@@ -157,8 +161,8 @@ export function useOrg() {
     /** Waits until the org has answered every request, and the application has processed the responses. */
     async waitForResponses() {
       await vi.waitFor(async () => {
-        const waiting = (await client.requests()).filter(({ status }) => status === null);
-        expect(waiting).toEqual([]);
+        const pendingRequests = (await client.requests()).filter(({ status }) => status === null);
+        expect(pendingRequests).toEqual([]);
       });
       await new Promise((resolve) => setTimeout(resolve, 50));
     },
@@ -179,25 +183,25 @@ export function useOrg() {
      * Loses the response when a whole list is saved, and the query that would find out whether the org has
      * it. The first query, which reads the list before the save, succeeds.
      */
-    loseNextList: (saving: string, reading: string) =>
+    loseNextList: (saveMatch: string, queryMatch: string) =>
       client.steer({
         answers: [
-          { match: saving, ...lostResponse },
-          { match: reading, delay: 1, times: 1 },
-          { match: reading, drop: true, times: 1 },
+          { match: saveMatch, ...lostResponse },
+          { match: queryMatch, delay: 1, times: 1 },
+          { match: queryMatch, drop: true, times: 1 },
         ],
       }),
   };
 }
 
-interface Shown {
+interface IndicatorOptions {
   message: string;
 }
 
 /** HTTP client that redirects requests for the application's own address to the simulated org. */
 class RedirectingHttp extends NativeHttp {
   /** Resolves when all requests so far have been answered. */
-  answered: Promise<unknown> = Promise.resolve();
+  allResponses: Promise<unknown> = Promise.resolve();
 
   constructor(private readonly origin: string) {
     super();
@@ -205,8 +209,8 @@ class RedirectingHttp extends NativeHttp {
 
   override request(request: HttpRequest) {
     const url = request.url.replace(location.origin, this.origin);
-    const answer = super.request({ ...request, url });
-    this.answered = Promise.allSettled([this.answered, answer]);
-    return answer;
+    const response = super.request({ ...request, url });
+    this.allResponses = Promise.allSettled([this.allResponses, response]);
+    return response;
   }
 }

@@ -9,4 +9,4 @@ export const pending = () =>
     .map(({ object, name }) => `${object}: ${name}`);
 
 /** Returns pending work that the org never received, without rejected changes of stored records. */
-export const waiting = () => TestBed.inject(Stores).getUnsavedInput();
+export const unsavedInput = () => TestBed.inject(Stores).getUnsavedInput();

@@ -16,14 +16,14 @@ const elementOf = (screen: Screen) =>
 /** Updates the screen immediately after an event, even if its handler is still running. */
 const draw = () => TestBed.inject(NgZone).run(() => TestBed.tick());
 
-/** Renders a component and keeps it up to date. `own` replaces some of its methods, such as `close`. */
+/** Renders a component and keeps it up to date. `overrides` replaces some of its methods, such as `close`. */
 export function render<Component extends object>(
-  kind: Type<Component>,
+  componentType: Type<Component>,
   inputs: object = {},
-  own: Partial<NoInfer<Component>> = {},
+  overrides: Partial<NoInfer<Component>> = {},
 ) {
-  const screen = TestBed.createComponent(kind);
-  Object.assign(screen.componentInstance, own);
+  const screen = TestBed.createComponent(componentType);
+  Object.assign(screen.componentInstance, overrides);
   setInputs(screen, inputs);
   screen.autoDetectChanges();
   return screen;
@@ -34,13 +34,13 @@ export function setInputs(screen: ComponentFixture<unknown>, inputs: object): vo
 }
 
 /** Finds an element by its accessible name, or by its text if it has none. */
-const named = <Part extends HTMLElement>(screen: Screen, kinds: string, name: string) =>
-  [...elementOf(screen).querySelectorAll<Part>(kinds)].find(
-    (one) => (one.ariaLabel ?? one.textContent).trim() === name,
+const findByName = <Part extends HTMLElement>(screen: Screen, selector: string, name: string) =>
+  [...elementOf(screen).querySelectorAll<Part>(selector)].find(
+    (element) => (element.ariaLabel ?? element.textContent).trim() === name,
   );
 
 export const button = (screen: Screen, name: string) =>
-  named<HTMLIonButtonElement>(screen, 'button, ion-button, [role=tab]', name);
+  findByName<HTMLIonButtonElement>(screen, 'button, ion-button, [role=tab]', name);
 
 /** Taps a button by its name. Set `times` to 2 for a double tap. */
 export function tap(screen: Screen, name: string, times = 1): void {
@@ -51,7 +51,7 @@ export function tap(screen: Screen, name: string, times = 1): void {
 }
 
 export function tick(screen: Screen, name: string, checked = true): void {
-  const box = named<HTMLIonCheckboxElement>(screen, 'ion-checkbox', name)!;
+  const box = findByName<HTMLIonCheckboxElement>(screen, 'ion-checkbox', name)!;
   box.checked = checked;
   box.dispatchEvent(new CustomEvent('ionChange', { detail: { checked } }));
   draw();
@@ -81,16 +81,20 @@ export const waitForText = (screen: Screen, text: string | RegExp) =>
   vi.waitFor(() => expect(elementOf(screen).textContent).toMatch(text));
 
 /** Returns all components of a type on the screen, such as its fields. */
-export const componentsIn = <Component>(screen: ComponentFixture<unknown>, kind: Type<Component>) =>
+export const componentsIn = <Component>(
+  screen: ComponentFixture<unknown>,
+  componentType: Type<Component>,
+) =>
   screen.debugElement
-    .queryAll(By.directive(kind))
+    .queryAll(By.directive(componentType))
     .map(({ componentInstance }) => componentInstance as Component);
 
 /** Fills in fields by their captions, one after the other. Options can be given by label or by value. */
 export function fill(screen: ComponentFixture<unknown>, values: Record<string, unknown>): void {
   for (const [caption, value] of Object.entries(values)) {
     const { componentInstance: target } = screen.debugElement.query(
-      ({ componentInstance: one }) => one instanceof FieldDirective && one.title() === caption,
+      ({ componentInstance: component }) =>
+        component instanceof FieldDirective && component.title() === caption,
     );
     const options: { value: unknown; label: string }[] = target.values?.() ?? [];
     const option = options.find(({ label }) => label === value);

@@ -12,7 +12,8 @@ export function signInCode(app) {
     if (scripts.has(file)) return;
     const text = readFileSync(join(app, file), 'utf8');
     scripts.set(file, text);
-    for (const [, needed] of text.matchAll(/(?:from|import)\s*"\.\/([^"]+\.js)"/g)) add(needed);
+    for (const [, importedFile] of text.matchAll(/(?:from|import)\s*"\.\/([^"]+\.js)"/g))
+      add(importedFile);
   };
   const index = readFileSync(join(app, 'index.html'), 'utf8');
   for (const [, file] of index.matchAll(/(?:src|href)="([^"]+\.js)"/g)) add(file);

@@ -47,9 +47,9 @@ export class Tablet {
   }
 
   /** Calls `work` with each of the given values, and returns the median of the times that it measures. */
-  async medianTime(given, work) {
+  async medianTime(values, work) {
     const times = [];
-    for (const one of this.isTrial ? given.slice(0, 2) : given) times.push(await work(one));
+    for (const value of this.isTrial ? values.slice(0, 2) : values) times.push(await work(value));
     return times.sort((a, b) => a - b)[Math.floor(times.length / 2)];
   }
 
@@ -69,12 +69,12 @@ function measure({ isDone, given }) {
     addEventListener(type, ({ timeStamp }) => (start ??= timeStamp), { capture: true, once: true });
   const isDrawn = eval(isDone);
   return new Promise((resolve, reject) => {
-    const look = () => {
+    const checkFrame = () => {
       // The browser draws the frame after its callbacks, and before the next task.
       if (start && isDrawn(given)) setTimeout(() => resolve(performance.now() - start));
       else if (performance.now() > end) reject(new Error(`In vain waited for ${isDone}`));
-      else requestAnimationFrame(look);
+      else requestAnimationFrame(checkFrame);
     };
-    look();
+    checkFrame();
   });
 }

@@ -1,7 +1,7 @@
 /** Tasks of a sales manager. Each function returns how long the user waits, in milliseconds. */
 
 const button = (page, name) => page.getByRole('button', { name, exact: true });
-const isGone = (locator) => locator.first().waitFor({ state: 'detached' });
+const waitUntilGone = (locator) => locator.first().waitFor({ state: 'detached' });
 /** Returns the text of an element. Runs in the browser. */
 const textOf = (selector) => document.querySelector(selector)?.textContent ?? '';
 
@@ -48,10 +48,11 @@ export async function findAccounts(tablet) {
   const { page } = tablet;
   const total = 'page-new-home .bar b';
   const untilTotalChanges = async (act) =>
-    tablet.time(act, ([total, before]) => document.querySelector(total).textContent !== before, [
-      total,
-      await page.evaluate(textOf, total),
-    ]);
+    tablet.time(
+      act,
+      ([total, previousText]) => document.querySelector(total).textContent !== previousText,
+      [total, await page.evaluate(textOf, total)],
+    );
   await untilTotalChanges(() => page.getByRole('tab', { name: 'Mis clientes' }).click());
 
   const search = page.getByRole('searchbox');
@@ -64,14 +65,14 @@ export async function findAccounts(tablet) {
   const form = page.locator('filtrar-cuentas-modal');
   const apply = () => form.getByText('Filtrar', { exact: true }).click();
   const filter = await tablet.medianTime(['Getafe', 'Madrid', 'Alcorcón', ''], async (town) => {
-    const opened = await tablet.time(
+    const openingTime = await tablet.time(
       () => button(page, 'Filtrar').first().click(),
       () => !!document.querySelector('filtrar-cuentas-modal input'),
     );
     await form.getByLabel('Localidad').fill(town);
-    const applied = await untilTotalChanges(apply);
-    await isGone(form);
-    return opened + applied;
+    const filteringTime = await untilTotalChanges(apply);
+    await waitUntilGone(form);
+    return openingTime + filteringTime;
   });
 
   const first = 'page-new-home app-account-card .name';
@@ -79,10 +80,10 @@ export async function findAccounts(tablet) {
     await page.getByLabel('Ordenar por').click();
     const time = await tablet.time(
       () => page.getByRole('option', { name: order }).click(),
-      ([first, before]) => document.querySelector(first).textContent !== before,
+      ([first, previousText]) => document.querySelector(first).textContent !== previousText,
       [first, await page.evaluate(textOf, first)],
     );
-    await isGone(page.getByRole('option'));
+    await waitUntilGone(page.getByRole('option'));
     return time;
   };
   const sort = await tablet.medianTime([1, 2, 3], async () => {
@@ -91,15 +92,15 @@ export async function findAccounts(tablet) {
   });
 
   const cards = page.locator('page-new-home app-account-card');
-  const account = await tablet.medianTime([0, 1, 2, 3, 4], async (at) => {
+  const account = await tablet.medianTime([0, 1, 2, 3, 4], async (index) => {
     const time = await tablet.time(
-      () => cards.nth(at).locator('.name button').click(),
+      () => cards.nth(index).locator('.name button').click(),
       // The account page shows a year as soon as its figures are loaded.
       () => /AÑO \([1-9]/.test(document.querySelector('vision-360')?.textContent),
     );
-    await isGone(page.locator('ion-loading'));
+    await waitUntilGone(page.locator('ion-loading'));
     await page.goBack();
-    await isGone(page.locator('page-account-details'));
+    await waitUntilGone(page.locator('page-account-details'));
     return time;
   });
   return { letter, filter, sort, account };
@@ -114,7 +115,7 @@ export async function readAlerts(tablet) {
       () => !!document.querySelector('app-alert-card'),
     );
     await page.goBack();
-    await isGone(page.locator('page-alertas2'));
+    await waitUntilGone(page.locator('page-alertas2'));
     return time;
   });
 }
@@ -130,17 +131,17 @@ export async function planWeek(tablet) {
   const week = await tablet.medianTime([next, previous, next, previous, next], async (name) =>
     tablet.time(
       () => button(page, name).click(),
-      ([grid, before]) =>
+      ([grid, previousText]) =>
         !!document.querySelector('.agenda-item') &&
-        document.querySelector(grid).textContent !== before,
+        document.querySelector(grid).textContent !== previousText,
       [grid, await page.evaluate(textOf, grid)],
     ),
   );
-  const visit = await tablet.medianTime([0, 1, 2, 1, 0], async (at) => {
+  const visit = await tablet.medianTime([0, 1, 2, 1, 0], async (index) => {
     // Wait, because the agenda refreshes its visits once more shortly after it has opened.
     await page.waitForTimeout(1000);
     const time = await tablet.time(
-      () => visits.nth(at).click(),
+      () => visits.nth(index).click(),
       () => !!document.querySelector('ion-router-outlet > :last-child:not(page-schedule)'),
     );
     await page.goBack();

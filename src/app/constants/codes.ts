@@ -1,10 +1,10 @@
 /** Returns an object whose keys and values are the given names. */
-const names = <const Name extends string>(...list: Name[]) =>
+const toNameMap = <const Name extends string>(...list: Name[]) =>
   Object.fromEntries(list.map((name) => [name, name])) as { readonly [N in Name]: N };
 
 /** Names and codes that the application compares with values from the org. All of them are texts. */
 export const developerNames = {
-  event: names(
+  event: toNameMap(
     'Velmo_rt_visitaTelematica',
     'Velmo_rt_visitaPdv',
     'Velmo_rt_visitaGenerica',
@@ -33,24 +33,24 @@ export const developerNames = {
     PRO_QVR: 'PRO QVR',
     TRADE: 'TRADE',
   },
-  activityActionPlan: names(
+  activityActionPlan: toNameMap(
     'Formacion_Accion_Puesto',
     'Acompanamiento_Otros_Roles',
     'Formacion_Escuela_de_Ventas',
   ),
-  activityValoracion: names('Puntos_a_trabajar', 'Puntos_fuertes'),
-  detalleLectura: names(
+  activityValoracion: toNameMap('Puntos_a_trabajar', 'Puntos_fuertes'),
+  detalleLectura: toNameMap(
     'Productos_Quenvar',
     'Puntos_del_dia_propuestos',
     'Salida_Acompa_amiento_AM_GC',
     'Configuracion',
   ),
-  jerarquiaMateriales: names(
+  jerarquiaMateriales: toNameMap(
     'KX_rt_competenciaFormato',
     'KX_rt_competenciaMaterial',
     'KX_rt_propio',
   ),
-  relaciones: names(
+  relaciones: toNameMap(
     'Relacion_Distribuidor_Gestor',
     'Relacion_Distribuidor_PDV',
     'Relacion_Distribuidor_Preventa',

@@ -14,7 +14,7 @@ import * as downloads from './downloads';
  * Fields that a download may omit, by the name of the download or of its object. Fields that only screens
  * fill are `screenOnly` in their model and don't need to be listed here.
  */
-const leftOut: Record<string, string[] | undefined> = {
+const omittedFields: Record<string, string[] | undefined> = {
   // Fields that the application doesn't use.
   Account: ['PKV_fld_enlacePowerBI__c'],
   Case: ['Comentarios_Service_Desk__c', 'Functionality__c', 'Nombre_Usuario_Creador__c', 'User__c'],
@@ -48,12 +48,12 @@ interface Model {
 /** Returns the keys that a model reads from a row. Keys of parent records look like "Owner.Name". */
 function keysOf(model: Model): string[] {
   // In this record, each field contains the key it was read from. Fields that only screens fill are empty.
-  const named = new model(new Proxy({}, { get: (_, key) => key }));
+  const keyRecord = new model(new Proxy({}, { get: (_, key) => key }));
   const empty = new model({});
   return model.fieldNames.flatMap((name) => {
-    if (named[name] instanceof SmartStore) return name;
+    if (keyRecord[name] instanceof SmartStore) return name;
     const parent = empty[name] instanceof Object ? Object.keys(empty[name]) : [];
-    const key = named[name] as string;
+    const key = keyRecord[name] as string;
     return parent.length ? parent.map((field) => `${key}.${field}`) : key || [];
   });
 }
@@ -78,10 +78,12 @@ describe('Sign-in download', () => {
       const model = store && TestBed.inject(store).type;
       if (!model) continue;
       const [row] = await TestBed.inject(HttpService).getAll(queryOf(download, userId));
-      const mayLack = [leftOut[apiName], leftOut[name]].flat();
-      const isThere = (key: string) =>
-        key.includes('.') ? target.query.includes(key) : key in row || mayLack.includes(key);
-      for (const key of keysOf(model).filter((key) => !isThere(key)))
+      const allowedOmissions = [omittedFields[apiName], omittedFields[name]].flat();
+      const isRequested = (key: string) =>
+        key.includes('.')
+          ? target.query.includes(key)
+          : key in row || allowedOmissions.includes(key);
+      for (const key of keysOf(model).filter((key) => !isRequested(key)))
         missing.push(`${key} of ${apiName} is in its model, but ${name} does not ask for it`);
     }
     expect(missing).toEqual([]);

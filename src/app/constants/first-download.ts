@@ -4,7 +4,7 @@ import type { Download } from './downloads';
 
 const { GCA, GCC, AM, PRO_QVR } = developerNames.profile;
 
-const described = {
+const objectsByProfile = {
   everyone: [
     'Account',
     'Velmo_obj_version__c',
@@ -117,9 +117,9 @@ const downloadsByProfile: Record<string, Download[]> = {
 
 /** Returns the objects whose picklists screens need. Their descriptions are downloaded at the sign-in. */
 export const describedObjects = (profile: string): string[] => [
-  ...described.everyone,
-  ...(profile === AM ? [] : described.notAM),
-  ...(profile === GCA ? described.onlyGCA : []),
+  ...objectsByProfile.everyone,
+  ...(profile === AM ? [] : objectsByProfile.notAM),
+  ...(profile === GCA ? objectsByProfile.onlyGCA : []),
 ];
 
 /** Returns the downloads for a profile. Accounts and their records take longest, so they come first. */

@@ -7,9 +7,12 @@ const capacitorEvents = ['backbutton', 'deviceready'];
  */
 export function patchDocumentListeners(document: Document): void {
   if (!Object.hasOwn(document, 'addEventListener')) return;
-  const ofCapacitor = document.addEventListener;
+  const addCapacitorListener = document.addEventListener;
   Reflect.deleteProperty(document, 'addEventListener');
-  const withZone = document.addEventListener;
-  document.addEventListener = (...listener: Parameters<typeof withZone>) =>
-    (capacitorEvents.includes(listener[0]) ? ofCapacitor : withZone).apply(document, listener);
+  const addZoneListener = document.addEventListener;
+  document.addEventListener = (...listener: Parameters<typeof addZoneListener>) =>
+    (capacitorEvents.includes(listener[0]) ? addCapacitorListener : addZoneListener).apply(
+      document,
+      listener,
+    );
 }

@@ -25,7 +25,7 @@ export class StorageService {
 
   /** Opens the database. After a failure, the next call tries again. */
   async init(): Promise<void> {
-    await this.opened();
+    await this.openDatabase();
   }
 
   async getItem<T>(key: string): Promise<T | undefined> {
@@ -40,22 +40,22 @@ export class StorageService {
     mode: IDBTransactionMode,
     call: (values: IDBObjectStore) => IDBRequest<T>,
   ): Promise<T> {
-    const database = await this.opened();
-    return settled(call(database.transaction(table, mode).objectStore(table)));
+    const database = await this.openDatabase();
+    return toPromise(call(database.transaction(table, mode).objectStore(table)));
   }
 
-  private opened(): Promise<IDBDatabase> {
+  private openDatabase(): Promise<IDBDatabase> {
     if (!this.database) {
       const request = indexedDB.open('velmo', 1);
       request.onupgradeneeded = () => request.result.createObjectStore(table);
-      this.database = settled(request);
+      this.database = toPromise(request);
       this.database.catch(() => (this.database = undefined));
     }
     return this.database;
   }
 }
 
-function settled<T>(request: IDBRequest<T>): Promise<T> {
+function toPromise<T>(request: IDBRequest<T>): Promise<T> {
   return new Promise((resolve, reject) => {
     request.onsuccess = () => resolve(request.result);
     request.onerror = () => reject(request.error);

@@ -5,8 +5,8 @@ import { NativeHttp, type HttpRequest } from './native-http';
 
 describe('NativeHttp', () => {
   let server: Server;
-  let answer: (response: ServerResponse) => void;
-  const ask = (request: Partial<HttpRequest> = {}) =>
+  let respond: (response: ServerResponse) => void;
+  const sendRequest = (request: Partial<HttpRequest> = {}) =>
     TestBed.inject(NativeHttp).request({
       method: 'GET',
       url: `http://localhost:${(server.address() as AddressInfo).port}`,
@@ -15,13 +15,13 @@ describe('NativeHttp', () => {
     });
 
   beforeAll(async () => {
-    server = createServer((_, response) => answer(response));
+    server = createServer((_, response) => respond(response));
     await new Promise<void>((resolve) => server.listen(0, resolve));
   });
   afterAll(() => server.close());
 
   it('waits for a slow response as long as data keeps arriving', async () => {
-    answer = (response) => {
+    respond = (response) => {
       let parts = 0;
       const timer = setInterval(() => {
         response.write(`${++parts} ñ `);
@@ -30,19 +30,19 @@ describe('NativeHttp', () => {
         response.end();
       }, 80);
     };
-    expect(await ask()).toMatchObject({ status: 200, data: '1 ñ 2 ñ 3 ñ 4 ñ 5 ñ 6 ñ ' });
+    expect(await sendRequest()).toMatchObject({ status: 200, data: '1 ñ 2 ñ 3 ñ 4 ñ 5 ñ 6 ñ ' });
   });
 
   it('extends the timeout for a request with a large body', async () => {
-    answer = (response) => {
+    respond = (response) => {
       setTimeout(() => response.end('ñ'), 400);
     };
     const body = 'x'.repeat(50_000);
-    expect(await ask({ method: 'POST', body })).toMatchObject({ data: 'ñ' });
-    await expect(ask({ method: 'POST', body: 'x' })).rejects.toMatchObject({ status: 0 });
+    expect(await sendRequest({ method: 'POST', body })).toMatchObject({ data: 'ñ' });
+    await expect(sendRequest({ method: 'POST', body: 'x' })).rejects.toMatchObject({ status: 0 });
   });
 
-  it.each<[string, typeof answer]>([
+  it.each<[string, typeof respond]>([
     ['the server does not respond', () => undefined],
     ['the response stops halfway', (response) => response.write('{')],
     [
@@ -53,7 +53,7 @@ describe('NativeHttp', () => {
       },
     ],
   ])('rejects with status 0 if %s', async (_, reply) => {
-    answer = reply;
-    await expect(ask()).rejects.toMatchObject({ status: 0 });
+    respond = reply;
+    await expect(sendRequest()).rejects.toMatchObject({ status: 0 });
   });
 });

@@ -49,15 +49,15 @@ export class NativeHttp {
     let timer: ReturnType<typeof setTimeout> | undefined;
     try {
       const text = textToSend(request.body);
-      let end = performance.now() + timeout + (text?.length ?? 0) / slowestUpload;
-      const restartTimeout = () => (end = performance.now() + timeout);
+      let deadline = performance.now() + timeout + (text?.length ?? 0) / slowestUpload;
+      const restartTimeout = () => (deadline = performance.now() + timeout);
       return await new Promise((resolve, reject) => {
-        const watch = () => {
-          const left = end - performance.now();
-          if (left > 0) timer = setTimeout(watch, left);
+        const checkTimeout = () => {
+          const remainingTime = deadline - performance.now();
+          if (remainingTime > 0) timer = setTimeout(checkTimeout, remainingTime);
           else reject(new Error('No answer'));
         };
-        watch();
+        checkTimeout();
         this.send(request, text, connection.signal, restartTimeout).then(resolve, reject);
       });
     } catch (error) {
@@ -83,13 +83,13 @@ export class NativeHttp {
     signal: AbortSignal,
     onData: () => void,
   ): Promise<HttpAnswer> {
-    const form = body instanceof URLSearchParams;
+    const isForm = body instanceof URLSearchParams;
     const response = await fetch(url, {
       method,
       headers: {
         ...headers,
         ...(body !== undefined && {
-          'Content-Type': form ? 'application/x-www-form-urlencoded' : 'application/json',
+          'Content-Type': isForm ? 'application/x-www-form-urlencoded' : 'application/json',
         }),
       },
       body: text,

@@ -5,11 +5,11 @@ import { Network } from '@capacitor/network';
 export class NetworkEvents {
   private readonly zone = inject(NgZone);
 
-  /** Calls `changed` whenever the connection is lost or restored. */
-  async listen(changed: (connected: boolean) => void): Promise<void> {
+  /** Calls `onChange` whenever the connection is lost or restored. */
+  async listen(onChange: (connected: boolean) => void): Promise<void> {
     await Network.addListener('networkStatusChange', ({ connected }) =>
       // The plug-in calls back outside Angular's zone, where changes wouldn't appear on the screen.
-      this.zone.run(() => changed(connected)),
+      this.zone.run(() => onChange(connected)),
     );
   }
 }

@@ -8,15 +8,15 @@ it('The second tap of a double tap does not reach the element that the first tap
     document.body.append(button);
     return button;
   });
-  const click = (target: HTMLElement, at: number, x: number) => {
+  const click = (target: HTMLElement, time: number, x: number) => {
     // Older iPads report a mouse here, and don't count clicks.
     const event = new PointerEvent('click', { bubbles: true, clientX: x, pointerType: 'mouse' });
-    vi.spyOn(event, 'timeStamp', 'get').mockReturnValue(at);
+    vi.spyOn(event, 'timeStamp', 'get').mockReturnValue(time);
     target.dispatchEvent(event);
   };
-  const tap = (target: HTMLElement, at: number, x = 100) => {
+  const tap = (target: HTMLElement, time: number, x = 100) => {
     target.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, pointerType: 'touch' }));
-    click(target, at, x);
+    click(target, time, x);
   };
   ignoreSecondTaps(document);
 

@@ -8,7 +8,7 @@ interface Tap {
   target: EventTarget | null;
   x: number;
   y: number;
-  at: number;
+  time: number;
 }
 
 /**
@@ -28,13 +28,13 @@ export function ignoreSecondTaps(document: Document): void {
   document.addEventListener(
     'click',
     (event) => {
-      const { target, clientX: x, clientY: y, timeStamp: at, detail } = event;
-      const tap = { count, target, x, y, at };
-      const isSecond = isFinger ? first && isNear(tap, first) : detail > 1;
+      const { target, clientX: x, clientY: y, timeStamp: time, detail } = event;
+      const tap = { count, target, x, y, time };
+      const isSecond = isFinger ? first && isDoubleTap(tap, first) : detail > 1;
       if (first && isSecond && count !== first.count && target !== first.target) {
         event.preventDefault();
         event.stopImmediatePropagation();
-        first.at = at;
+        first.time = time;
       } else first = tap;
     },
     { capture: true },
@@ -42,5 +42,6 @@ export function ignoreSecondTaps(document: Document): void {
 }
 
 /** Whether two taps of a finger are a double tap. For a mouse, the browser counts the clicks itself. */
-const isNear = (tap: Tap, first: Tap) =>
-  tap.at - first.at < maxMilliseconds && Math.hypot(tap.x - first.x, tap.y - first.y) < maxPixels;
+const isDoubleTap = (tap: Tap, first: Tap) =>
+  tap.time - first.time < maxMilliseconds &&
+  Math.hypot(tap.x - first.x, tap.y - first.y) < maxPixels;

@@ -20,7 +20,7 @@ export interface SqlReply {
 export class SqlFiles {
   private worker?: Worker;
   private lastId = 0;
-  private readonly waiting = new Map<number, (reply: SqlReply) => void>();
+  private readonly pendingCalls = new Map<number, (reply: SqlReply) => void>();
 
   /** Opens a database file. Creates it if it doesn't exist. */
   async open(name: string): Promise<SqlFile> {
@@ -36,7 +36,7 @@ export class SqlFiles {
     this.worker ??= this.start();
     const id = ++this.lastId;
     const reply = new Promise<void>((resolve, reject) =>
-      this.waiting.set(id, ({ error }) => (error ? reject(new Error(error)) : resolve())),
+      this.pendingCalls.set(id, ({ error }) => (error ? reject(new Error(error)) : resolve())),
     );
     this.worker.postMessage({ id, ...call });
     return reply;
@@ -44,17 +44,17 @@ export class SqlFiles {
 
   private start(): Worker {
     const worker = new Worker(new URL('./sql.worker', import.meta.url), { type: 'module' });
-    worker.onmessage = ({ data }: MessageEvent<SqlReply>) => this.settle(data);
+    worker.onmessage = ({ data }: MessageEvent<SqlReply>) => this.handleReply(data);
     worker.onerror = ({ message }) => {
-      for (const id of this.waiting.keys())
-        this.settle({ id, error: message || 'SQL worker failed' });
+      for (const id of this.pendingCalls.keys())
+        this.handleReply({ id, error: message || 'SQL worker failed' });
     };
     return worker;
   }
 
-  private settle(reply: SqlReply): void {
-    this.waiting.get(reply.id)?.(reply);
-    this.waiting.delete(reply.id);
+  private handleReply(reply: SqlReply): void {
+    this.pendingCalls.get(reply.id)?.(reply);
+    this.pendingCalls.delete(reply.id);
   }
 }
 

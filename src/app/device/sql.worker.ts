@@ -10,14 +10,14 @@ const databases = new Map<string, OpfsSAHPoolDatabase>();
 const closing = new Set<string>();
 
 /** End of the latest call. Each call waits for the previous one. */
-let last: Promise<void> = Promise.resolve();
+let latestCall: Promise<void> = Promise.resolve();
 
 addEventListener('message', ({ data }: MessageEvent<SqlCall & { id: number }>) => {
   if (data.call === 'close') closing.add(data.file);
-  last = last.then(async () => {
+  latestCall = latestCall.then(async () => {
     const reply: SqlReply = { id: data.id };
     try {
-      await carryOut(data);
+      await execute(data);
     } catch (error) {
       reply.error = error instanceof Error ? error.message : String(error);
     }
@@ -27,15 +27,15 @@ addEventListener('message', ({ data }: MessageEvent<SqlCall & { id: number }>) =
 
 /** Opens the files, which only one worker can use. After a reload, this waits for the previous worker. */
 async function openPool() {
-  await new Promise<void>((granted, refused) => {
-    const forLife = () => new Promise(() => granted());
-    navigator.locks.request('sql', forLife).catch(refused);
+  await new Promise<void>((resolve, reject) => {
+    const holdLock = () => new Promise(() => resolve());
+    navigator.locks.request('sql', holdLock).catch(reject);
   });
   const locateFile = () => new URL('/assets/sqlite3.wasm', location.origin).href;
   return (await load({ locateFile })).installOpfsSAHPoolVfs({});
 }
 
-async function carryOut(call: SqlCall): Promise<void> {
+async function execute(call: SqlCall): Promise<void> {
   const files = await pool;
   const path = `/${call.file}`;
   switch (call.call) {
@@ -77,7 +77,7 @@ async function run(
   const prepared = database.prepare(sql);
   try {
     for (const [index, row] of rows.entries()) {
-      if (index % 500 === 0) await hearMessages();
+      if (index % 500 === 0) await receiveMessages();
       if (closing.has(file)) throw new Error(`${file} is to be closed`);
       prepared.bind(row.map(bindable)).stepReset();
     }
@@ -86,7 +86,7 @@ async function run(
   }
 }
 
-const hearMessages = () => new Promise((resolve) => setTimeout(resolve));
+const receiveMessages = () => new Promise((resolve) => setTimeout(resolve));
 
 /** Converts a value for SQLite. Nested records are stored as JSON, which nothing reads back. */
 const bindable = (value: unknown) =>

@@ -5,7 +5,7 @@ import { openWindow } from './open-window';
 
 @Injectable({ providedIn: 'root' })
 export class SystemBrowser {
-  private last = { url: '', at: 0 };
+  private lastOpened = { url: '', time: 0 };
 
   /**
    * Opens an address outside the application. Ignores a second tap on the same link. Rejects with
@@ -14,10 +14,10 @@ export class SystemBrowser {
   async open(url: string): Promise<void> {
     // Other addresses, such as "javascript:", would run code inside the application.
     if (!/^https?:\/\//i.test(url)) throw new Error(`No web page has the address ${url}`);
-    const at = Date.now();
-    if (url === this.last.url && at - this.last.at < 1500) return;
+    const time = Date.now();
+    if (url === this.lastOpened.url && time - this.lastOpened.time < 1500) return;
     const opening = Capacitor.isNativePlatform() ? Browser.open({ url }) : openWindow(url);
-    this.last = { url, at };
+    this.lastOpened = { url, time };
     await opening;
   }
 }

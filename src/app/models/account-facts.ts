@@ -53,7 +53,7 @@ export const accountFacts = (account: Account, segmentation: Segmentacion): Acco
 });
 
 /** Returns the code and town of an account, which distinguish it from others with the same name. */
-export const placeOf = (account?: Account) =>
+export const codeAndTownOf = (account?: Account) =>
   [account?.KX_fld_id__c || account?.KX_fld_disId__c, account?.BillingAddress.city]
     .filter(Boolean)
     .join(' · ');

@@ -104,7 +104,7 @@ export interface AlertChoice {
 export const AlertAnswer = { Visited: '1', Removed: '5', Reviewed: '41' } as const;
 
 /** Whether the application may set the alert's answer. Reminders of recurring visits (type 4) keep theirs. */
-export const takesAnswer = ({ Velmo_fld_tipo__c }: Alerta) => Velmo_fld_tipo__c !== '4';
+export const canSetAnswer = ({ Velmo_fld_tipo__c }: Alerta) => Velmo_fld_tipo__c !== '4';
 
 /** Whether the alert is a customer's answer to a satisfaction survey. The user also records its result. */
 export const isSurvey = ({ Velmo_fld_tipo__c }: Alerta) => Velmo_fld_tipo__c === '81';
@@ -128,9 +128,9 @@ export function answerOf(alerta: Alerta): Partial<Alerta> {
 }
 
 /** Codes of answers that mean the user is still working on the alert. */
-const unfinished = ['17', '18', '19', '21'];
+const pendingAnswerCodes = ['17', '18', '19', '21'];
 
 /** Whether an answered alert stays open. Applies to new openings that the user is still working on. */
 export const staysOpen = ({ RecordType, Velmo_fld_seleccionarRespuesta__c }: Alerta) =>
   RecordType.DeveloperName === 'Velmo_rt_aperturas' &&
-  unfinished.includes(Velmo_fld_seleccionarRespuesta__c);
+  pendingAnswerCodes.includes(Velmo_fld_seleccionarRespuesta__c);

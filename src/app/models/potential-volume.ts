@@ -16,7 +16,7 @@ export class VolumenPotencial extends recordOf({
 }) {}
 
 /** Whether the volume is for one of the brewer's own products. */
-export const isOwn = ({ KX_fld_tipo__c }: Pick<VolumenPotencial, 'KX_fld_tipo__c'>) =>
+export const isOwnProduct = ({ KX_fld_tipo__c }: Pick<VolumenPotencial, 'KX_fld_tipo__c'>) =>
   ['1', '2'].includes(KX_fld_tipo__c);
 
 /** A line of the sales report: the billed volume of a material. */

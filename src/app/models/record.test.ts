@@ -67,8 +67,8 @@ describe('Record class', () => {
     ['unlessEmpty', false, null],
     ['unlessEmpty', '1', '1'],
     ['screenOnly', true, false],
-  ])('converts the value of the field "%s" from %j to %j', (field, given, held) => {
-    expect(json(new Sample({ [field]: given }))[field]).toEqual(held);
+  ])('converts the value of the field "%s" from %j to %j', (field, value, expected) => {
+    expect(json(new Sample({ [field]: value }))[field]).toEqual(expected);
   });
 
   it('reads a renamed field from its name in the org, and ignores unknown fields', () => {

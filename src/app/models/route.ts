@@ -22,10 +22,12 @@ export interface RutaPdv {
   dia: string;
 }
 
-type Answered<Field extends string> = Partial<Record<Field, string | null>>;
+type NullableTexts<Field extends string> = Partial<Record<Field, string | null>>;
 
-export type RouteRow = Answered<'idRuta' | 'nombreRuta' | 'descrip'> & { rutasPdv?: LineRow[] };
-type LineRow = Answered<
+export type RouteRow = NullableTexts<'idRuta' | 'nombreRuta' | 'descrip'> & {
+  rutasPdv?: LineRow[];
+};
+type LineRow = NullableTexts<
   | 'Id'
   | 'Velmo_fld_pdv__c'
   | 'Velmo_fld_horaInicio__c'
@@ -59,7 +61,7 @@ export const isComplete = ({ pdv, dia, horaInicio, horaFin }: RutaPdv) =>
   !!(pdv && dia && horaInicio && horaFin);
 
 /** Weekdays that a line of a route can have, as options. */
-export const dias = ['Lunes', 'Martes', 'Miercoles', 'Jueves', 'Viernes'].map((label, at) => ({
-  value: `${at + 1}`,
+export const dias = ['Lunes', 'Martes', 'Miercoles', 'Jueves', 'Viernes'].map((label, index) => ({
+  value: `${index + 1}`,
   label,
 }));

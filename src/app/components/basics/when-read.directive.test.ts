@@ -31,25 +31,30 @@ describe('List whose records the sign-in could not download', () => {
     const downloads = TestBed.inject(DownloadsService);
     await org.answer('FROM Contact', { drop: true, times: 2 });
     await org.download();
-    expect(await downloads.need('eventos')).toBe(true);
-    expect(await downloads.need('eventos', 'contacts')).toBe(false);
+    expect(await downloads.ensureComplete('eventos')).toBe(true);
+    expect(await downloads.ensureComplete('eventos', 'contacts')).toBe(false);
     expect(org.shownMessages).toEqual(['No se han podido descargar los contactos.']);
-    expect(await Promise.all([1, 2].map(() => downloads.need('contacts')))).toEqual([true, true]);
-    const asked = (await org.client.requests()).filter(({ url }) => url.includes('FROM Contact'));
-    expect(asked).toHaveLength(2);
+    expect(await Promise.all([1, 2].map(() => downloads.ensureComplete('contacts')))).toEqual([
+      true,
+      true,
+    ]);
+    const requests = (await org.client.requests()).filter(({ url }) =>
+      url.includes('FROM Contact'),
+    );
+    expect(requests).toHaveLength(2);
   });
 
   it('stays unavailable for the next user when a download for the previous user ends', async () => {
     const downloads = TestBed.inject(DownloadsService);
-    let end!: () => void;
-    const reading = downloads.run(
+    let finishDownload!: () => void;
+    const download = downloads.run(
       'contacts',
-      () => new Promise<void>((resolve) => (end = resolve)),
+      () => new Promise<void>((resolve) => (finishDownload = resolve)),
     );
     downloads.forget();
     downloads.noteFailure('contacts', async () => undefined);
-    end();
-    await reading;
-    expect(downloads.isRead('contacts')).toBe(false);
+    finishDownload();
+    await download;
+    expect(downloads.isComplete('contacts')).toBe(false);
   });
 });

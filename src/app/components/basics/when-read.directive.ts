@@ -23,10 +23,10 @@ import { RetryComponent } from './retry.component';
 @Component({
   selector: 'app-unread',
   template: `
-    @if (isReading()) {
+    @if (isDownloading()) {
       <p class="card empty" role="status">Descargando datos…</p>
-    } @else if (!isRead()) {
-      <app-retry class="card empty" (retryWanted)="read()">{{ text() }}</app-retry>
+    } @else if (!isDownloaded()) {
+      <app-retry class="card empty" (retryWanted)="download()">{{ errorText() }}</app-retry>
     }
   `,
   styles: ':host { display: block } :host(:empty) { display: none }',
@@ -36,23 +36,23 @@ export class DownloadErrorComponent {
   readonly stores = input.required<StoreName[]>();
 
   private readonly downloads = inject(DownloadsService);
-  protected readonly isRead = computed(() => this.downloads.isRead(...this.stores()));
-  protected readonly text = computed(() =>
+  protected readonly isDownloaded = computed(() => this.downloads.isComplete(...this.stores()));
+  protected readonly errorText = computed(() =>
     failedDownloadMessage(this.downloads.missing(...this.stores())),
   );
-  protected readonly isReading = signal(false);
+  protected readonly isDownloading = signal(false);
 
   constructor() {
     effect(() => {
       this.stores();
-      if (!this.isRead()) untracked(() => void this.read());
+      if (!this.isDownloaded()) untracked(() => void this.download());
     });
   }
 
-  protected async read(): Promise<void> {
-    this.isReading.set(true);
-    await this.downloads.read(...this.stores());
-    this.isReading.set(false);
+  protected async download(): Promise<void> {
+    this.isDownloading.set(true);
+    await this.downloads.retry(...this.stores());
+    this.isDownloading.set(false);
   }
 }
 
@@ -66,18 +66,18 @@ export class WhenReadDirective {
   readonly whenRead = input.required<StoreName[]>();
 
   private readonly downloads = inject(DownloadsService);
-  private readonly isRead = computed(() => this.downloads.isRead(...this.whenRead()));
+  private readonly isDownloaded = computed(() => this.downloads.isComplete(...this.whenRead()));
 
   constructor() {
-    const place = inject(ViewContainerRef);
+    const container = inject(ViewContainerRef);
     const content = inject<TemplateRef<unknown>>(TemplateRef);
     effect(() => {
-      const isRead = this.isRead();
+      const isDownloaded = this.isDownloaded();
       untracked(() => {
-        place.clear();
-        if (isRead) place.createEmbeddedView(content);
+        container.clear();
+        if (isDownloaded) container.createEmbeddedView(content);
         else
-          place.createComponent(DownloadErrorComponent, {
+          container.createComponent(DownloadErrorComponent, {
             bindings: [inputBinding('stores', this.whenRead)],
           });
       });

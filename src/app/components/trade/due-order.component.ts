@@ -11,8 +11,8 @@ import { DueOrderService } from '../../services/trade/due-order.service';
     <button
       type="button"
       class="stretched"
-      [attr.aria-label]="'Orden pendiente: ' + of().Nombre_ficha_promocional"
-      (click)="orders.open(of())"
+      [attr.aria-label]="'Orden pendiente: ' + implementation().Nombre_ficha_promocional"
+      (click)="orders.open(implementation())"
     >
       <span>Orden pendiente</span>
     </button>
@@ -38,7 +38,7 @@ import { DueOrderService } from '../../services/trade/due-order.service';
   `,
 })
 export class DueOrderComponent {
-  readonly of = input.required<Implementacion>();
+  readonly implementation = input.required<Implementacion>();
 
   protected readonly orders = inject(DueOrderService);
 }

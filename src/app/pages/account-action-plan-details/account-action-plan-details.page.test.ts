@@ -20,14 +20,14 @@ const plan = {
 
 describe('Action plan page', () => {
   let parameters: Record<string, string>;
-  let pagesBelow: number;
+  let previousPageCount: number;
   beforeEach(() =>
     TestBed.configureTestingModule({
       providers: [
         provideAddress(() => parameters),
         {
           provide: IonRouterOutlet,
-          useValue: { canGoBack: (steps: number) => steps <= pagesBelow },
+          useValue: { canGoBack: (steps: number) => steps <= previousPageCount },
         },
       ],
     }),
@@ -40,7 +40,7 @@ describe('Action plan page', () => {
   let userId: string;
 
   beforeEach(async () => {
-    pagesBelow = 2;
+    previousPageCount = 2;
     ({ userId } = TestBed.inject(UserDataService));
     await org.client.steer({
       records: { Velmo_obj_planDeAccion__c: [{ ...plan, OwnerId: userId }] },
@@ -59,7 +59,7 @@ describe('Action plan page', () => {
     page = render(AccountActionPlanDetailsPage);
     screen = page.nativeElement as HTMLElement;
   }
-  const held = () => org.client.records('Velmo_obj_planDeAccion__c');
+  const storedPlans = () => org.client.records('Velmo_obj_planDeAccion__c');
 
   it.each(Object.entries(failures))(
     'keeps a new plan after a failed save, and then creates it only once (%s)',
@@ -90,7 +90,7 @@ describe('Action plan page', () => {
         },
       ]);
       expect(store.getPlanesDeAccionById('norte').map(({ Id }) => Id)).toEqual(
-        (await held()).map(({ Id }) => Id),
+        (await storedPlans()).map(({ Id }) => Id),
       );
     },
   );
@@ -100,12 +100,12 @@ describe('Action plan page', () => {
     [1, -1],
   ])(
     'returns to the page before the visit, if there is one: with %i previous pages, the history moves by %i',
-    async (below, steps) => {
-      pagesBelow = below;
+    async (previousPages, steps) => {
+      previousPageCount = previousPages;
       open({ idVisita: '00U', aux: '1' });
       tap(screen, 'Guardar');
       await vi.waitFor(() => expect(historyGo).toHaveBeenCalledExactlyOnceWith(steps));
-      expect((await held()).at(-1)).toMatchObject({
+      expect((await storedPlans()).at(-1)).toMatchObject({
         Velmo_fld_distribuidor__c: 'sur',
         Velmo_fld_idVisita__c: '00U',
       });
@@ -138,7 +138,7 @@ describe('Action plan page', () => {
     tap(screen, 'Guardar');
     await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
     const saved = { ...done, Velmo_fld_descripcion__c: 'Grifos nuevos' };
-    expect(await held()).toMatchObject([saved]);
+    expect(await storedPlans()).toMatchObject([saved]);
     expect(store.find('a1f')).toMatchObject(saved);
   });
 
@@ -183,7 +183,7 @@ describe('Action plan page', () => {
     tap(screen, 'Anular Plan');
     await vi.waitFor(() => expect(historyGo).toHaveBeenCalledTimes(2));
     expect(store.getPlanesDeAccion()).toEqual([]);
-    expect(await held()).toEqual([]);
+    expect(await storedPlans()).toEqual([]);
   });
 
   it('does not offer to delete a new plan, or a plan of another user', () => {
@@ -198,24 +198,24 @@ describe('Action plan page', () => {
     ['a new plan', { distribuidorId: 'norte' }],
     ['a plan', { id: 'a1f' }],
   ])('keeps unsaved text in %s until the user saves or discards it', async (_, address) => {
-    const written = () => screen.querySelector('textarea')!.value;
+    const currentText = () => screen.querySelector('textarea')!.value;
     const isMarked = () => screen.textContent.includes('Sin guardar');
     open(address);
-    const before = written();
+    const previousText = currentText();
     expect([pending(), isMarked()]).toEqual([[], false]);
     typeInto(screen, 'A medias');
     await org.answer('sobjects', failures['refused by status']);
     tap(screen, 'Guardar');
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
-    expect(pending()).toEqual([`Plan de acción: ${before || 'A medias'}`]);
+    expect(pending()).toEqual([`Plan de acción: ${previousText || 'A medias'}`]);
     page.destroy();
     open(address);
-    expect([written(), isMarked()]).toEqual(['A medias', true]);
+    expect([currentText(), isMarked()]).toEqual(['A medias', true]);
     tap(screen, 'Volver a Planes de Acción');
     await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
     expect(pending()).toEqual([]);
     open(address);
-    expect([written(), isMarked()]).toEqual([before, false]);
+    expect([currentText(), isMarked()]).toEqual([previousText, false]);
   });
 
   it('shows the current values of the store in fields without unsaved text', () => {
@@ -233,11 +233,11 @@ describe('Action plan page', () => {
   });
 
   it('always asks before it goes back without saving', async () => {
-    const ask = vi.spyOn(TestBed.inject(NotificationsService), 'confirmLoss');
+    const confirmLoss = vi.spyOn(TestBed.inject(NotificationsService), 'confirmLoss');
     open({ idVisita: '00U', aux: '1' });
-    ask.mockResolvedValueOnce(false);
+    confirmLoss.mockResolvedValueOnce(false);
     tap(screen, 'Volver a Planes de Acción');
-    await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(confirmLoss).toHaveBeenCalledOnce());
     await page.whenStable();
     expect(historyGo).not.toHaveBeenCalled();
     tap(screen, 'Volver a Planes de Acción');

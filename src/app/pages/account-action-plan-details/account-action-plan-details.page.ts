@@ -85,7 +85,7 @@ export class AccountActionPlanDetailsPage {
   private readonly users = inject(UserDataService);
 
   protected readonly dates = inject(DateUtilsService);
-  protected readonly label = getLabelByPicklistValue;
+  protected readonly labelOf = getLabelByPicklistValue;
   protected readonly states = EstadoPlanAccion;
   protected readonly estadoSelect = this.picklist('Velmo_fld_estado__c');
   protected readonly tipoSelect = this.picklist('Velmo_fld_tipo__c');
@@ -118,8 +118,8 @@ export class AccountActionPlanDetailsPage {
   protected updateStatus(plan: ActionPlan, state: PlanState): Promise<void> {
     return once(this, async () => {
       const { question, task } = buttons[state];
-      const ask = state === ANULAR ? 'confirmLoss' : 'showAlert';
-      if (question && !(await this.notifications[ask](...question))) return;
+      const confirmMethod = state === ANULAR ? 'confirmLoss' : 'showAlert';
+      if (question && !(await this.notifications[confirmMethod](...question))) return;
       const isSaved = await this.loading.during('Guardando…', () => this.save(plan, state, task));
       // If the plan was opened from the general information of a visit, return to the page before the visit.
       if (isSaved || this.isDeleted()) await this.leave(this.parameters.get('aux') === '1' ? 2 : 1);
@@ -165,10 +165,10 @@ export class AccountActionPlanDetailsPage {
    */
   private async send(plan: ActionPlan, state: PlanState, task: string): Promise<boolean> {
     if (!this.actionPlanExists) return this.create(plan, state, task);
-    const isWritten = await this.saving.update(this.plans, plan, editableFields(plan), task);
-    if (!isWritten || state !== FINALIZAR) return isWritten;
-    const end = { Velmo_fld_estado__c: state };
-    return this.saving.update(this.plans, plan, end, task, { isStep: true });
+    const isSaved = await this.saving.update(this.plans, plan, editableFields(plan), task);
+    if (!isSaved || state !== FINALIZAR) return isSaved;
+    const finalState = { Velmo_fld_estado__c: state };
+    return this.saving.update(this.plans, plan, finalState, task, { withUnchangedFields: true });
   }
 
   /**
@@ -186,15 +186,15 @@ export class AccountActionPlanDetailsPage {
   private async leave(steps: 1 | 2): Promise<void> {
     // The user may have gone back with the browser while they were waiting.
     if (this.destroyRef.destroyed) return;
-    const isGone = new Promise<void>((resolve) => this.destroyRef.onDestroy(resolve));
+    const pageClosed = new Promise<void>((resolve) => this.destroyRef.onDestroy(resolve));
     this.navigation.setDirection('back');
     this.location.historyGo(this.outlet.canGoBack(steps) ? -steps : -1);
-    await isGone;
+    await pageClosed;
   }
 
   private storedPlan(): ActionPlan | undefined {
     const plan = this.plans.findAlive(this.key);
-    return plan && this.drafts.edited(plan);
+    return plan && this.drafts.draftOf(plan);
   }
 
   private newPlan(): ActionPlan | undefined {

@@ -10,7 +10,7 @@ import { NotificationsService } from '../../services/screen/notifications.servic
 import { AccountAutoevaluacionGCCPage } from './account-autoevaluacion-gcc.page';
 
 const object = 'Velmo_obj_autoevaluaciongcc__c';
-const saved = 'Datos guardados correctamente';
+const savedMessage = 'Datos guardados correctamente';
 
 describe('Self-assessment for a point of sale', () => {
   beforeEach(() =>
@@ -54,12 +54,12 @@ describe('Self-assessment for a point of sale', () => {
       expect(screen.querySelectorAll('.select')[question].textContent.trim()).not.toBe(''),
     );
   }
-  async function save(...told: string[]): Promise<void> {
+  async function save(...messages: string[]): Promise<void> {
     org.shownMessages.length = 0;
     screen.querySelector<HTMLElement>('footer ion-button')!.click();
-    await org.waitForMessages(...told);
+    await org.waitForMessages(...messages);
   }
-  const held = async () =>
+  const storedAnswers = async () =>
     (await org.client.records(object)).map((answer) =>
       ['pdv', 'pregunta', 'respuesta', 'respuestatexto']
         .map((field) => answer[`Velmo_fld_${field}__c`] ?? '')
@@ -73,14 +73,14 @@ describe('Self-assessment for a point of sale', () => {
     await choose(0, 2);
     await choose(1, 0);
     typeInto(screen, '12');
-    await save(saved);
-    const now = ['bar P1 3', 'pub P2 1', 'bar P3 4 12', 'bar P2 1'];
-    expect(await held()).toEqual(now);
+    await save(savedMessage);
+    const updatedAnswers = ['bar P1 3', 'pub P2 1', 'bar P3 4 12', 'bar P2 1'];
+    expect(await storedAnswers()).toEqual(updatedAnswers);
 
     expect(lastAnswers()).toEqual(['Regular', '', 'Llegar antes']);
     await choose(1, 1);
-    await save(saved);
-    expect(await held()).toEqual([...now.slice(0, 3), 'bar P2 2']);
+    await save(savedMessage);
+    expect(await storedAnswers()).toEqual([...updatedAnswers.slice(0, 3), 'bar P2 2']);
     show();
     expect(lastAnswers()).toEqual(['Mal', 'Regular', '12']);
   });
@@ -89,15 +89,15 @@ describe('Self-assessment for a point of sale', () => {
     TestBed.inject(AutoevaluacionGccDataService).set([]);
     show();
     await choose(0, 0);
-    await save(saved);
-    expect(await held()).toEqual(['bar P1 1', 'pub P2 1', 'bar P3 4 Llegar antes']);
+    await save(savedMessage);
+    expect(await storedAnswers()).toEqual(['bar P1 1', 'pub P2 1', 'bar P3 4 Llegar antes']);
   });
 
   it('sends nothing if no question is answered', async () => {
     show();
     screen.querySelector<HTMLElement>('footer ion-button')!.click();
     await new Promise((resolve) => setTimeout(resolve));
-    expect([...org.loading, ...org.shownMessages]).toEqual([
+    expect([...org.loadingTexts, ...org.shownMessages]).toEqual([
       'Debe responder al menos a una pregunta',
     ]);
   });
@@ -109,9 +109,9 @@ describe('Self-assessment for a point of sale', () => {
       await choose(0, 0);
       await choose(1, 1);
       await org.answer('sobjects', failure);
-      const failed = 'Error en la peticion para guardar la autoevaluación';
-      await save(expect.stringContaining(failed));
-      expect(await held()).toEqual(['bar P1 2', 'pub P2 1', 'bar P3 4 Llegar antes']);
+      const errorMessage = 'Error en la peticion para guardar la autoevaluación';
+      await save(expect.stringContaining(errorMessage));
+      expect(await storedAnswers()).toEqual(['bar P1 2', 'pub P2 1', 'bar P3 4 Llegar antes']);
 
       // The answers are still there when the user returns to the page.
       show();
@@ -119,8 +119,13 @@ describe('Self-assessment for a point of sale', () => {
       expect(screen.textContent).toContain('Sin guardar');
 
       await org.client.steer({ answers: [] });
-      await save(saved);
-      expect(await held()).toEqual(['bar P1 1', 'pub P2 1', 'bar P3 4 Llegar antes', 'bar P2 2']);
+      await save(savedMessage);
+      expect(await storedAnswers()).toEqual([
+        'bar P1 1',
+        'pub P2 1',
+        'bar P3 4 Llegar antes',
+        'bar P2 2',
+      ]);
       expect(pending()).toEqual([]);
       expect(screen.textContent).not.toContain('Sin guardar');
     },

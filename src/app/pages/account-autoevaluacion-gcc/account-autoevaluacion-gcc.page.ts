@@ -11,7 +11,7 @@ import { PicklistsService } from '../../services/org/picklists.service';
 import { LoadingService } from '../../services/screen/loading.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { ScreensService } from '../../services/screen/screens.service';
-import { failedRequest } from '../../services/utils/messages';
+import { failedRequestMessage } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
 import { getLabelByPicklistValue } from '../../services/utils/picklists';
 import { AutoevaluacionGccService, otherAnswer } from './autoevaluacion-gcc.service';
@@ -75,38 +75,38 @@ export class AccountAutoevaluacionGCCPage {
     }),
   );
   /** New answers of the user, by question. */
-  protected readonly respuestas = { ...this.service.typed.of(this.accountId) };
-  protected readonly isUnsaved = computed(() => this.service.typed.has(this.accountId));
+  protected readonly respuestas = { ...this.service.drafts.of(this.accountId) };
+  protected readonly isUnsaved = computed(() => this.service.drafts.has(this.accountId));
 
   protected goBack(): Promise<void> {
-    return this.screens.leave(this.url);
+    return this.screens.goBackFrom(this.url);
   }
 
   protected answer(question: string, answer: string): void {
-    const { typed } = this.service;
+    const { drafts } = this.service;
     this.respuestas[question] = answer;
-    typed.note(this.accountId, { [question]: answer });
-    if (!answer) typed.forget(this.accountId, { [question]: answer });
+    drafts.update(this.accountId, { [question]: answer });
+    if (!answer) drafts.forget(this.accountId, { [question]: answer });
   }
 
   protected saveAutoEv(): Promise<void> {
     const answers = this.questions().flatMap(({ value, isRespuestaOtro }) => {
       const answer = this.respuestas[value];
       if (!answer) return [];
-      const given = isRespuestaOtro
+      const answerFields = isRespuestaOtro
         ? { Velmo_fld_respuesta__c: otherAnswer, Velmo_fld_respuestatexto__c: answer }
         : { Velmo_fld_respuesta__c: answer };
-      return { Velmo_fld_pregunta__c: value, ...given };
+      return { Velmo_fld_pregunta__c: value, ...answerFields };
     });
     return once(this, async () => {
       if (!answers.length)
         return this.notifications.showToast('Debe responder al menos a una pregunta');
-      const { left, reason } = await this.loading.during('Guardando…', () =>
+      const { failed: unsavedAnswers, reason } = await this.loading.during('Guardando…', () =>
         this.service.upsertAutoevaluacionGCC(this.accountId, answers),
       );
       await this.notifications.showToast(
-        left.length
-          ? failedRequest('guardar la autoevaluación', reason)
+        unsavedAnswers.length
+          ? failedRequestMessage('guardar la autoevaluación', reason)
           : 'Datos guardados correctamente',
       );
     });

@@ -17,7 +17,7 @@ type Answer = Pick<AutoevaluacionGCC, 'Velmo_fld_pregunta__c' | 'Velmo_fld_respu
 @Injectable({ providedIn: 'root' })
 export class AutoevaluacionGccService {
   /** Answers that the org does not have yet, by point of sale and question. */
-  readonly typed = new EditDrafts<Record<string, string>>().describedBy(
+  readonly drafts = new EditDrafts<Record<string, string>>().describedBy(
     inject(AccountDataService).draftDescriber('Autoevaluación GCC'),
   );
 
@@ -36,19 +36,19 @@ export class AutoevaluacionGccService {
 
   private async save(accountId: string, answer: Answer, task: Task): Promise<boolean> {
     const { Velmo_fld_pregunta__c, Velmo_fld_respuesta__c, Velmo_fld_respuestatexto__c } = answer;
-    const typed = Velmo_fld_respuestatexto__c ?? Velmo_fld_respuesta__c;
+    const enteredAnswer = Velmo_fld_respuestatexto__c ?? Velmo_fld_respuesta__c;
     const isSaved = await this.send(accountId, answer, task);
-    if (isSaved) this.typed.forget(accountId, { [Velmo_fld_pregunta__c]: typed });
+    if (isSaved) this.drafts.forget(accountId, { [Velmo_fld_pregunta__c]: enteredAnswer });
     return isSaved;
   }
 
   private async send(accountId: string, answer: Answer, task: Task): Promise<boolean> {
     const { Velmo_fld_pregunta__c: question, ...changes } = answer;
-    const held = this.answers.getAutoevaluacionByPregunta(accountId, question);
-    if (held) {
-      const isSaved = await this.saving.update(this.answers, held, changes, task);
-      // Don't mark the stored answer as pending, because `typed` already lists the new one.
-      if (!isSaved) this.saving.discardRejected(this.answers, held, changes);
+    const storedAnswer = this.answers.getAutoevaluacionByPregunta(accountId, question);
+    if (storedAnswer) {
+      const isSaved = await this.saving.update(this.answers, storedAnswer, changes, task);
+      // Don't mark the stored answer as pending, because `drafts` already lists the new one.
+      if (!isSaved) this.saving.discardRejected(this.answers, storedAnswer, changes);
       return isSaved;
     }
     const key = `${accountId} ${question}`;

@@ -35,38 +35,38 @@ describe('Account page', () => {
   async function open(id: string, tabInicial?: string) {
     parameters = { id, ...(tabInicial && { tabInicial }) };
     const page = TestBed.createComponent(AccountDetailsPage);
-    await show(page);
+    await waitForRendering(page);
     return page;
   }
-  async function show(page: ComponentFixture<AccountDetailsPage>): Promise<void> {
+  async function waitForRendering(page: ComponentFixture<AccountDetailsPage>): Promise<void> {
     page.detectChanges();
     await page.whenStable();
     page.detectChanges();
     // The tab loads its own data after it is rendered.
     await page.whenStable();
   }
-  const selected = (page: ComponentFixture<AccountDetailsPage>) =>
+  const selectedTabs = (page: ComponentFixture<AccountDetailsPage>) =>
     texts(page, '[role=tab][aria-selected=true]');
-  async function choose(page: ComponentFixture<AccountDetailsPage>, name: string) {
+  async function selectTab(page: ComponentFixture<AccountDetailsPage>, name: string) {
     tap(page, name);
-    await show(page);
+    await waitForRendering(page);
   }
 
   it('keeps its tabs and changes its own account after a second account page was opened and closed', async () => {
-    const [below, above]: Account[] = accounts.getAccountsNoDis();
-    const first = await open(below.Id, 'datos');
-    await choose(first, 'Contactos');
-    const second = await open(above.Id);
-    await choose(second, 'Volumen y condiciones');
+    const [firstAccount, secondAccount]: Account[] = accounts.getAccountsNoDis();
+    const first = await open(firstAccount.Id, 'datos');
+    await selectTab(first, 'Contactos');
+    const second = await open(secondAccount.Id);
+    await selectTab(second, 'Volumen y condiciones');
     second.destroy();
 
-    await show(first);
-    expect(selected(first)).toEqual(['Datos y Segmentación', 'Contactos']);
+    await waitForRendering(first);
+    expect(selectedTabs(first)).toEqual(['Datos y Segmentación', 'Contactos']);
     await org.client.clearRequests();
-    await choose(first, 'Marcado para baja');
+    await selectTab(first, 'Marcado para baja');
     await org.waitForMessages('Datos guardados correctamente');
     const [{ url }] = await org.writes('PATCH');
-    expect(url.split('/').at(-1)).toBe(below.Id);
+    expect(url.split('/').at(-1)).toBe(firstAccount.Id);
   });
 
   it.each([
@@ -77,17 +77,17 @@ describe('Account page', () => {
     'opens on the requested tab, or on the first one if there is no tab "%s"',
     async (view, name) => {
       const page = await open(accounts.getAccountsNoDis()[0].Id, view);
-      expect(selected(page)[0]).toBe(name ?? texts(page, '[role=tab]')[0]);
+      expect(selectedTabs(page)[0]).toBe(name ?? texts(page, '[role=tab]')[0]);
     },
   );
 
   it('opens "Surtido" if the PICOS tab is requested, even if "Calidad" was selected last', async () => {
     const { Id } = accounts.getAccountsNoDis()[0];
     const first = await open(Id);
-    await choose(first, 'PICOS');
-    await choose(first, 'Calidad');
-    expect(selected(first)).toEqual(['PICOS', 'Calidad']);
-    expect(selected(await open(Id, 'picos'))).toEqual(['PICOS', 'Surtido']);
+    await selectTab(first, 'PICOS');
+    await selectTab(first, 'Calidad');
+    expect(selectedTabs(first)).toEqual(['PICOS', 'Calidad']);
+    expect(selectedTabs(await open(Id, 'picos'))).toEqual(['PICOS', 'Surtido']);
   });
 
   it.each([
@@ -99,14 +99,14 @@ describe('Account page', () => {
       TestBed.inject(ProfileDataService).myProfile = profile;
       await org.client.clearRequests();
       await open(accounts.getAccountsNoDis()[0].Id);
-      const asked = async () =>
+      const countRequests = async () =>
         (await org.client.requests()).filter(({ url }) => url.includes('opbPotencial')).length;
-      await vi.waitFor(async () => expect(await asked()).toBe(times));
+      await vi.waitFor(async () => expect(await countRequests()).toBe(times));
 
       TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
       await open(accounts.getAccountsNoDis()[0].Id);
       expect(org.shownMessages).toHaveLength(times);
-      expect(await asked()).toBe(times);
+      expect(await countRequests()).toBe(times);
     },
   );
 
@@ -136,8 +136,8 @@ describe('Account page', () => {
       await waitForText(page, `No se han podido descargar ${missing}.`);
       tap(page, 'Volver a intentarlo');
       await vi.waitFor(async () => {
-        await show(page);
-        expect(selected(page)).toEqual(['Visión global']);
+        await waitForRendering(page);
+        expect(selectedTabs(page)).toEqual(['Visión global']);
       });
       expect(org.shownMessages).toEqual([]);
     },

@@ -15,7 +15,7 @@ import { type AccountView, ScreensService } from '../../services/screen/screens.
 import { TradeRefreshService } from '../../services/trade/trade-refresh.service';
 import { AccountDetailsService } from './account-details.service';
 import { AccountHeaderComponent } from './account-header/account-header.component';
-import { accountPages, loadTabs } from './account-tabs';
+import { accountPages, preloadTabs } from './account-tabs';
 import { LazyPageComponent } from './lazy-page.component';
 
 /** Page of a point of sale or distributor. `account-tabs` defines its tabs. */
@@ -40,7 +40,7 @@ export class AccountDetailsPage implements ViewDidEnter {
   private readonly notifications = inject(NotificationsService);
   private readonly profiles = inject(ProfileDataService);
   private readonly screens = inject(ScreensService);
-  private readonly trade = inject(TradeRefreshService);
+  private readonly tradeRefresh = inject(TradeRefreshService);
   private readonly router = inject(Router);
   private readonly url = this.router.url;
   private isRefreshed = false;
@@ -64,16 +64,16 @@ export class AccountDetailsPage implements ViewDidEnter {
       : this.account()?.KX_fld_id__c,
   );
   protected readonly tabs = computed(() => this.details.pages().filter(({ name }) => name));
-  protected readonly names = computed(() => this.tabs().map(({ name }) => name!));
+  protected readonly tabNames = computed(() => this.tabs().map(({ name }) => name!));
   protected readonly tabSelected = computed(() =>
     this.tabs().findIndex((tab) => tab === this.details.tab()),
   );
 
   constructor() {
-    void loadTabs();
-    const opening = effect(() => {
-      if (!this.downloads.isRead(...this.stores())) return;
-      opening.destroy();
+    void preloadTabs();
+    const openingEffect = effect(() => {
+      if (!this.downloads.isComplete(...this.stores())) return;
+      openingEffect.destroy();
       untracked(() => this.open());
     });
     // The tablet's back button does the same as the arrow in the header.
@@ -102,7 +102,7 @@ export class AccountDetailsPage implements ViewDidEnter {
    * the account's own requests come first.
    */
   ionViewDidEnter(): void {
-    if (!this.isRefreshed) void this.trade.refreshData();
+    if (!this.isRefreshed) void this.tradeRefresh.refreshData();
     this.isRefreshed = true;
   }
 
@@ -112,7 +112,7 @@ export class AccountDetailsPage implements ViewDidEnter {
   }
 
   protected async goBack(): Promise<void> {
-    if (!this.details.goBack()) await this.screens.leave(this.url);
+    if (!this.details.goBack()) await this.screens.goBackFrom(this.url);
   }
 
   private async leave(): Promise<void> {

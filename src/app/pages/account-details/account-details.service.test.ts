@@ -4,43 +4,49 @@ import type { AccountView } from '../../services/screen/screens.service';
 import { AccountDetailsService, VolumePage } from './account-details.service';
 
 describe('AccountDetailsService', () => {
-  const open = () => TestBed.runInInjectionContext(() => new AccountDetailsService());
+  const createService = () => TestBed.runInInjectionContext(() => new AccountDetailsService());
 
   it('keeps the state of each account page separate, except for the last selected PICOS page', () => {
-    const [below, above] = [open(), open()];
-    below.selectMainTab('volumen');
-    below.ph1Selected.set([{ value: 'PH1', label: 'PH1' }]);
-    below.tabSelectedPicos.set(2);
-    expect([above.segmentSelected(), above.ph1Selected()]).toEqual(['vision', null]);
-    expect(above.tabSelectedPicos()).toBe(2);
+    const [firstService, secondService] = [createService(), createService()];
+    firstService.selectMainTab('volumen');
+    firstService.ph1Selected.set([{ value: 'PH1', label: 'PH1' }]);
+    firstService.tabSelectedPicos.set(2);
+    expect([secondService.segmentSelected(), secondService.ph1Selected()]).toEqual([
+      'vision',
+      null,
+    ]);
+    expect(secondService.tabSelectedPicos()).toBe(2);
   });
 
   it('opens each tab on its first page', () => {
-    const page = open();
-    page.optVolume.set(VolumePage.ProfitAndLoss);
-    page.selectMainTab('volumen');
-    expect([page.segmentSelected(), page.optVolume()]).toEqual(['volumen', VolumePage.General]);
+    const service = createService();
+    service.optVolume.set(VolumePage.ProfitAndLoss);
+    service.selectMainTab('volumen');
+    expect([service.segmentSelected(), service.optVolume()]).toEqual([
+      'volumen',
+      VolumePage.General,
+    ]);
   });
 
   it('keeps the tab selected while one of its inner pages is open, and goes back to it in one step', () => {
-    const page = open();
+    const service = createService();
     const views: [AccountView, name?: string][] = [
       ['vision', 'Visión global'],
       ['datos', 'Datos y Segmentación'],
       ['segmentador-canal'],
       ['vision-segmentador'],
     ];
-    page.pages.set(views.map(([view, name]) => ({ view, name, load: vi.fn() })));
-    const marked = () => page.tab()?.name;
-    page.selectMainTab('datos');
-    page.tabSelectedInfo.set(1);
-    expect([marked(), page.goBack()]).toEqual(['Datos y Segmentación', false]);
-    page.segmentSelected.set('segmentador-canal');
-    expect(marked()).toBe('Datos y Segmentación');
-    page.segmentSelected.set('vision-segmentador');
-    expect([marked(), page.goBack()]).toEqual(['Datos y Segmentación', true]);
-    expect([page.segmentSelected(), page.tabSelectedInfo()]).toEqual(['datos', 1]);
-    expect(page.goBack()).toBe(false);
+    service.pages.set(views.map(([view, name]) => ({ view, name, load: vi.fn() })));
+    const selectedTab = () => service.tab()?.name;
+    service.selectMainTab('datos');
+    service.tabSelectedInfo.set(1);
+    expect([selectedTab(), service.goBack()]).toEqual(['Datos y Segmentación', false]);
+    service.segmentSelected.set('segmentador-canal');
+    expect(selectedTab()).toBe('Datos y Segmentación');
+    service.segmentSelected.set('vision-segmentador');
+    expect([selectedTab(), service.goBack()]).toEqual(['Datos y Segmentación', true]);
+    expect([service.segmentSelected(), service.tabSelectedInfo()]).toEqual(['datos', 1]);
+    expect(service.goBack()).toBe(false);
   });
 
   describe('gotToPlanes', () => {
@@ -63,19 +69,19 @@ describe('AccountDetailsService', () => {
           ],
         },
       });
-      const page = open();
-      await page.gotToPlanes('001S');
-      expect(page.ph1Selected()).toEqual([
+      const service = createService();
+      await service.gotToPlanes('001S');
+      expect(service.ph1Selected()).toEqual([
         { value: 'PH-2', label: 'PH-2' },
         { value: 'PH-1', label: 'PH-1' },
       ]);
 
       await org.answer('KX_obj_origen__c', failures['cut off']);
-      const reading = page.gotToPlanes('001L');
-      expect(page.ph1Selected()).toBeNull();
-      await reading;
-      expect(page.ph1Selected()).toEqual([]);
-      expect(org.loading).toEqual(['Cargando PH1', 'Cargando PH1']);
+      const request = service.gotToPlanes('001L');
+      expect(service.ph1Selected()).toBeNull();
+      await request;
+      expect(service.ph1Selected()).toEqual([]);
+      expect(org.loadingTexts).toEqual(['Cargando PH1', 'Cargando PH1']);
       expect(org.shownMessages.join()).toContain('Error en la peticion para obtener los PH1');
     });
   });

@@ -23,7 +23,7 @@ export enum VolumePage {
 }
 
 /** Inner pages of the volumes tab, each with the page that opens it. */
-const openedFrom: Partial<Record<VolumePage, VolumePage>> = {
+const parentPages: Partial<Record<VolumePage, VolumePage>> = {
   [VolumePage.TradeConditionDetails]: VolumePage.TradeConditions,
   [VolumePage.SalesReport]: VolumePage.Potential,
 };
@@ -54,11 +54,13 @@ export class AccountDetailsService {
   /** The requested page. Setting it opens the page. */
   readonly segmentSelected = signal<AccountView>('vision');
   /** The page on screen: the requested one, or the first if this account or user doesn't have it. */
-  readonly currentPage = computed(() => this.find(this.segmentSelected()) ?? this.pages().at(0));
+  readonly currentPage = computed(
+    () => this.findPage(this.segmentSelected()) ?? this.pages().at(0),
+  );
   /** The selected tab. While a page without a tab is open, it is the tab from which that page was opened. */
   readonly tab = linkedSignal<AccountPage | undefined, AccountPage | undefined>({
     source: this.currentPage,
-    computation: (shown, before) => (shown?.name ? shown : before?.value),
+    computation: (page, previous) => (page?.name ? page : previous?.value),
   });
 
   /** Index of the selected page in "Datos y Segmentación". */
@@ -105,8 +107,8 @@ export class AccountDetailsService {
   private readonly webview = inject(WebviewService);
 
   /** Whether the page exists for this account and user. If not, buttons that lead to it are hidden. */
-  has(view: AccountView): boolean {
-    return !!this.find(view);
+  hasPage(view: AccountView): boolean {
+    return !!this.findPage(view);
   }
 
   /** Goes back from an inner page to the page that opened it. Returns false on all other pages. */
@@ -116,7 +118,7 @@ export class AccountDetailsService {
       this.segmentSelected.set(tab.view);
       return true;
     }
-    const volumePage = tab?.view === 'volumen' ? openedFrom[this.optVolume()] : undefined;
+    const volumePage = tab?.view === 'volumen' ? parentPages[this.optVolume()] : undefined;
     if (volumePage === undefined) return false;
     this.optVolume.set(volumePage);
     return true;
@@ -138,7 +140,7 @@ export class AccountDetailsService {
         `select Velmo_fld_opbPotencial__c from KX_obj_segmentacion__c where KX_fld_pdv__c = ${soqlText(accountId)}`,
       );
       // A medal that was calculated in the meantime is newer.
-      this.datoOpb.update((known) => known ?? records[0]?.Velmo_fld_opbPotencial__c ?? null);
+      this.datoOpb.update((current) => current ?? records[0]?.Velmo_fld_opbPotencial__c ?? null);
     } catch (error) {
       console.error(error);
     }
@@ -154,7 +156,7 @@ export class AccountDetailsService {
     });
   }
 
-  private find(view: AccountView): AccountPage | undefined {
+  private findPage(view: AccountView): AccountPage | undefined {
     return this.pages().find((page) => page.view === view);
   }
 }

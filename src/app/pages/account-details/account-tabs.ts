@@ -14,8 +14,8 @@ export interface AccountPage {
 }
 
 /** Pages of the Lumaro programme, which only GCA users have. */
-const lumaro = (takesPart: (account: Account) => unknown): AccountPage[] => {
-  const isAvailable = (account: Account, isGCA: boolean) => isGCA && !!takesPart(account);
+const lumaroPages = (isInProgramme: (account: Account) => unknown): AccountPage[] => {
+  const isAvailable = (account: Account, isGCA: boolean) => isGCA && !!isInProgramme(account);
   return [
     {
       view: 'lumaro',
@@ -33,7 +33,7 @@ const lumaro = (takesPart: (account: Account) => unknown): AccountPage[] => {
   ];
 };
 
-const visits: AccountPage = {
+const visitsPage: AccountPage = {
   view: 'visitas',
   name: 'Visitas',
   load: async () =>
@@ -41,14 +41,14 @@ const visits: AccountPage = {
       .AccountHistoricoVisitaPage,
 };
 
-const overview: AccountPage = {
+const overviewPage: AccountPage = {
   view: 'vision',
   name: 'Visión global',
   load: async () => (await import('./vision360/vision360.component')).Vision360Component,
 };
 
 const outletPages: AccountPage[] = [
-  overview,
+  overviewPage,
   {
     view: 'vision-segmentador',
     load: async () =>
@@ -74,7 +74,7 @@ const outletPages: AccountPage[] = [
     load: async () =>
       (await import('./account-volumes/account-volumes.component')).AccountVolumesComponent,
   },
-  ...lumaro((account) => account.Lum_fld_incluidoEnLumaro__c),
+  ...lumaroPages((account) => account.Lum_fld_incluidoEnLumaro__c),
   {
     view: 'picos',
     name: 'PICOS',
@@ -85,7 +85,7 @@ const outletPages: AccountPage[] = [
     name: 'Planes Trade Mkt',
     load: async () => (await import('./planes/planes.page')).PlanesPage,
   },
-  visits,
+  visitsPage,
 ];
 
 const distributorPages: AccountPage[] = [
@@ -101,8 +101,8 @@ const distributorPages: AccountPage[] = [
       (await import('../../components/accounts/account-action-plans/account-action-plans.page'))
         .AccountActionPlansPage,
   },
-  ...lumaro((account) => account.Lum_fld_disLumaro__c),
-  visits,
+  ...lumaroPages((account) => account.Lum_fld_disLumaro__c),
+  visitsPage,
   {
     view: 'reporting',
     name: 'Reporting',
@@ -111,16 +111,16 @@ const distributorPages: AccountPage[] = [
 ];
 
 /** Accounts of other types only have the overview, without a tab. */
-const otherPages: AccountPage[] = [{ ...overview, name: undefined }];
+const otherPages: AccountPage[] = [{ ...overviewPage, name: undefined }];
 
-const pagesOfTypes: Record<string, AccountPage[]> = {
+const pagesByType: Record<string, AccountPage[]> = {
   [developerNames.account.Pdv]: outletPages,
   [developerNames.account.Distribuidor]: distributorPages,
 };
 
 /** Returns the pages that an account has for a user. The first one is the default. */
 export const accountPages = (type: string, account: Account, isGCA: boolean): AccountPage[] =>
-  (pagesOfTypes[type] ?? otherPages).filter(
+  (pagesByType[type] ?? otherPages).filter(
     ({ isAvailable }) => !isAvailable || isAvailable(account, isGCA),
   );
 
@@ -128,7 +128,7 @@ export const accountPages = (type: string, account: Account, isGCA: boolean): Ac
  * Loads the code of all tabs in advance, while there is a connection. Browsers don't retry a
  * module that failed to load.
  */
-export async function loadTabs(): Promise<void> {
-  const pages = [...outletPages, ...distributorPages].map(({ load }) => load);
-  await Promise.allSettled([...pages, ...Object.values(volumePages)].map((load) => load()));
+export async function preloadTabs(): Promise<void> {
+  const loaders = [...outletPages, ...distributorPages].map(({ load }) => load);
+  await Promise.allSettled([...loaders, ...Object.values(volumePages)].map((load) => load()));
 }

@@ -26,7 +26,7 @@ import {
 } from '../../services/visits/visit-closing/closing-rules';
 import { VisitEditsService } from '../../services/visits/visit-edits.service';
 
-const foot: FootButton[] = ['Próxima Visita', 'Anular', 'Finalizar'];
+const commonButtons: FootButton[] = ['Próxima Visita', 'Anular', 'Finalizar'];
 
 /** Page of a visit that was opened from the visit history of an account. */
 @Component({
@@ -70,8 +70,8 @@ export class AccountHistoricoDetallePage {
       ? this.accounts.getAccountById(this.eventSF()?.Velmo_fld_cuenta__c ?? '')
       : undefined,
   );
-  protected readonly foot = computed<FootButton[]>(() =>
-    isOutletVisit(this.activityType()) ? [...foot, 'Cualifica tu PdV'] : foot,
+  protected readonly footButtons = computed<FootButton[]>(() =>
+    isOutletVisit(this.activityType()) ? [...commonButtons, 'Cualifica tu PdV'] : commonButtons,
   );
 
   private readonly actions: Record<PageButton, () => Promise<void>> = {
@@ -95,7 +95,7 @@ export class AccountHistoricoDetallePage {
   }
 
   protected volver(): Promise<void> {
-    return this.screens.leave(this.url);
+    return this.screens.goBackFrom(this.url);
   }
 
   protected goNotas(): void {
@@ -108,7 +108,7 @@ export class AccountHistoricoDetallePage {
 
   private async addActivity(): Promise<void> {
     // Without the account, the wizard would start without a customer.
-    if (!(await this.downloads.need('accounts'))) return;
+    if (!(await this.downloads.ensureComplete('accounts'))) return;
     const account = this.accounts.getAccountById(this.eventSF()!.Velmo_fld_cuenta__c);
     const visit = await (account
       ? this.wizard.planFor(account, 'pastVisit')

@@ -5,13 +5,13 @@ import { AccountDataService } from '../../services/data/account-data.service';
 import { MatrizDescuentoService } from '../../services/programme/matriz-descuento.service';
 import { AccountLumaroSimuladorPage } from './account-lumaro-simulador.page';
 
-const row = (distributor: string, pack: string, code: string, gold: object = {}) => ({
+const row = (distributor: string, pack: string, code: string, goldDiscounts: object = {}) => ({
   Lum_fld_distribuidor__c: distributor,
   Lum_fld_tipodeenvase__c: pack,
   Lum_fld_marcamarketing__c: 'Lumbre',
   Lum_fld_producto__c: code,
   Lum_fld_producto__r: { Id: code, Name: 'Lumbre', KX_fld_materialCodNum__c: code },
-  ...gold,
+  ...goldDiscounts,
 });
 
 describe('Discount matrix', () => {
@@ -49,11 +49,11 @@ describe('Discount matrix', () => {
   it('shows the highest discounts of the given distributors in three units', () => {
     const page = open('south,north');
     const names = ['Barril', 'Lumbre', '1 - Lumbre'];
-    const nothing = ['0\u00a0%', '0\u00a0%'];
+    const zeroDiscounts = ['0\u00a0%', '0\u00a0%'];
     expect(page.rows()).toEqual([
-      [...names, 'Norte', '12,5\u00a0%', ...nothing],
-      [...names, '', '0\u00a0%', ...nothing],
-      ['Latas', 'Lumbre', '2 - Lumbre', '', '0\u00a0%', ...nothing],
+      [...names, 'Norte', '12,5\u00a0%', ...zeroDiscounts],
+      [...names, '', '0\u00a0%', ...zeroDiscounts],
+      ['Latas', 'Lumbre', '2 - Lumbre', '', '0\u00a0%', ...zeroDiscounts],
     ]);
     fill(page.screen, { Envase: 'Barril' });
     tap(page.screen, '€/UD');

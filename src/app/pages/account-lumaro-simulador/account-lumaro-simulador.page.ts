@@ -65,9 +65,9 @@ export class AccountLumaroSimuladorPage {
   protected readonly choice = signal<MatrixChoice>([]);
   private readonly rows = computed(() => matchingRows(this.matriz(), this.choice()));
 
-  protected readonly drawn = new RenderedRows(this.rows);
+  protected readonly renderedRows = new RenderedRows(this.rows);
   protected readonly lines = computed(() =>
-    this.drawn.rows().map((row) => ({
+    this.renderedRows.rows().map((row) => ({
       row,
       material: nombreMaterial(row),
       distribuidor: this.accounts.getAccountById(row.Lum_fld_distribuidor__c)?.Name,
@@ -80,7 +80,7 @@ export class AccountLumaroSimuladorPage {
   protected readonly nombreMaterial = nombreMaterial;
 
   protected goBack(): Promise<void> {
-    return this.screens.leave(this.url);
+    return this.screens.goBackFrom(this.url);
   }
 }
 

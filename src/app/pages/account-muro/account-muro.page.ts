@@ -9,7 +9,7 @@ import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { lookup } from '../../services/data/lookup';
 import { WallDataService } from '../../services/data/wall-data.service';
 import { ScreensService } from '../../services/screen/screens.service';
-import { sortRows } from '../../services/utils/in-order';
+import { sortRows } from '../../services/utils/sort-rows';
 
 /** Messages on the wall of an account, which the user can only read here. */
 @Component({
@@ -61,6 +61,6 @@ export class AccountMuroPage {
   );
 
   protected goBack(): Promise<void> {
-    return this.screens.leave(this.url);
+    return this.screens.goBackFrom(this.url);
   }
 }

@@ -121,7 +121,7 @@ export class ActivityDetailsPage implements OnDestroy {
     this.layout().head.filter((button) => {
       // Show the button even if the alerts could not be downloaded. Their page says so and offers to try
       // again.
-      if (button === 'Alertas') return this.alertasLength() || !this.downloads.isRead('avisos');
+      if (button === 'Alertas') return this.alertasLength() || !this.downloads.isComplete('avisos');
       // Hide the button if the account is not on the tablet, because its page would be empty.
       return !leadsToAccount(button) || this.accounts.getAccountById(this.account);
     }),
@@ -162,7 +162,9 @@ export class ActivityDetailsPage implements OnDestroy {
   }
 
   protected goBack(): void {
-    void (this.isPast ? this.screens.leave(this.url) : this.navigation.navigateBack('/agenda'));
+    void (this.isPast
+      ? this.screens.goBackFrom(this.url)
+      : this.navigation.navigateBack('/agenda'));
   }
 
   private verCliente(): void {
@@ -180,7 +182,7 @@ export class ActivityDetailsPage implements OnDestroy {
       { page: 'select-data', actividad, accountId: this.account },
       'visit',
     );
-    if (visit) await this.screens.leave(this.url);
+    if (visit) await this.screens.goBackFrom(this.url);
   }
 
   private async updateStatus(state: ClosingState): Promise<void> {

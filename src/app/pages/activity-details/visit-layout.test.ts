@@ -4,12 +4,12 @@ const planned = { state: '1', profile: 'GCA', isPast: false, tab: 0 };
 const outlet = { ...planned, type: 'Velmo_rt_visitaPdv' };
 const distributor = { ...planned, type: 'Velmo_rt_reunionCierreConDistribuidor' };
 const team = { ...planned, type: 'Velmo_rt_reunionDeEquipo' };
-const all = ['Próxima Visita', 'Anular', 'Finalizar', 'Cualifica tu PdV'];
-const close = all.slice(1, 3);
+const allButtons = ['Próxima Visita', 'Anular', 'Finalizar', 'Cualifica tu PdV'];
+const closeButtons = allButtons.slice(1, 3);
 
 describe('Page of a visit', () => {
   it.each([
-    ['a planned visit', outlet, 3, 'information', ['Ver Cliente', 'Alertas'], all],
+    ['a planned visit', outlet, 3, 'information', ['Ver Cliente', 'Alertas'], allButtons],
     [
       'its tab with past visits',
       { ...outlet, tab: 1 },
@@ -18,7 +18,14 @@ describe('Page of a visit', () => {
       ['Ver Cliente', 'Alertas'],
       [],
     ],
-    ['its tab with notes', { ...outlet, tab: 2 }, 3, 'notes', ['Ver Cliente', 'Alertas'], all],
+    [
+      'its tab with notes',
+      { ...outlet, tab: 2 },
+      3,
+      'notes',
+      ['Ver Cliente', 'Alertas'],
+      allButtons,
+    ],
     ['a closed visit', { ...outlet, state: '3' }, 3, 'information', ['Ver Cliente', 'Alertas'], []],
     [
       'a visit that was opened from a list of past visits',
@@ -26,7 +33,7 @@ describe('Page of a visit', () => {
       1,
       'information',
       expect.anything(),
-      all,
+      allButtons,
     ],
     [
       'the notes of a visit from such a list',
@@ -34,7 +41,7 @@ describe('Page of a visit', () => {
       1,
       'notes',
       expect.anything(),
-      all,
+      allButtons,
     ],
     [
       'a visit by a promoter',
@@ -42,7 +49,7 @@ describe('Page of a visit', () => {
       3,
       'information',
       ['Alerta Oportunidad Barril', 'Ver Cliente'],
-      all,
+      allButtons,
     ],
     [
       'a visit to a distributor',
@@ -50,7 +57,7 @@ describe('Page of a visit', () => {
       2,
       'information',
       ['Ver Distribuidor'],
-      all.slice(0, 3),
+      allButtons.slice(0, 3),
     ],
     [
       'the notes of a visit without a tab for them',
@@ -58,7 +65,7 @@ describe('Page of a visit', () => {
       2,
       'notes',
       expect.anything(),
-      all.slice(0, 3),
+      allButtons.slice(0, 3),
     ],
     ['a team meeting that the user can only read', team, 3, 'points-of-the-day', [], []],
     [
@@ -67,7 +74,7 @@ describe('Page of a visit', () => {
       3,
       'points-of-the-day',
       [],
-      close,
+      closeButtons,
     ],
     [
       'an appointment from Outlook',
@@ -77,7 +84,14 @@ describe('Page of a visit', () => {
       [],
       [],
     ],
-    ['an unknown type of visit', { ...planned, type: '' }, 1, 'information', [], all.slice(0, 3)],
+    [
+      'an unknown type of visit',
+      { ...planned, type: '' },
+      1,
+      'information',
+      [],
+      allButtons.slice(0, 3),
+    ],
   ])('has the right tabs and buttons for %s', (_, facts, tabs, part, head, foot) => {
     const layout = layoutOf(facts);
     expect({ ...layout, tabs: layout.tabs.length }).toEqual({ tabs, part, head, foot });

@@ -2,7 +2,7 @@ import type { FootButton } from '../../components/visits/visit-foot/visit-foot.c
 import { developerNames, EstadoVisita } from '../../constants/codes';
 import { isFromOutlook, isVisitNoEditableByGCA } from '../../services/utils/visit-types';
 
-const { event: visits, profile: profiles } = developerNames;
+const { event: visitTypes, profile: profiles } = developerNames;
 
 /** Content of a tab. */
 export type VisitPart =
@@ -27,8 +27,8 @@ interface VisitKind {
   foot: FootButton[];
 }
 
-const close: FootButton[] = ['Anular', 'Finalizar'];
-const planAndClose: FootButton[] = ['Próxima Visita', ...close];
+const closeButtons: FootButton[] = ['Anular', 'Finalizar'];
+const planAndCloseButtons: FootButton[] = ['Próxima Visita', ...closeButtons];
 
 const outletVisit: VisitKind = {
   tabs: [
@@ -37,7 +37,7 @@ const outletVisit: VisitKind = {
     ['Notas de la visita', 'notes'],
   ],
   head: ['Alerta Oportunidad Barril', 'Ver Cliente', 'Alertas'],
-  foot: [...planAndClose, 'Cualifica tu PdV'],
+  foot: [...planAndCloseButtons, 'Cualifica tu PdV'],
 };
 const distributorVisit: VisitKind = {
   tabs: [
@@ -45,45 +45,48 @@ const distributorVisit: VisitKind = {
     ['Plan de acción', 'action-plans'],
   ],
   head: ['Alerta Oportunidad Barril', 'Ver Distribuidor', 'Alertas'],
-  foot: planAndClose,
+  foot: planAndCloseButtons,
 };
-const otherActivity: VisitKind = { tabs: [['Actividad', 'information']], foot: planAndClose };
+const otherActivity: VisitKind = {
+  tabs: [['Actividad', 'information']],
+  foot: planAndCloseButtons,
+};
 
 /**
  * Tabs and buttons of each record type. Meetings with colleagues have no button for the next visit, because
  * it also depends on these colleagues.
  */
 const kinds: Record<string, VisitKind> = {
-  [visits.Velmo_rt_visitaPdv]: outletVisit,
-  [visits.Velmo_rt_visitaPromotorBH]: outletVisit,
-  [visits.Velmo_rt_visitaTelematica]: outletVisit,
-  [visits.Velmo_rt_visitaDistribuidor]: distributorVisit,
-  [visits.Velmo_rt_reunionCierreConDistribuidor]: distributorVisit,
-  [visits.Velmo_rt_reunionComercialDistribuidor]: distributorVisit,
-  [visits.Velmo_rt_salidaAcompanamientoDistribuidor]: distributorVisit,
-  [visits.Velmo_rt_despachoAMGCA]: {
+  [visitTypes.Velmo_rt_visitaPdv]: outletVisit,
+  [visitTypes.Velmo_rt_visitaPromotorBH]: outletVisit,
+  [visitTypes.Velmo_rt_visitaTelematica]: outletVisit,
+  [visitTypes.Velmo_rt_visitaDistribuidor]: distributorVisit,
+  [visitTypes.Velmo_rt_reunionCierreConDistribuidor]: distributorVisit,
+  [visitTypes.Velmo_rt_reunionComercialDistribuidor]: distributorVisit,
+  [visitTypes.Velmo_rt_salidaAcompanamientoDistribuidor]: distributorVisit,
+  [visitTypes.Velmo_rt_despachoAMGCA]: {
     tabs: [
       ['Actividad', 'information'],
       ['Resultado', 'results'],
     ],
-    foot: close,
+    foot: closeButtons,
   },
-  [visits.Velmo_rt_salidaDeAcompanamientoAMGCA]: {
+  [visitTypes.Velmo_rt_salidaDeAcompanamientoAMGCA]: {
     tabs: [
       ['Actividad', 'information'],
       ['Cómos y Evidencias', 'evidence'],
       ['Valoración', 'rating'],
       ['Plan de acción', 'action-plans'],
     ],
-    foot: close,
+    foot: closeButtons,
   },
-  [visits.Velmo_rt_reunionDeEquipo]: {
+  [visitTypes.Velmo_rt_reunionDeEquipo]: {
     tabs: [
       ['Puntos del día propuestos', 'points-of-the-day'],
       ['Puntos reunión específicos', 'specific-points'],
       ['Plan operativo del mes', 'month-plan'],
     ],
-    foot: close,
+    foot: closeButtons,
   },
 };
 
@@ -113,7 +116,7 @@ interface VisitLayout {
 export function layoutOf({ type, state, profile, isPast, tab }: VisitFacts): VisitLayout {
   const kind = kinds[type] ?? otherActivity;
   const tabs = isPast && kind === outletVisit ? kind.tabs.slice(0, 1) : kind.tabs;
-  const isOpen =
+  const isEditable =
     state === EstadoVisita.PLANIFICADA &&
     !isVisitNoEditableByGCA(type, profile === profiles.GCA) &&
     !isFromOutlook(type);
@@ -126,6 +129,6 @@ export function layoutOf({ type, state, profile, isPast, tab }: VisitFacts): Vis
     // Lists of past visits also open the notes of visits that have no tab for them.
     part: tabs[tab]?.[1] ?? 'notes',
     head: (kind.head ?? []).filter(isForProfile),
-    foot: isOpen && tab !== tabWithoutFoot ? kind.foot : [],
+    foot: isEditable && tab !== tabWithoutFoot ? kind.foot : [],
   };
 }

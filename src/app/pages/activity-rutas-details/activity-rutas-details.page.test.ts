@@ -19,21 +19,21 @@ describe('Route editor', () => {
     id = idRuta;
     const editor = render(ActivityRutasDetailsPage);
     const lines = () => texts(editor, 'tbody tr');
-    const [, stays] = lines();
-    expect(stays).toMatch(/\d\d:\d\d/);
+    const [, keptLine] = lines();
+    expect(keptLine).toMatch(/\d\d:\d\d/);
 
-    const added = TestBed.inject(AccountDataService)
+    const addedAccount = TestBed.inject(AccountDataService)
       .list()
       .find(({ Id }) => !rutasPdv.some(({ pdv }) => pdv === Id))!;
-    org.dialogs.set(SelectsAccountPage, ({ accounts }: { accounts: string[] }) =>
-      [...accounts, added.Id].map((pdv) => ({
+    org.dialogResults.set(SelectsAccountPage, ({ accounts }: { accounts: string[] }) =>
+      [...accounts, addedAccount.Id].map((pdv) => ({
         id: pdv,
-        selected: [rutasPdv[1].pdv, added.Id].includes(pdv),
+        selected: [rutasPdv[1].pdv, addedAccount.Id].includes(pdv),
       })),
     );
     tap(editor, 'Agregar PDVs');
     await vi.waitFor(() =>
-      expect(lines()).toEqual([stays, expect.stringMatching(`^${added.Name}.*–––`)]),
+      expect(lines()).toEqual([keptLine, expect.stringMatching(`^${addedAccount.Name}.*–––`)]),
     );
   });
 });

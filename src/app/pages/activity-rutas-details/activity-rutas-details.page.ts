@@ -8,7 +8,7 @@ import { PageHeaderComponent } from '../../components/basics/page-header/page-he
 import { RowActionsComponent } from '../../components/basics/tables/row-actions.component';
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { iconCruzBlanca } from '../../constants/pictures';
-import { placeOf } from '../../models/account-facts';
+import { codeAndTownOf } from '../../models/account-facts';
 import { dias, isComplete, lineOf, type RutaPdv } from '../../models/route';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { DownloadsService } from '../../services/org/downloads.service';
@@ -52,7 +52,7 @@ export class ActivityRutasDetailsPage implements ViewWillEnter {
 
   protected readonly iconCruzBlanca = iconCruzBlanca;
   protected readonly isComplete = isComplete;
-  protected readonly placeOf = placeOf;
+  protected readonly placeOf = codeAndTownOf;
   /**
    * Lines at the last failed attempt to save. Incomplete ones are marked, and so
    * is the name if it is missing.
@@ -88,7 +88,7 @@ export class ActivityRutasDetailsPage implements ViewWillEnter {
 
   /** Lets the user select the points of sale of the route. Those already on it keep their lines. */
   protected async generarLinea(): Promise<void> {
-    if (!(await this.downloads.need('accounts'))) return;
+    if (!(await this.downloads.ensureComplete('accounts'))) return;
     const choices = await this.notifications.openModal(SelectsAccountPage, {
       accounts: this.ruta.rutasPdv.map(({ pdv }) => pdv),
       isRuta: true,
@@ -112,11 +112,11 @@ export class ActivityRutasDetailsPage implements ViewWillEnter {
   }
 
   protected async eliminarLinea(linea: RutaPdv): Promise<void> {
-    const confirmed = await this.notifications.confirmLoss(
+    const isConfirmed = await this.notifications.confirmLoss(
       'Eliminar punto de venta',
       '¿Esta seguro de que desea eliminar el punto de venta de la ruta?',
     );
-    if (!confirmed) return;
+    if (!isConfirmed) return;
     if (!linea.idRutaPdv) return this.removeLine(linea);
     try {
       await this.loading.during('Eliminando línea...', () =>
@@ -124,9 +124,9 @@ export class ActivityRutasDetailsPage implements ViewWillEnter {
       );
       this.removeLine(linea);
       this.routeSaving.noteLineDeleted(linea.idRutaPdv);
-      this.tell('Línea eliminada', 'El punto de venta ha sido eliminado correctamente');
+      this.showMessage('Línea eliminada', 'El punto de venta ha sido eliminado correctamente');
     } catch (error) {
-      this.tell(
+      this.showMessage(
         'Error',
         error instanceof ApexRefusal
           ? withReason('Error al eliminar el punto de venta seleccionado', error)
@@ -140,16 +140,19 @@ export class ActivityRutasDetailsPage implements ViewWillEnter {
   }
 
   private async checkAndSave(): Promise<void> {
-    const obstacle = validationMessage(this.ruta);
-    this.checkedLines = obstacle && [...this.ruta.rutasPdv];
-    if (obstacle) return this.tell(...obstacle);
+    const message = validationMessage(this.ruta);
+    this.checkedLines = message && [...this.ruta.rutasPdv];
+    if (message) return this.showMessage(...message);
     try {
       await this.loading.during('Guardando ruta', () => this.routeSaving.save(this.ruta));
     } catch (error) {
       if (error instanceof ApexRefusal || error instanceof ChangedElsewhere)
-        return this.tell('Aviso', error.message);
+        return this.showMessage('Aviso', error.message);
       console.error(error);
-      return this.tell('Error', withAdvice('Error en la petición para crear linea de ruta', error));
+      return this.showMessage(
+        'Error',
+        withAdvice('Error en la petición para crear linea de ruta', error),
+      );
     }
     await this.notifications.showAlertAceptar(
       'Confirmación',
@@ -164,7 +167,7 @@ export class ActivityRutasDetailsPage implements ViewWillEnter {
     this.ruta.rutasPdv = this.ruta.rutasPdv.filter((line) => line !== linea);
   }
 
-  private tell(header: string, message: string): void {
+  private showMessage(header: string, message: string): void {
     void this.notifications.showAlertAceptar(header, message);
   }
 }

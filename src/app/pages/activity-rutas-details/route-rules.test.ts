@@ -23,64 +23,64 @@ it.each([
 );
 
 it('Route editor: finds a new route in the org, and sets the IDs of its lines', () => {
-  const saved = [
+  const storedRoutes = [
     { ...route('Centro', { ...sol, idRutaPdv: 's1' }, { ...luna, idRutaPdv: 'l1' }), idRuta: 'r1' },
     { ...route('Centro', { ...luna, idRutaPdv: 'l2' }, { ...sol, idRutaPdv: 's2' }), idRuta: 'r2' },
     { ...route('Centro', { ...sol, idRutaPdv: 's3' }), idRuta: 'r3' },
     { ...route('Sur', { ...sol, idRutaPdv: 's4' }, { ...luna, idRutaPdv: 'l4' }), idRuta: 'r4' },
   ];
   const ruta = route('Centro ', sol, luna);
-  expect(copiesOf(ruta, saved.slice(2), [])).toEqual([]);
-  expect(copiesOf(ruta, saved, saved.slice(0, 1))).toEqual([saved[1]]);
+  expect(copiesOf(ruta, storedRoutes.slice(2), [])).toEqual([]);
+  expect(copiesOf(ruta, storedRoutes, storedRoutes.slice(0, 1))).toEqual([storedRoutes[1]]);
 
-  copyIds(ruta, saved);
+  copyIds(ruta, storedRoutes);
   expect(hasAllIds(ruta)).toBe(false);
   // A line was added after the route had been sent. It has no ID yet.
   const longer = { ...route('Norte', sol, luna, { ...sol, dia: '2' }), idRuta: 'r2' };
-  copyIds(longer, saved);
+  copyIds(longer, storedRoutes);
   expect(longer.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)).toEqual(['s2', 'l2', '']);
 
   // A line keeps its ID, even if another one now has its previous point of sale and hours.
-  const [first, second] = saved[0].rutasPdv;
+  const [first, second] = storedRoutes[0].rutasPdv;
   const moved = {
-    ...saved[0],
+    ...storedRoutes[0],
     rutasPdv: [
       { ...first, dia: '3' },
       { ...second, pdv: first.pdv },
     ],
   };
-  copyIds(moved, saved);
+  copyIds(moved, storedRoutes);
   expect(moved.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)).toEqual(['s1', 'l1']);
 });
 
 describe('Route that was changed on two tablets', () => {
-  const at = (idRutaPdv: string, changes: Partial<RutaPdv> = {}) => ({
+  const lineWith = (idRutaPdv: string, changes: Partial<RutaPdv> = {}) => ({
     ...sol,
     idRutaPdv,
     ...changes,
   });
-  const found = route('Centro', at('a'), at('b'), at('c'));
+  const originalRoute = route('Centro', lineWith('a'), lineWith('b'), lineWith('c'));
 
   it.each<[string, Ruta, Ruta, Ruta]>([
     [
       'keeps the changes of the other tablet',
-      route('Feria', at('a', { dia: '2' }), at('b'), at('c'), at('d')),
-      found,
-      route('Feria', at('a', { dia: '2' }), at('b'), at('c'), at('d')),
+      route('Feria', lineWith('a', { dia: '2' }), lineWith('b'), lineWith('c'), lineWith('d')),
+      originalRoute,
+      route('Feria', lineWith('a', { dia: '2' }), lineWith('b'), lineWith('c'), lineWith('d')),
     ],
     [
       'includes each single change of the user',
-      route('Feria', at('a', { dia: '2' }), at('b'), at('c')),
-      route('Sur', at('c'), at('a', { horaFin: '10:00' }), at('')),
-      route('Sur', at('c'), at('a', { dia: '2', horaFin: '10:00' }), at('')),
+      route('Feria', lineWith('a', { dia: '2' }), lineWith('b'), lineWith('c')),
+      route('Sur', lineWith('c'), lineWith('a', { horaFin: '10:00' }), lineWith('')),
+      route('Sur', lineWith('c'), lineWith('a', { dia: '2', horaFin: '10:00' }), lineWith('')),
     ],
     [
       'loses lines deleted on the other tablet, unless the user has changed them',
-      route('Centro', at('c')),
-      route('Centro', at('a', { dia: '3' }), at('b'), at('c')),
-      route('Centro', at('', { dia: '3' }), at('c')),
+      route('Centro', lineWith('c')),
+      route('Centro', lineWith('a', { dia: '3' }), lineWith('b'), lineWith('c')),
+      route('Centro', lineWith('', { dia: '3' }), lineWith('c')),
     ],
-  ])('%s', (_, held, edited, expected) =>
-    expect(mergeChanges(held, found, structuredClone(edited))).toEqual(expected),
+  ])('%s', (_, storedRoute, edited, expected) =>
+    expect(mergeChanges(storedRoute, originalRoute, structuredClone(edited))).toEqual(expected),
   );
 });

@@ -1,6 +1,6 @@
 import { isComplete, type Ruta, type RutaPdv } from '../../models/route';
 
-const hours = ['horaInicio', 'horaFin'] as const;
+const hourFields = ['horaInicio', 'horaFin'] as const;
 
 /** Returns a key with the content of a line. Lines with the same key are duplicates. */
 const keyOf = ({ pdv, dia, horaInicio, horaFin }: RutaPdv) =>
@@ -25,42 +25,55 @@ const contentOf = ({ nombreRuta, descrip, rutasPdv }: Ruta) =>
   [nombreRuta.trim(), descrip.trim(), ...rutasPdv.map(keyOf).sort()].join(';');
 
 /** Whether the org has the route as it was sent. */
-export const isSaved = (sent: Ruta, saved: Ruta[]) =>
-  saved.some((one) => one.idRuta === sent.idRuta && contentOf(one) === contentOf(sent));
+export const isSaved = (sentRoute: Ruta, storedRoutes: Ruta[]) =>
+  storedRoutes.some(
+    (route) => route.idRuta === sentRoute.idRuta && contentOf(route) === contentOf(sentRoute),
+  );
 
 /** Returns the routes in the org that have the content of the sent one, and didn't exist before. */
-export const copiesOf = (sent: Ruta, saved: Ruta[], before: readonly Ruta[]) =>
-  saved.filter(
-    (one) =>
-      contentOf(one) === contentOf(sent) && !before.some(({ idRuta }) => idRuta === one.idRuta),
+export const copiesOf = (sentRoute: Ruta, storedRoutes: Ruta[], previousRoutes: readonly Ruta[]) =>
+  storedRoutes.filter(
+    (route) =>
+      contentOf(route) === contentOf(sentRoute) &&
+      !previousRoutes.some(({ idRuta }) => idRuta === route.idRuta),
   );
 
 /** Sets the IDs that the org has given to the new lines of a route. */
-export function copyIds(ruta: Ruta, saved: Ruta[]): void {
-  const found = saved.find(({ idRuta }) => idRuta === ruta.idRuta);
-  const own = new Set(ruta.rutasPdv.map(({ idRutaPdv }) => idRutaPdv));
-  const ids = new Map(
-    found?.rutasPdv
-      .filter(({ idRutaPdv }) => !own.has(idRutaPdv))
+export function copyIds(ruta: Ruta, storedRoutes: Ruta[]): void {
+  const storedRoute = storedRoutes.find(({ idRuta }) => idRuta === ruta.idRuta);
+  const ownIds = new Set(ruta.rutasPdv.map(({ idRutaPdv }) => idRutaPdv));
+  const idsByContent = new Map(
+    storedRoute?.rutasPdv
+      .filter(({ idRutaPdv }) => !ownIds.has(idRutaPdv))
       .map((line) => [keyOf(line), line.idRutaPdv]),
   );
-  for (const line of ruta.rutasPdv) line.idRutaPdv ||= ids.get(keyOf(line)) ?? '';
+  for (const line of ruta.rutasPdv) line.idRutaPdv ||= idsByContent.get(keyOf(line)) ?? '';
 }
 
 /**
  * Checks start and end of each line, which belong together. If the user has changed one of them and somebody
- * else the other, both get the org's values, in the edited route and in its original (`found`). Returns
+ * else the other, both get the org's values, in the edited route and in its original (`originalRoute`). Returns
  * whether there was such a line.
  */
-export function resolveHourConflicts(held: Ruta, found: Ruta, edited: Ruta): boolean {
+export function resolveHourConflicts(
+  storedRoute: Ruta,
+  originalRoute: Ruta,
+  editedRoute: Ruta,
+): boolean {
   let isOutdated = false;
-  for (const line of edited.rutasPdv) {
-    const isSame = ({ idRutaPdv }: RutaPdv) => idRutaPdv && idRutaPdv === line.idRutaPdv;
-    const [before, there] = [found, held].map(({ rutasPdv }) => rutasPdv.find(isSame));
-    if (!before || !there) continue;
-    const unchanged = hours.filter((name) => line[name] === before[name]);
-    if (unchanged.length !== 1 || there[unchanged[0]] === before[unchanged[0]]) continue;
-    for (const name of hours) line[name] = before[name] = there[name];
+  for (const line of editedRoute.rutasPdv) {
+    const isSameLine = ({ idRutaPdv }: RutaPdv) => idRutaPdv && idRutaPdv === line.idRutaPdv;
+    const [originalLine, storedLine] = [originalRoute, storedRoute].map(({ rutasPdv }) =>
+      rutasPdv.find(isSameLine),
+    );
+    if (!originalLine || !storedLine) continue;
+    const unchangedFields = hourFields.filter((name) => line[name] === originalLine[name]);
+    if (
+      unchangedFields.length !== 1 ||
+      storedLine[unchangedFields[0]] === originalLine[unchangedFields[0]]
+    )
+      continue;
+    for (const name of hourFields) line[name] = originalLine[name] = storedLine[name];
     isOutdated = true;
   }
   return isOutdated;
@@ -71,28 +84,31 @@ export function resolveHourConflicts(held: Ruta, found: Ruta, edited: Ruta): boo
  * another tablet may have changed it since the user opened it. A line that was deleted there is restored
  * if the user has changed it.
  */
-export function mergeChanges(held: Ruta, found: Ruta, edited: Ruta): Ruta {
-  const [before, now] = [found, held].map(
+export function mergeChanges(storedRoute: Ruta, originalRoute: Ruta, editedRoute: Ruta): Ruta {
+  const [originalLines, storedLines] = [originalRoute, storedRoute].map(
     ({ rutasPdv }) => new Map(rutasPdv.map((line) => [line.idRutaPdv, line])),
   );
-  const own = edited.rutasPdv.flatMap((line) => {
-    const changes = changesOf(line, before.get(line.idRutaPdv));
-    const there = now.get(line.idRutaPdv);
-    if (!line.idRutaPdv || there) return Object.assign(line, { ...there, ...changes });
+  const mergedLines = editedRoute.rutasPdv.flatMap((line) => {
+    const changes = changesOf(line, originalLines.get(line.idRutaPdv));
+    const storedLine = storedLines.get(line.idRutaPdv);
+    if (!line.idRutaPdv || storedLine) return Object.assign(line, { ...storedLine, ...changes });
     return Object.keys(changes).length ? Object.assign(line, { idRutaPdv: '' }) : [];
   });
-  const ids = new Set([...before.keys(), ...own.map(({ idRutaPdv }) => idRutaPdv)]);
+  const ids = new Set([...originalLines.keys(), ...mergedLines.map(({ idRutaPdv }) => idRutaPdv)]);
   return {
-    ...held,
+    ...storedRoute,
     ...changesOf(
-      { nombreRuta: edited.nombreRuta, descrip: edited.descrip },
-      { nombreRuta: found.nombreRuta, descrip: found.descrip },
+      { nombreRuta: editedRoute.nombreRuta, descrip: editedRoute.descrip },
+      { nombreRuta: originalRoute.nombreRuta, descrip: originalRoute.descrip },
     ),
-    rutasPdv: [...own, ...held.rutasPdv.filter(({ idRutaPdv }) => !ids.has(idRutaPdv))],
+    rutasPdv: [
+      ...mergedLines,
+      ...storedRoute.rutasPdv.filter(({ idRutaPdv }) => !ids.has(idRutaPdv)),
+    ],
   };
 }
 
-const changesOf = <T extends object>(edited: T, found?: T) =>
+const changesOf = <T extends object>(edited: T, original?: T) =>
   Object.fromEntries(
-    Object.entries(edited).filter(([name, value]) => value !== found?.[name as keyof T]),
+    Object.entries(edited).filter(([name, value]) => value !== original?.[name as keyof T]),
   ) as Partial<T>;

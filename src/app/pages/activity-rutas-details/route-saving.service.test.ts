@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../org/data/organisation';
 import { useOrg } from '../../../testing/org';
-import { waiting } from '../../../testing/pending';
+import { unsavedInput } from '../../../testing/pending';
 import { lineOf, type Ruta } from '../../models/route';
 import { UserDataService } from '../../services/data/user-data.service';
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
@@ -10,7 +10,8 @@ import { RouteSavingService } from './route-saving.service';
 describe('Route line whose hours were changed on two tablets', () => {
   beforeEach(() => void TestBed.configureTestingModule({ providers: [RouteSavingService] }));
   const org = useOrg();
-  const held = async () => (await TestBed.inject(WeeklyRoutesService).read())[0].rutasPdv[0];
+  const readStoredLine = async () =>
+    (await TestBed.inject(WeeklyRoutesService).read())[0].rutasPdv[0];
 
   it.each([
     ['horaInicio', { horaFin: '13:00' }, true],
@@ -20,31 +21,35 @@ describe('Route line whose hours were changed on two tablets', () => {
     ['horaFin', { dia: '5' }, false],
   ] as const)(
     'asks the user to check the hours if the other tablet changed %s and the user %j: %s',
-    async (changedThere, changes, isRefused) => {
+    async (remoteField, changes, isRejected) => {
       const service = TestBed.inject(RouteSavingService);
       const [{ idRuta }] = await TestBed.inject(WeeklyRoutesService).read();
       const ruta = service.open(idRuta);
       const [line] = ruta.rutasPdv;
-      const before = { ...line };
-      const there = changedThere === 'horaInicio' ? '12:30' : '09:10';
-      const change = { [`Velmo_fld_${changedThere}__c`]: `${there}:00.000Z` };
+      const previousLine = { ...line };
+      const remoteTime = remoteField === 'horaInicio' ? '12:30' : '09:10';
+      const change = { [`Velmo_fld_${remoteField}__c`]: `${remoteTime}:00.000Z` };
       await org.client.steer({ changes: { Velmo_obj_rutaPdv__c: change } });
       await org.client.clearRequests();
 
       Object.assign(line, changes);
-      const saved = service.save(ruta);
-      if (!isRefused) {
-        await saved;
-        expect(await held()).toEqual({ ...before, [changedThere]: there, ...changes });
+      const saveResult = service.save(ruta);
+      if (!isRejected) {
+        await saveResult;
+        expect(await readStoredLine()).toEqual({
+          ...previousLine,
+          [remoteField]: remoteTime,
+          ...changes,
+        });
         return;
       }
-      await expect(saved).rejects.toThrow('Otra persona ha cambiado las horas');
+      await expect(saveResult).rejects.toThrow('Otra persona ha cambiado las horas');
       expect(await org.writes()).toEqual([]);
       // The user sees the current hours, and can save these or change them again.
-      expect(line).toEqual({ ...before, [changedThere]: there });
+      expect(line).toEqual({ ...previousLine, [remoteField]: remoteTime });
       Object.assign(line, changes);
       await service.save(ruta);
-      expect(await held()).toMatchObject({ [changedThere]: there, ...changes });
+      expect(await readStoredLine()).toMatchObject({ [remoteField]: remoteTime, ...changes });
     },
   );
 });
@@ -55,12 +60,12 @@ describe('New route whose response was lost', () => {
   let ruta: Ruta;
 
   const save = () => TestBed.inject(RouteSavingService).save(ruta);
-  const routesLikeIt = async () =>
+  const routesWithSameName = async () =>
     (await TestBed.inject(WeeklyRoutesService).read()).filter(
       ({ nombreRuta }) => nombreRuta === ruta.nombreRuta,
     );
   /** Makes the org save the route without a response. The check after it fails as well. */
-  const loseAnswer = () =>
+  const loseResponse = () =>
     org.client.steer({
       answers: [
         { match: 'getRutasPdv', delay: 1, times: 1 },
@@ -78,7 +83,7 @@ describe('New route whose response was lost', () => {
         ...{ pdv, dia, horaInicio, horaFin },
       })),
     });
-    await loseAnswer();
+    await loseResponse();
     await expect(save()).rejects.toThrow();
   });
 
@@ -86,16 +91,16 @@ describe('New route whose response was lost', () => {
     ruta.rutasPdv[0].dia = '5';
     ruta.rutasPdv.splice(1, 1);
     await save();
-    expect(await routesLikeIt()).toEqual([ruta]);
+    expect(await routesWithSameName()).toEqual([ruta]);
 
     // The same applies to a route that already has an ID.
     ruta.rutasPdv.push({ ...ruta.rutasPdv[0], idRutaPdv: '', dia: '4' });
-    await loseAnswer();
+    await loseResponse();
     await expect(save()).rejects.toThrow();
     ruta.rutasPdv.at(-1)!.dia = '3';
     ruta.rutasPdv.shift();
     await save();
-    expect(await routesLikeIt()).toEqual([ruta]);
+    expect(await routesWithSameName()).toEqual([ruta]);
   });
 
   it('can be changed back to its previous content', async () => {
@@ -103,11 +108,11 @@ describe('New route whose response was lost', () => {
     const [line] = ruta.rutasPdv;
     const { horaFin } = line;
     line.horaFin = '23:50';
-    await loseAnswer();
+    await loseResponse();
     await expect(save()).rejects.toThrow();
     line.horaFin = horaFin;
     await save();
-    expect(await routesLikeIt()).toEqual([ruta]);
+    expect(await routesWithSameName()).toEqual([ruta]);
     expect(ruta.rutasPdv[0].horaFin).toBe(horaFin);
   });
 
@@ -117,7 +122,7 @@ describe('New route whose response was lost', () => {
     const { userId } = TestBed.inject(UserDataService);
     await org.client.send('POST', `/services/apexrest/gestionRutaPdv/${userId}`, { body: ruta });
     await save();
-    expect(await routesLikeIt()).toHaveLength(2);
+    expect(await routesWithSameName()).toHaveLength(2);
   });
 });
 
@@ -133,10 +138,10 @@ describe('Unsaved changes to a route', () => {
     const routes = TestBed.inject(WeeklyRoutesService);
     const [{ idRuta, descrip, nombreRuta }] = await routes.read();
     openPage(idRuta);
-    expect(waiting()).toEqual([]);
+    expect(unsavedInput()).toEqual([]);
     openPage(idRuta).ruta.descrip = 'Solo en abril';
     openPage('').ruta.nombreRuta = 'Feria';
-    expect(waiting()).toMatchObject([
+    expect(unsavedInput()).toMatchObject([
       { object: 'Ruta', name: nombreRuta, operation: 'Modificar' },
       { object: 'Ruta', name: 'Feria', operation: 'Crear' },
     ]);
@@ -148,11 +153,11 @@ describe('Unsaved changes to a route', () => {
     const { service, ruta } = openPage(idRuta);
     expect(ruta.descrip).toBe('Solo en abril');
     await service.save(ruta);
-    expect(waiting()).toEqual([]);
+    expect(unsavedInput()).toEqual([]);
     ruta.descrip = descrip;
-    expect(waiting()).toHaveLength(1);
+    expect(unsavedInput()).toHaveLength(1);
     await routes.deleteRoute(idRuta);
-    expect(waiting()).toEqual([]);
+    expect(unsavedInput()).toEqual([]);
   });
 
   it('become a new route if the original one was deleted elsewhere', async () => {

@@ -29,7 +29,7 @@ export class RouteSavingService {
   /** Returns the current route again, unless the user has discarded its changes on another page. */
   reopen(): Ruta {
     const { draft } = this;
-    return this.drafts.isKept(draft) ? draft.ruta : this.open(draft.ruta.idRuta);
+    return this.drafts.includes(draft) ? draft.ruta : this.open(draft.ruta.idRuta);
   }
 
   get isUnsaved(): boolean {
@@ -42,8 +42,8 @@ export class RouteSavingService {
 
   /** Removes a line that the org has deleted, so that it doesn't count as an unsaved change. */
   noteLineDeleted(id: string): void {
-    const { found } = this.draft;
-    found.rutasPdv = found.rutasPdv.filter(({ idRutaPdv }) => idRutaPdv !== id);
+    const { originalRoute } = this.draft;
+    originalRoute.rutasPdv = originalRoute.rutasPdv.filter(({ idRutaPdv }) => idRutaPdv !== id);
   }
 
   /**
@@ -53,65 +53,71 @@ export class RouteSavingService {
   save(ruta: Ruta): Promise<void> {
     // The user may have left the page during a save and returned. Without waiting, a new
     // route would be created twice.
-    const previous = this.draft.saving?.catch(() => undefined) ?? Promise.resolve();
-    this.draft.saving = previous.then(() => this.send(ruta));
-    return this.draft.saving;
+    const previous = this.draft.currentSave?.catch(() => undefined) ?? Promise.resolve();
+    this.draft.currentSave = previous.then(() => this.send(ruta));
+    return this.draft.currentSave;
   }
 
   private async send(ruta: Ruta): Promise<void> {
     const { draft } = this;
-    const before = await this.routes.read();
-    this.assignIds(ruta, before);
-    const held = before.find(({ idRuta }) => idRuta === ruta.idRuta);
-    if (held) {
-      copyIds(ruta, before);
-      if (resolveHourConflicts(held, draft.found, ruta))
+    const previousRoutes = await this.routes.read();
+    this.assignIds(ruta, previousRoutes);
+    const storedRoute = previousRoutes.find(({ idRuta }) => idRuta === ruta.idRuta);
+    if (storedRoute) {
+      copyIds(ruta, previousRoutes);
+      if (resolveHourConflicts(storedRoute, draft.originalRoute, ruta))
         throw new ChangedElsewhere(
           'Otra persona ha cambiado las horas mientras tanto. Ahora se muestran las actuales: revíselas y guarde de nuevo.',
-          held,
+          storedRoute,
         );
-      Object.assign(ruta, mergeChanges(held, draft.found, ruta));
+      Object.assign(ruta, mergeChanges(storedRoute, draft.originalRoute, ruta));
     }
-    draft.sending = {
+    draft.unconfirmedSave = {
       ruta: structuredClone(ruta),
       lines: [...ruta.rutasPdv],
-      before: draft.sending?.before ?? before,
+      previousRoutes: draft.unconfirmedSave?.previousRoutes ?? previousRoutes,
     };
     try {
       await this.routes.save(ruta);
-      if (!hasAllIds(ruta)) await this.readSavedRoute(ruta, before).catch(console.error);
+      if (!hasAllIds(ruta)) await this.readSavedRoute(ruta, previousRoutes).catch(console.error);
     } catch (error) {
       if (isRefused(error)) throw error;
       // After a lost response, the org may still have saved the route.
-      const saved = await this.readSavedRoute(ruta, before).catch(() => []);
-      if (!isSaved(ruta, saved)) throw error;
+      const storedRoutes = await this.readSavedRoute(ruta, previousRoutes).catch(() => []);
+      if (!isSaved(ruta, storedRoutes)) throw error;
     }
     this.drafts.noteSaved(draft);
   }
 
-  private async readSavedRoute(ruta: Ruta, before: Ruta[]): Promise<Ruta[]> {
-    const saved = await this.routes.read();
+  private async readSavedRoute(ruta: Ruta, previousRoutes: Ruta[]): Promise<Ruta[]> {
+    const storedRoutes = await this.routes.read();
     // A browser may have sent a new route more than once. Its duplicates have the same
     // content, and didn't exist before.
-    const duplicates = ruta.idRuta ? [] : copiesOf(ruta, saved, before).slice(1);
-    this.assignIds(ruta, saved);
+    const duplicates = ruta.idRuta ? [] : copiesOf(ruta, storedRoutes, previousRoutes).slice(1);
+    this.assignIds(ruta, storedRoutes);
     for (const { idRuta } of duplicates) await this.routes.deleteRoute(idRuta);
-    return saved;
+    return storedRoutes;
   }
 
   /** Finds the sent route in the org, and sets the IDs of the edited route and its lines. */
-  private assignIds(ruta: Ruta, saved: Ruta[]): void {
+  private assignIds(ruta: Ruta, storedRoutes: Ruta[]): void {
     const { draft } = this;
-    if (!draft.sending) return;
-    const { ruta: sent, lines, before } = draft.sending;
-    sent.idRuta ||= copiesOf(sent, saved, before)[0]?.idRuta ?? '';
-    ruta.idRuta = sent.idRuta;
-    copyIds(sent, saved);
-    for (const [at, line] of lines.entries()) line.idRutaPdv ||= sent.rutasPdv[at].idRutaPdv;
+    if (!draft.unconfirmedSave) return;
+    const { ruta: sentRoute, lines, previousRoutes } = draft.unconfirmedSave;
+    sentRoute.idRuta ||= copiesOf(sentRoute, storedRoutes, previousRoutes)[0]?.idRuta ?? '';
+    ruta.idRuta = sentRoute.idRuta;
+    copyIds(sentRoute, storedRoutes);
+    for (const [index, line] of lines.entries())
+      line.idRutaPdv ||= sentRoute.rutasPdv[index].idRutaPdv;
     // Later changes are compared with the route that the org has accepted.
-    if (isSaved(sent, saved)) draft.found = structuredClone(sent);
+    if (isSaved(sentRoute, storedRoutes)) draft.originalRoute = structuredClone(sentRoute);
     // Add the new lines, so that the org also deletes them if the user removes them now.
-    const known = new Set(['', ...draft.found.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)]);
-    draft.found.rutasPdv.push(...sent.rutasPdv.filter(({ idRutaPdv }) => !known.has(idRutaPdv)));
+    const knownIds = new Set([
+      '',
+      ...draft.originalRoute.rutasPdv.map(({ idRutaPdv }) => idRutaPdv),
+    ]);
+    draft.originalRoute.rutasPdv.push(
+      ...sentRoute.rutasPdv.filter(({ idRutaPdv }) => !knownIds.has(idRutaPdv)),
+    );
   }
 }

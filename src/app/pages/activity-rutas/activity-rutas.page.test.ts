@@ -10,7 +10,7 @@ describe('Weekly routes page', () => {
 
   it('plans no visits if one of the accounts is not on the tablet', async () => {
     await org.download();
-    org.dialogs.set(
+    org.dialogResults.set(
       GenerarRutaModalComponent,
       ({ ruta, lunes }: Record<string, { value: string }[]>) => {
         const accounts = TestBed.inject(AccountDataService);

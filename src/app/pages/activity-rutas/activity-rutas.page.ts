@@ -4,7 +4,7 @@ import type { SelectOption } from '../../components/basics/inputs/select-input/s
 import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
 import { RetryComponent } from '../../components/basics/retry.component';
 import { RowActionsComponent } from '../../components/basics/tables/row-actions.component';
-import { outletVisitOf } from '../../components/visits/add-activity-modal/activity-kinds';
+import { outletVisitTypeOf } from '../../components/visits/add-activity-modal/activity-kinds';
 import { iconCruzBlanca } from '../../constants/pictures';
 import type { Event } from '../../models/event';
 import { isComplete, type Ruta } from '../../models/route';
@@ -19,7 +19,7 @@ import { RouteDraftsService } from '../../services/visits/route-drafts.service';
 import { VisitCreationService } from '../../services/visits/visit-creation.service';
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
 import { GenerarRutaModalComponent } from './generar-ruta-modal/generar-ruta-modal.component';
-import { visitTimes } from './hours-of';
+import { visitTimes } from './visit-times';
 
 /** "Rutas": the user's weekly routes, and how they are turned into visits. */
 @Component({
@@ -31,7 +31,7 @@ export class ActivityRutasPage implements ViewWillEnter {
   protected readonly iconCruzBlanca = iconCruzBlanca;
   protected listadoRutas: readonly Ruta[] = [];
   protected state: 'loading' | 'known' | 'failed' = 'loading';
-  private reading?: Promise<void>;
+  private runningDownload?: Promise<void>;
 
   protected readonly drafts = inject(RouteDraftsService);
   private readonly routes = inject(WeeklyRoutesService);
@@ -50,7 +50,9 @@ export class ActivityRutasPage implements ViewWillEnter {
 
   /** Loads the routes. A second call during the download waits for the same response. */
   protected obtenerRutas(): Promise<void> {
-    return (this.reading ??= this.read().finally(() => (this.reading = undefined)));
+    return (this.runningDownload ??= this.loadRoutes().finally(
+      () => (this.runningDownload = undefined),
+    ));
   }
 
   protected goBack(): void {
@@ -66,11 +68,11 @@ export class ActivityRutasPage implements ViewWillEnter {
   }
 
   protected async eliminarRuta(ruta: Ruta): Promise<void> {
-    const confirmed = await this.notifications.confirmLoss(
+    const isConfirmed = await this.notifications.confirmLoss(
       'Eliminar ruta',
       '¿Esta seguro de que desea eliminar la ruta?',
     );
-    if (!confirmed) return;
+    if (!isConfirmed) return;
     try {
       await this.loading.during('Eliminando ruta...', () => this.routes.deleteRoute(ruta.idRuta));
       void this.notifications.showAlertAceptar(
@@ -91,7 +93,7 @@ export class ActivityRutasPage implements ViewWillEnter {
   /** Creates a planned visit for each line of a route, in a week that the user selects. */
   protected async generarRuta(): Promise<void> {
     if (this.state !== 'known') await this.obtenerRutas();
-    if (this.state !== 'known' || !(await this.downloads.need('accounts'))) return;
+    if (this.state !== 'known' || !(await this.downloads.ensureComplete('accounts'))) return;
     if (!this.listadoRutas.length)
       return this.notifications.showToast('No hay ninguna ruta creada');
     const choice = await this.notifications.openModal(GenerarRutaModalComponent, {
@@ -114,7 +116,7 @@ export class ActivityRutasPage implements ViewWillEnter {
     this.goBack();
   }
 
-  private async read(): Promise<void> {
+  private async loadRoutes(): Promise<void> {
     this.state = 'loading';
     try {
       this.listadoRutas = await this.loading.during('Descargando rutas...', () =>
@@ -135,7 +137,7 @@ export class ActivityRutasPage implements ViewWillEnter {
    * again, which prevents duplicates.
    */
   private visitsOf({ rutasPdv }: Ruta, week: string): Event[] {
-    const type = outletVisitOf(this.profiles.myProfile);
+    const type = outletVisitTypeOf(this.profiles.myProfile);
     return rutasPdv.map((line) =>
       this.visitCreation.visitTo(line.pdv, type, ...visitTimes(line, week, this.dates)),
     );

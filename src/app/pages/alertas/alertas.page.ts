@@ -14,7 +14,7 @@ import { UserDataService } from '../../services/data/user-data.service';
 import { WallDataService } from '../../services/data/wall-data.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { ScreensService } from '../../services/screen/screens.service';
-import { sortRows } from '../../services/utils/in-order';
+import { sortRows } from '../../services/utils/sort-rows';
 import { WallModalComponent } from './wall-modal/wall-modal.component';
 
 /** "Mensajes": messages to the user on the walls of their accounts. */
@@ -40,7 +40,7 @@ export class AlertasPage {
   private readonly wallTexts = inject(WallTextsService);
 
   protected readonly pictures = { flechaVerde, informacionPolitica };
-  protected readonly drawn = new RenderedRows(
+  protected readonly renderedRows = new RenderedRows(
     lookup(() =>
       sortRows(this.walls.obtenerMensajesPorUsuario(this.users.userId), {
         by: 'CreatedDate',

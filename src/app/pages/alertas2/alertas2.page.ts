@@ -36,6 +36,6 @@ export class Alertas2Page {
   protected readonly alertasCampanaSinRespuesta = signal<number | undefined>(undefined);
 
   protected goBack(): Promise<void> {
-    return this.screens.leave(this.url);
+    return this.screens.goBackFrom(this.url);
   }
 }

@@ -16,7 +16,7 @@ const segments = [
   { value: 'info', title: 'Info Horeca' },
   { value: 'reporting', title: 'Reporting Horeca' },
 ];
-const cooling = 'Sistemas de frio';
+const coolingFolder = 'Sistemas de frio';
 /** Corrected captions for names that the org spells differently. */
 const captions: Record<string, string> = {
   '24-91': '24/91',
@@ -96,21 +96,26 @@ export class CatalogoPage {
    * level.
    */
   goBack(): void {
-    const left = this.padres.pop()!;
+    const closedFolder = this.padres.pop()!;
     const { folder } = this;
     if (!folder) this.showFolder();
-    else if (left.parent === cooling && (left.name === cooling || this.padres.length === 2))
-      void this.show(() => this.documentos.getDocumentosPorNivelPadre(left.level, left.parent));
+    else if (
+      closedFolder.parent === coolingFolder &&
+      (closedFolder.name === coolingFolder || this.padres.length === 2)
+    )
+      void this.show(() =>
+        this.documentos.getDocumentosPorNivelPadre(closedFolder.level, closedFolder.parent),
+      );
     else void this.show(() => this.documentos.getDocumentosPorPadre(folder));
   }
 
   /** Whether some of the current content could not be downloaded. */
-  protected get isBroken(): boolean {
-    return this.documentos.hasFailed(...this.place);
+  protected get hasFailed(): boolean {
+    return this.documentos.hasFailed(...this.currentLocation);
   }
 
   /** Level of the current content, and the name of its folder. */
-  private get place(): [level: number, parent: string] {
+  private get currentLocation(): [level: number, parent: string] {
     const depth = this.padres.length;
     if (!this.folder) return [0, segments[this.segment].value];
     // The catalogue has no levels 1 and 6.
@@ -119,7 +124,7 @@ export class CatalogoPage {
 
   /** Shows the current folder, and downloads it first if it is incomplete. */
   protected showFolder(): void {
-    const [level, name] = this.place;
+    const [level, name] = this.currentLocation;
     void this.show(
       () => this.documentos.getDocumentosPorNivelPadre(level, name),
       this.documentos.isComplete(level, name)
@@ -129,10 +134,10 @@ export class CatalogoPage {
   }
 
   /** Shows the nodes after their download, unless the user has opened another folder meanwhile. */
-  private async show(nodes: () => Documentos[], arrival?: Promise<unknown>): Promise<void> {
-    this.latestRequest = nodes;
+  private async show(getNodes: () => Documentos[], download?: Promise<unknown>): Promise<void> {
+    this.latestRequest = getNodes;
     this.imageArray = undefined;
-    await arrival;
-    if (this.latestRequest === nodes) this.imageArray = nodes();
+    await download;
+    if (this.latestRequest === getNodes) this.imageArray = getNodes();
   }
 }

@@ -33,7 +33,7 @@ export class DistribuidoresService {
   }
 
   /** Lets the user select a distributor or "Ninguno". Resolves to undefined if they cancel. */
-  async ask(choice?: DistributorChoice): Promise<DistributorChoice | undefined> {
+  async selectDistributor(choice?: DistributorChoice): Promise<DistributorChoice | undefined> {
     const id = await this.notifications.showChoice(
       'Filtrar por distribuidor',
       [...(this.list.value() ?? []), { value: '', label: 'Ninguno' }],

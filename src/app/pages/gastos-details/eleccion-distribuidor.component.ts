@@ -26,7 +26,7 @@ export class EleccionDistribuidorComponent {
   protected readonly distribuidores = inject(DistribuidoresService);
 
   protected async filtrarDis(): Promise<void> {
-    const choice = await this.distribuidores.ask(this.choice());
+    const choice = await this.distribuidores.selectDistributor(this.choice());
     if (choice) this.choice.set(choice);
   }
 }

@@ -10,11 +10,11 @@ export interface FilterChoice {
  * Adds choices to the known ones, which stay available. Skips choices without a code, and converts numeric
  * codes to text.
  */
-export const withChoices = (known: FilterChoice[], found: FilterChoice[]) =>
+export const mergeChoices = (previousChoices: FilterChoice[], newChoices: FilterChoice[]) =>
   removeDuplicates(
     [
-      ...known,
-      ...found.filter(({ id }) => id).map((choice) => ({ ...choice, id: String(choice.id) })),
+      ...previousChoices,
+      ...newChoices.filter(({ id }) => id).map((choice) => ({ ...choice, id: String(choice.id) })),
     ],
     'id',
   );

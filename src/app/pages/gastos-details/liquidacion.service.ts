@@ -5,18 +5,18 @@ import { LoadingService } from '../../services/screen/loading.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { ApexRefusal, adviceAfter, withReason } from '../../services/utils/messages';
 
-interface Sending extends Delivery {
+interface SendOptions extends Delivery {
   loading: string;
 }
 
-interface Reading {
+interface ReadOptions {
   loading: string;
   abortSignal?: AbortSignal;
   /**
    * Service of the save that needs these rows first. If the download fails, the error message names this
    * service.
    */
-  before?: string;
+  nextService?: string;
 }
 
 /** Client for the services of the settlement page. Its error messages show the org's error code first. */
@@ -33,14 +33,14 @@ export class LiquidacionService {
   async get<T>(
     service: string,
     distribuidor: string,
-    { loading, abortSignal, before = service }: Reading,
+    { loading, abortSignal, nextService = service }: ReadOptions,
   ): Promise<T | undefined> {
     const read = () => this.read<T>(service, distribuidor);
     try {
       // Show the loading indicator only if the user has selected a distributor.
       return await (distribuidor ? this.loading.during(loading, read, abortSignal) : read());
     } catch (error) {
-      if (!abortSignal?.aborted) this.tell(before, error);
+      if (!abortSignal?.aborted) this.showError(nextService, error);
       return undefined;
     }
   }
@@ -57,18 +57,18 @@ export class LiquidacionService {
   async post(
     service: string,
     body: object,
-    { loading, ...delivery }: Sending,
+    { loading, ...delivery }: SendOptions,
   ): Promise<boolean | undefined> {
     try {
       await this.loading.during(loading, () => this.apex.deliver(service, body, delivery));
       return true;
     } catch (error) {
-      this.tell(service, error);
+      this.showError(service, error);
       return isRefused(error) ? false : undefined;
     }
   }
 
-  private tell(service: string, error: unknown): void {
+  private showError(service: string, error: unknown): void {
     console.error(error);
     void this.notifications.showAlertAceptar('Error', messageOf(service.replace('/', ''), error));
   }

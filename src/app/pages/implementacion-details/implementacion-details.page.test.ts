@@ -47,14 +47,14 @@ describe('Complements page', () => {
     const page = fixture.nativeElement as HTMLElement;
     const fields = () => [...page.querySelectorAll('input')];
     return {
-      read: () => page.textContent,
+      text: () => page.textContent,
       errors: () => texts(page, '[role=status]'),
-      isWrong: () => !!page.querySelector('.wrong'),
+      showsError: () => !!page.querySelector('.wrong'),
       amounts: () => fields().map(({ value }) => value),
       /** Types into a field without leaving it. */
-      type: (place: number, text: string) => typeInto(fields()[place], text),
-      close(place: number) {
-        fields()[place].dispatchEvent(new Event('blur'));
+      type: (index: number, text: string) => typeInto(fields()[index], text),
+      leaveField(index: number) {
+        fields()[index].dispatchEvent(new Event('blur'));
         fixture.detectChanges();
       },
       async goBack() {
@@ -70,19 +70,19 @@ describe('Complements page', () => {
   it('returns to the request only if the amounts add up', async () => {
     const stickers = materials('Lumbre', 'Vedra');
     const page = open('terrace', stickers, materials('Botella', 'Copa'));
-    expect(page.read()).toContain('Unidades: 6');
+    expect(page.text()).toContain('Unidades: 6');
     expect(page.errors()).toEqual([total(3), total(6)]);
     page.type(0, '2,9');
     page.type(1, '1');
     expect(page.errors()).toEqual([total(3), total(6)]);
-    page.close(1);
+    page.leaveField(1);
     expect(page.errors()).toEqual([total(6)]);
     page.type(2, '7');
     page.type(3, '-1');
-    expect(page.isWrong()).toBe(false);
+    expect(page.showsError()).toBe(false);
     await page.goBack();
     expect(showAlertAceptar).toHaveBeenCalledOnce();
-    expect(page.isWrong()).toBe(true);
+    expect(page.showsError()).toBe(true);
     expect(page.amounts()).toEqual(['2', '1', '7', '']);
     expect(amountsOf(stickers)).toEqual(['', '']);
 
@@ -101,12 +101,12 @@ describe('Complements page', () => {
   it('shows only the kinds of complements that the sheet has', () => {
     const page = open('terrace', materials('Lumbre'), []);
     expect(page.errors()).toEqual([total(3)]);
-    expect(page.read()).not.toContain('Complementos disponibles');
+    expect(page.text()).not.toContain('Complementos disponibles');
   });
 
   it('shows a notice if the sheet is not part of the request', async () => {
     const page = open('bar', materials('Lumbre'), []);
-    expect(page.read()).toContain('Este plan ya no está en la solicitud.');
+    expect(page.text()).toContain('Este plan ya no está en la solicitud.');
     await page.goBack();
     expect(back).toHaveBeenCalledOnce();
     expect(request.implementacionSubject.value).toBeNull();

@@ -10,10 +10,10 @@ import { PageHeaderComponent } from '../../components/basics/page-header/page-he
 import type { Material } from '../../models/material';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { ScreensService } from '../../services/screen/screens.service';
-import { isSharedOut, wholeAmount } from '../../services/trade/complements';
-import { sheetOf } from '../../services/trade/cooling-order';
+import { areAmountsComplete, wholeAmount } from '../../services/trade/complements';
+import { sheetIdOf } from '../../services/trade/cooling-order';
 import { ImplementacionFrostelDataService } from '../../services/trade/implementacion-frostel-data.service';
-import { isOpen } from '../../services/trade/request-progress';
+import { needsCreation } from '../../services/trade/request-progress';
 import { once } from '../../services/utils/once';
 
 /**
@@ -40,7 +40,7 @@ export class ImplementacionDetailsPage {
 
   /** Copy of the sheet. The request receives the amounts only once they add up. */
   protected readonly item = structuredClone(
-    this.find(inject(ActivatedRoute).snapshot.paramMap.get('ficha')),
+    this.findSheet(inject(ActivatedRoute).snapshot.paramMap.get('ficha')),
   );
   protected readonly cupoReservado = Number(this.item?.implementacion.VELMO_fld_cupoSolicitado__c);
   /** Whether the user has tried to go back. Before that, a wrong total is not shown as an error. */
@@ -78,17 +78,17 @@ export class ImplementacionDetailsPage {
         const { botellas, pegatinas } = this.item;
         this.request.implementacionSubject.next({ botellas, pegatinas });
       }
-      await this.screens.leave(this.url);
+      await this.screens.goBackFrom(this.url);
     });
   }
 
   /**
    * Returns the sheet from the request. Sheets that the org has already created can't be changed any more.
    */
-  private find(ficha: string | null) {
+  private findSheet(ficha: string | null) {
     return this.request
       .getListadoImplementacionesFrostel()
-      .find((item) => sheetOf(item) === ficha && isOpen(item));
+      .find((item) => sheetIdOf(item) === ficha && needsCreation(item));
   }
 }
 
@@ -96,5 +96,5 @@ export class ImplementacionDetailsPage {
 function hasWrongTotal(materials: Material[] = [], units = 0): boolean {
   for (const material of materials)
     material.CupoSeleccionado = wholeAmount(material.CupoSeleccionado);
-  return !isSharedOut(materials, units);
+  return !areAmountsComplete(materials, units);
 }

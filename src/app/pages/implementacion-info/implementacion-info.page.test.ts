@@ -22,9 +22,12 @@ describe('Implementation page', () => {
     await org.download();
     await TestBed.inject(PicklistsService).download(implementations);
     const all = await org.client.records(implementations);
-    const found = all.find(({ Velmo_fld_codigoPedido__c }) => Velmo_fld_codigoPedido__c === order);
-    id = found ? String(found['Id']) : order;
-    if (found) await TestBed.inject(HttpService).updateRecord(`${implementations}/${id}`, changes);
+    const implementation = all.find(
+      ({ Velmo_fld_codigoPedido__c }) => Velmo_fld_codigoPedido__c === order,
+    );
+    id = implementation ? String(implementation['Id']) : order;
+    if (implementation)
+      await TestBed.inject(HttpService).updateRecord(`${implementations}/${id}`, changes);
     if (cutOff) await org.answer(cutOff, failures['cut off']);
     const fixture = render(ImplementacionInfoPage);
     const screen = fixture.nativeElement as HTMLElement;
@@ -66,7 +69,7 @@ describe('Implementation page', () => {
       'ESTADO DE ENTREGA': 'Entregada',
       'FECHA REAL DE ENTREGA': expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
     });
-    expect(org.loading).toEqual(['Cargando datos adicionales']);
+    expect(org.loadingTexts).toEqual(['Cargando datos adicionales']);
   });
 
   it('hides the delivery if the promotional sheet needs none', async () => {
@@ -106,7 +109,7 @@ describe('Implementation page', () => {
     await waitForText(page.screen, 'No se han podido descargar todos los datos');
     expect(page.fields()['CUPO SOLICITADO']).toBe('2');
     expect(org.shownMessages).toEqual([expect.stringContaining('necesita conexión a Internet')]);
-    expect(org.loading).toEqual([]);
+    expect(org.loadingTexts).toEqual([]);
   });
 
   it('shows a notice if the org does not have the implementation', async () => {

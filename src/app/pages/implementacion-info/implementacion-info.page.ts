@@ -17,7 +17,7 @@ import { ImplementationRowsService } from '../../services/trade/implementation-r
 import { quantityOf, type RequestedPart } from '../../services/trade/requested-parts';
 import { SheetMaterialsService } from '../../services/trade/sheet-materials.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
-import { failedRequest } from '../../services/utils/messages';
+import { failedRequestMessage } from '../../services/utils/messages';
 import { soqlText } from '../../services/utils/soql-text';
 
 /**
@@ -44,7 +44,7 @@ export class ImplementacionInfoPage {
   private readonly url = inject(Router).url;
 
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '';
-  private readonly held = lookup(() => this.implementations.findAlive(this.id));
+  private readonly storedImplementation = lookup(() => this.implementations.findAlive(this.id));
   private readonly materiales = signal<RequestedPart[]>([]);
   /**
    * Current implementation from the org. Null if the org doesn't have it, undefined if not everything could
@@ -55,7 +55,7 @@ export class ImplementacionInfoPage {
   });
 
   protected readonly implementacion = computed(() => {
-    const implementation = this.lectura.value() ?? this.held();
+    const implementation = this.lectura.value() ?? this.storedImplementation();
     return implementation && this.rows.rowOf(implementation);
   });
   private readonly ficha = lookup(() =>
@@ -73,7 +73,7 @@ export class ImplementacionInfoPage {
       {
         titulo: 'Pegatinas solicitadas',
         // Same quota as in the list from which the user opened the page.
-        unidades: this.held()?.VELMO_fld_cupoSolicitado__c,
+        unidades: this.storedImplementation()?.VELMO_fld_cupoSolicitado__c,
         materiales: this.materialesDe('Pegatina'),
       },
       {
@@ -85,7 +85,7 @@ export class ImplementacionInfoPage {
   );
 
   protected goBack(): Promise<void> {
-    return this.screens.leave(this.url);
+    return this.screens.goBackFrom(this.url);
   }
 
   private materialesDe(tipo: string) {
@@ -115,7 +115,7 @@ export class ImplementacionInfoPage {
     } catch (error) {
       if (abortSignal.aborted) return undefined;
       console.error(error);
-      void this.notifications.showToast(failedRequest('consultar la implementación', error));
+      void this.notifications.showToast(failedRequestMessage('consultar la implementación', error));
       return undefined;
     }
   }

@@ -4,7 +4,7 @@ import { IonButton, IonContent, LoadingController, NavController } from '@ionic/
 import { HttpFailure } from '../../device/native-http';
 import { EventsService } from '../../services/screen/events.service';
 import { AuthService } from '../../services/session/auth.service';
-import { ProfileNotServed, SalesforceService } from '../../services/session/salesforce.service';
+import { UnsupportedProfile, SalesforceService } from '../../services/session/salesforce.service';
 import { reasonOf } from '../../services/utils/messages';
 
 @Component({
@@ -30,20 +30,20 @@ export class LoginPage {
     if (this.isLoggingIn) return;
     this.isLoggingIn = true;
     const indicator = await this.loading.create({ message: 'Logging in...', animated: false });
-    const shown = indicator.present();
-    const hide = () => shown.then(() => indicator.dismiss());
+    const whenPresented = indicator.present();
+    const hide = () => whenPresented.then(() => indicator.dismiss());
     try {
       await this.auth.login(this.username, this.password);
       await this.salesforce.getProfileAndUsers();
-      const download = [
+      const downloads = [
         this.salesforce.initializeData(),
         this.salesforce.downloadAllObjectFields(),
       ];
       indicator.message = 'Downloading data...';
-      await Promise.all(download);
+      await Promise.all(downloads);
       await hide();
       this.username = this.password = '';
-      this.auth.signedIn = true;
+      this.auth.isSignedIn = true;
       void this.navigation.navigateRoot('/mis-cuentas');
       this.events.event.next('showMenu');
     } catch (error) {
@@ -58,7 +58,7 @@ export class LoginPage {
 
 /** Returns the message that tells the user why the sign-in has failed. */
 export function signInErrorMessage(error: unknown): string {
-  if (error instanceof ProfileNotServed)
+  if (error instanceof UnsupportedProfile)
     return 'Su perfil no tiene acceso a Velmo. Avise a su administrador.';
   if (error instanceof SyntaxError) return blockedNetworkMessage;
   if (!(error instanceof HttpFailure)) return defaultMessage;

@@ -1,7 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import type { Material } from '../../models/material';
 import { setMaterials } from '../../services/trade/complements';
-import { sheetOf, type ImplementacionFrostel } from '../../services/trade/cooling-order';
+import { sheetIdOf, type ImplementacionFrostel } from '../../services/trade/cooling-order';
 import { ImplementacionFrostelDataService } from '../../services/trade/implementacion-frostel-data.service';
 import { SheetMaterialsService } from '../../services/trade/sheet-materials.service';
 
@@ -22,12 +22,12 @@ export class ComplementosService {
   }
 
   async cargar(item: ImplementacionFrostel): Promise<void> {
-    const sheet = sheetOf(item);
+    const sheet = sheetIdOf(item);
     const materials = await this.materials.dameMaterialSecundario(sheet).catch((error) => {
       console.error(error);
       return [];
     });
-    this.materialsBySheet.update((answers) => new Map(answers).set(sheet, materials));
+    this.materialsBySheet.update((previous) => new Map(previous).set(sheet, materials));
     this.repartir();
   }
 
@@ -37,7 +37,7 @@ export class ComplementosService {
    */
   repartir(): void {
     for (const item of this.request.getListadoImplementacionesFrostel()) {
-      const materials = this.materialsBySheet().get(sheetOf(item));
+      const materials = this.materialsBySheet().get(sheetIdOf(item));
       if (materials && !item.pegatinas.length && !item.botellas.length)
         setMaterials(item, materials);
     }
@@ -46,19 +46,21 @@ export class ComplementosService {
   /** Takes over the amounts from the complements page. Returns whether there were any. */
   recibir(): boolean {
     const { implementacionSubject } = this.request;
-    const chosen = implementacionSubject.value;
-    if (!chosen) return false;
+    const complements = implementacionSubject.value;
+    if (!complements) return false;
     implementacionSubject.next(null);
-    const [material] = chosen.botellas.concat(chosen.pegatinas);
+    const [material] = complements.botellas.concat(complements.pegatinas);
     const item = this.request
       .getListadoImplementacionesFrostel()
-      .find((one) => sheetOf(one) === material?.Velmo_fld_fichaPromocional__c);
-    if (item) Object.assign(item, chosen);
+      .find((listedItem) => sheetIdOf(listedItem) === material?.Velmo_fld_fichaPromocional__c);
+    if (item) Object.assign(item, complements);
     return true;
   }
 
   /** Whether the sheet has complements that could not be downloaded. */
-  isFailed(item: ImplementacionFrostel): boolean {
-    return item.tieneMaterialSecundario && this.materialsBySheet().get(sheetOf(item))?.length === 0;
+  hasFailed(item: ImplementacionFrostel): boolean {
+    return (
+      item.tieneMaterialSecundario && this.materialsBySheet().get(sheetIdOf(item))?.length === 0
+    );
   }
 }

@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular';
 import { failures, useOrg } from '../../../testing/org';
-import { waiting } from '../../../testing/pending';
+import { unsavedInput } from '../../../testing/pending';
 import {
   button,
   field,
@@ -61,15 +61,15 @@ describe('Implementation request page', () => {
     request = TestBed.inject(ImplementacionFrostelDataService);
     await org.download();
     await TestBed.inject(PicklistsService).download('Velmo_obj_fichaPromocional__c');
-    await begin([terrace, bar]);
+    await startRequest([terrace, bar]);
   });
 
   const outlets = () => {
     const accounts = TestBed.inject(AccountDataService);
-    return accounts.getAccountsByRecordType(accounts.typeId('KX_rt_pdv'));
+    return accounts.getAccountsByRecordType(accounts.recordTypeIdOf('KX_rt_pdv'));
   };
   /** Starts a request with these sheets, as the sheet picker does. */
-  async function begin(names: string[], outlet = outlets()[0]): Promise<void> {
+  async function startRequest(names: string[], outlet = outlets()[0]): Promise<void> {
     const sheets = TestBed.inject(FichasService);
     const rows = sheets.cargarSelectFichasPromocionales(outlet);
     for (const row of rows) {
@@ -95,10 +95,11 @@ describe('Implementation request page', () => {
   const row = (name: string) =>
     [...page.querySelectorAll('li')].find(({ textContent }) => textContent.includes(name))!;
   const names = () => texts(page, 'h3');
-  const ask = (sheet: string, quota: string) => typeInto(row(sheet), quota, 'CUPO SOLICITADO');
-  const isOpen = (name: string) => !button(page, name)!.disabled;
+  const enterQuota = (sheet: string, quota: string) =>
+    typeInto(row(sheet), quota, 'CUPO SOLICITADO');
+  const isEnabled = (name: string) => !button(page, name)!.disabled;
   /** Taps a button and returns the message about missing or wrong input. */
-  async function refusalOf(name: string): Promise<string> {
+  async function errorAfterTap(name: string): Promise<string> {
     org.shownMessages.length = 0;
     tap(page, name);
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
@@ -106,13 +107,17 @@ describe('Implementation request page', () => {
     fixture.detectChanges();
     return org.shownMessages[0];
   }
-  const marked = () => texts(page, '[data-refusal] label');
-  const loaded = () =>
+  const markedFields = () => texts(page, '[data-refusal] label');
+  const waitForMaterials = () =>
     vi.waitFor(() => {
       for (const name of [terrace, party]) expect(item(name).botellas).toHaveLength(2);
     });
   /** Returns from the complements page with these amounts. */
-  function share(sheet: ImplementacionFrostel, stickers: string, bottles: string): void {
+  function returnWithAmounts(
+    sheet: ImplementacionFrostel,
+    stickers: string,
+    bottles: string,
+  ): void {
     const { pegatinas, botellas } = structuredClone(sheet);
     pegatinas[0].CupoSeleccionado = stickers;
     botellas[0].CupoSeleccionado = bottles;
@@ -122,29 +127,29 @@ describe('Implementation request page', () => {
 
   it('can only be sent with valid quotas and complements, and closes after sending', async () => {
     open();
-    await loaded();
+    await waitForMaterials();
     expect(names()).toEqual([terrace, bar]);
     expect(await org.client.requests()).toHaveLength(4);
-    ask(terrace, '3');
-    ask(bar, '5');
+    enterQuota(terrace, '3');
+    enterQuota(bar, '5');
     expect(row(bar).textContent).toContain('Superado máximo por PdV: 4');
     expect(row(terrace).textContent).not.toContain('Cupo no coincide');
-    expect(await refusalOf('Enviar')).toBe(
+    expect(await errorAfterTap('Enviar')).toBe(
       `Aviso: ${terrace}: Cupo no coincide con los complementos\n${bar}: Superado máximo por PdV: 4`,
     );
     expect(row(terrace).textContent).toContain('Cupo no coincide con los complementos');
-    ask(bar, '2');
+    enterQuota(bar, '2');
     tap(page, 'Ver Complementos');
     const { VELMO_fld_fichaPromocional__c: ficha } = item(terrace).implementacion;
     await vi.waitFor(() =>
       expect(navigateForward).toHaveBeenCalledWith(['/implementacion-details', { ficha }]),
     );
-    share(item(terrace), '3', '6');
+    returnWithAmounts(item(terrace), '3', '6');
     expect(row(terrace).textContent).toMatch(/Pegatina Lumbre\s*3\s*Botella Vedra Mayor\s*6/);
     expect(request.implementacionSubject.value).toBeNull();
-    ask(terrace, '2');
-    expect(await refusalOf('Consulta de stock')).toContain(`${terrace}: Cupo no coincide`);
-    ask(terrace, '3');
+    enterQuota(terrace, '2');
+    expect(await errorAfterTap('Consulta de stock')).toContain(`${terrace}: Cupo no coincide`);
+    enterQuota(terrace, '3');
     expect([send, consultaStock].flatMap(({ mock }) => mock.calls)).toEqual([]);
 
     typeInto(page, 'Por la mañana', 'OBSERVACIONES');
@@ -152,7 +157,7 @@ describe('Implementation request page', () => {
       .getListadoImplementacionesFrostel()
       .map(({ implementacion }) => implementacion.VELMO_fld_mecanicaDeObservaciones__c);
     expect(new Set(texts)).toEqual(new Set(['Por la mañana']));
-    expect(!!waiting().length).toBe(true);
+    expect(!!unsavedInput().length).toBe(true);
 
     send.mockResolvedValueOnce(false).mockResolvedValueOnce(true);
     tap(page, 'Enviar');
@@ -168,32 +173,32 @@ describe('Implementation request page', () => {
 
   it('names missing fields after the first attempt, and marks them until they are filled', async () => {
     open();
-    await loaded();
-    expect(marked()).toEqual([]);
-    expect(await refusalOf('Ver Complementos')).toBe(
+    await waitForMaterials();
+    expect(markedFields()).toEqual([]);
+    expect(await errorAfterTap('Ver Complementos')).toBe(
       `Aviso: Deben cumplimentarse los campos obligatorios: CUPO SOLICITADO de ${terrace}`,
     );
     typeInto(page, ' ', 'TELÉFONO');
-    expect(await refusalOf('Enviar')).toBe(
+    expect(await errorAfterTap('Enviar')).toBe(
       `Aviso: Deben cumplimentarse los campos obligatorios: TELÉFONO DE CONTACTO, CUPO SOLICITADO de ${terrace}, CUPO SOLICITADO de ${bar}`,
     );
-    expect(marked()).toHaveLength(3);
-    ask(bar, '1');
-    expect(marked()).toHaveLength(2);
+    expect(markedFields()).toHaveLength(3);
+    enterQuota(bar, '1');
+    expect(markedFields()).toHaveLength(2);
     expect(navigateForward).not.toHaveBeenCalled();
   });
 
   it('requires a contact only if a sheet needs a service order', async () => {
     const [contact] = TestBed.inject(ContactDataService).getContactsByAccountId(outlets()[0].Id);
     contact.MobilePhone = '';
-    await begin([bar]);
+    await startRequest([bar]);
     open();
-    ask(bar, '1');
+    enterQuota(bar, '1');
     expect(field(page, 'NOMBRE')!.value).toBe(contact.FirstName);
     tap(page, 'Consulta de stock');
     await vi.waitFor(() => expect(consultaStock).toHaveBeenCalledOnce());
     await fixture.whenStable();
-    expect(await refusalOf('Enviar')).toContain('obligatorios: TELÉFONO DE CONTACTO');
+    expect(await errorAfterTap('Enviar')).toContain('obligatorios: TELÉFONO DE CONTACTO');
     item(bar).requiereImplementacion = false;
     fixture.detectChanges();
     expect(page.textContent).not.toContain('CONTACTO');
@@ -204,9 +209,9 @@ describe('Implementation request page', () => {
   it('adds late complements to their sheets even if the user has changed the selection meanwhile', async () => {
     await org.answer('Velmo_obj_material__c', { delay: 200 });
     open();
-    ask(terrace, '1');
+    enterQuota(terrace, '1');
     let copy: ImplementacionFrostel[] = [];
-    org.dialogs.set(
+    org.dialogResults.set(
       AddImplementacionModalComponent,
       ({ implementacionesFrostel }: { implementacionesFrostel: ImplementacionFrostel[] }) => {
         copy = implementacionesFrostel;
@@ -217,11 +222,11 @@ describe('Implementation request page', () => {
     tap(page, 'Añadir Planes');
     await vi.waitFor(() => expect(names()).toEqual([terrace, bar, party]));
     expect(field(row(terrace), 'CUPO')!.value).toBe('1');
-    await loaded();
+    await waitForMaterials();
     fixture.detectChanges();
-    expect(await refusalOf('Enviar')).toContain(`${terrace}: Cupo no coincide`);
+    expect(await errorAfterTap('Enviar')).toContain(`${terrace}: Cupo no coincide`);
 
-    share(copy[0], '1', '2');
+    returnWithAmounts(copy[0], '1', '2');
     tap(page, `Eliminar ${terrace}`);
     expect(names()).toEqual([bar, party]);
     expect(item(terrace).pegatinas[0].CupoSeleccionado).toBe('1');
@@ -233,7 +238,7 @@ describe('Implementation request page', () => {
   it('offers a retry if complements could not be downloaded', async () => {
     await org.answer('Velmo_obj_material__c', failures['cut off']);
     open();
-    ask(terrace, '1');
+    enterQuota(terrace, '1');
     await vi.waitFor(() =>
       expect(row(terrace).textContent).toContain('No se han podido descargar'),
     );
@@ -247,21 +252,21 @@ describe('Implementation request page', () => {
 
   it('locks sheets that the org has created, and asks before leaving without the service order', async () => {
     open();
-    await loaded();
-    ask(bar, '2');
+    await waitForMaterials();
+    enterQuota(bar, '2');
     item(terrace).creada = true;
     fixture.detectChanges();
     expect(row(terrace).textContent).toContain('Creada');
     expect(row(terrace).querySelector('button, ion-button, input:enabled')).toBeNull();
-    expect(isOpen('Enviar')).toBe(true);
+    expect(isEnabled('Enviar')).toBe(true);
 
     item(bar).creada = true;
     fixture.detectChanges();
-    expect(['Añadir Planes', 'Consulta de stock'].map(isOpen)).toEqual([true, false]);
+    expect(['Añadir Planes', 'Consulta de stock'].map(isEnabled)).toEqual([true, false]);
     isOrderMissing.set(true);
     fixture.detectChanges();
     expect(page.textContent).toContain('La orden de servicio está pendiente.');
-    expect(['Añadir Planes', 'Consulta de stock', 'Enviar'].map(isOpen)).toEqual([
+    expect(['Añadir Planes', 'Consulta de stock', 'Enviar'].map(isEnabled)).toEqual([
       false,
       false,
       true,
@@ -277,14 +282,14 @@ describe('Implementation request page', () => {
 
   it('leaves space for the on-screen keyboard', () => {
     open();
-    const free = () => page.querySelector<HTMLElement>('main > div')!.style.paddingBottom;
-    for (const [event, room] of [
+    const bottomPadding = () => page.querySelector<HTMLElement>('main > div')!.style.paddingBottom;
+    for (const [event, padding] of [
       ['keyboardDidShow', '320px'],
       ['keyboardDidHide', ''],
     ]) {
       window.dispatchEvent(new Event(event));
       fixture.detectChanges();
-      expect(free()).toBe(room);
+      expect(bottomPadding()).toBe(padding);
     }
   });
 
@@ -294,7 +299,7 @@ describe('Implementation request page', () => {
     enter();
     expect(field(page, 'NOMBRE')!.value).toBe('Luis');
     const other = outlets()[1];
-    await begin([party], other);
+    await startRequest([party], other);
     enter();
     expect(page.textContent).toContain(other.Name);
     expect(names()).toEqual([party]);

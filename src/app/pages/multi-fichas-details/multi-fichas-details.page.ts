@@ -19,18 +19,18 @@ import { DownloadsService } from '../../services/org/downloads.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import {
   RefusedFieldsService,
-  type NeededField,
+  type MandatoryField,
 } from '../../services/screen/refused-fields.service';
 import { ScreensService } from '../../services/screen/screens.service';
 import { setQuota } from '../../services/trade/complements';
-import { sheetOf, type ImplementacionFrostel } from '../../services/trade/cooling-order';
+import { sheetIdOf, type ImplementacionFrostel } from '../../services/trade/cooling-order';
 import { ImplementacionFrostelDataService } from '../../services/trade/implementacion-frostel-data.service';
 import { ImplementationRequestService } from '../../services/trade/implementation-request.service';
-import { isOpen } from '../../services/trade/request-progress';
-import { mandatoryFields } from '../../services/utils/messages';
+import { needsCreation } from '../../services/trade/request-progress';
+import { mandatoryFieldsHeading } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
 import { ComplementosService } from './complementos.service';
-import { checkSheet, obstacleOfRemoval, type SheetCheck } from './request-checks';
+import { checkSheet, removalErrorOf, type SheetCheck } from './request-checks';
 
 /**
  * Request for the selected promotional sheets at a point of sale, with the quota and complements of each
@@ -101,7 +101,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     if (this.complementos.recibir()) this.editMode.set(false);
   }
 
-  protected chosen(): ImplementacionFrostel[] {
+  protected selectedItems(): ImplementacionFrostel[] {
     return this.items().filter(({ seleccionado }) => seleccionado);
   }
 
@@ -118,7 +118,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   }
 
   protected get requiereImplementacion(): boolean {
-    return this.chosen().some((item) => item.requiereImplementacion);
+    return this.selectedItems().some((item) => item.requiereImplementacion);
   }
 
   protected check(item: ImplementacionFrostel) {
@@ -127,7 +127,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
 
   /** Selected sheets that the org hasn't created yet. Only these are checked and sent. */
   protected get pendientes(): ImplementacionFrostel[] {
-    return this.items().filter(isOpen);
+    return this.items().filter(needsCreation);
   }
 
   /**
@@ -135,8 +135,10 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
    * send.
    */
   protected errorOf(item: ImplementacionFrostel, check: SheetCheck): string {
-    const isBegun = item.pegatinas.concat(item.botellas).some((one) => one.CupoSeleccionado);
-    return check.siFaltanMateriales && !isBegun && !this.hasTriedToSubmit() ? '' : check.error;
+    const hasAmounts = item.pegatinas
+      .concat(item.botellas)
+      .some((material) => material.CupoSeleccionado);
+    return check.siFaltanMateriales && !hasAmounts && !this.hasTriedToSubmit() ? '' : check.error;
   }
 
   protected onChangeCupoSolicitado(item: ImplementacionFrostel, cupo?: number | null): void {
@@ -157,8 +159,8 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   }
 
   protected async borrarImplementacion(item: ImplementacionFrostel): Promise<void> {
-    const obstacle = obstacleOfRemoval(this.chosen(), item);
-    if (obstacle) await this.notifications.showAlertAceptar('Aviso', obstacle);
+    const removalError = removalErrorOf(this.selectedItems(), item);
+    if (removalError) await this.notifications.showAlertAceptar('Aviso', removalError);
     else {
       item.seleccionado = false;
       this.onChangeCupoSolicitado(item, 0);
@@ -170,7 +172,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     await once(this, async () => {
       const { faltaCupo, superadoCupo } = this.check(item);
       if (faltaCupo || superadoCupo) await this.isComplete([item]);
-      else this.screens.openComplements(sheetOf(item));
+      else this.screens.openComplements(sheetIdOf(item));
     });
   }
 
@@ -187,7 +189,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   protected async enviar(): Promise<void> {
     this.hasTriedToSubmit.set(true);
     const { Nombre_contacto, Telefono_contacto } = this.solicitud;
-    const contact: NeededField[] = [
+    const contact: MandatoryField[] = [
       ['Nombre_contacto', 'NOMBRE DE CONTACTO', Nombre_contacto.trim()],
       ['Telefono_contacto', 'TELÉFONO DE CONTACTO', Telefono_contacto.trim()],
     ];
@@ -212,41 +214,41 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
    */
   private async isComplete(
     items: ImplementacionFrostel[],
-    others: NeededField[] = [],
+    otherFields: MandatoryField[] = [],
   ): Promise<boolean> {
     const sheets = items.map((item) => {
       const { Nombre_ficha_promocional: name, VELMO_fld_cupoSolicitado__c } = item.implementacion;
       return { item, name, cupo: VELMO_fld_cupoSolicitado__c || null, ...this.check(item) };
     });
-    const missing = this.refusedFields.markMissing(
-      ...others,
-      ...sheets.map(({ item, name, cupo }): NeededField => [
-        sheetOf(item),
+    const missingFields = this.refusedFields.markMissing(
+      ...otherFields,
+      ...sheets.map(({ item, name, cupo }): MandatoryField => [
+        sheetIdOf(item),
         `CUPO SOLICITADO de ${name}`,
         cupo,
       ]),
     );
-    const wrong = sheets
+    const errors = sheets
       .filter(({ cupo, error, siFaltanMateriales }) => cupo && (error || siFaltanMateriales))
       .map(({ name, error }) => `${name}: ${error || 'Faltan los complementos'}`);
-    if (missing) wrong.unshift(`${mandatoryFields} ${missing}`);
-    if (wrong.length) await this.notifications.showAlertAceptar('Aviso', wrong.join('\n'));
-    return !wrong.length;
+    if (missingFields) errors.unshift(`${mandatoryFieldsHeading} ${missingFields}`);
+    if (errors.length) await this.notifications.showAlertAceptar('Aviso', errors.join('\n'));
+    return !errors.length;
   }
 
   private async leave(): Promise<void> {
     this.request.setListadoImplementacionesFrostel([]);
-    await this.screens.leave(this.url);
+    await this.screens.goBackFrom(this.url);
   }
 
   private fichaDe(item: ImplementacionFrostel) {
-    return this.sheets.getFichaPromocionalById(sheetOf(item));
+    return this.sheets.getFichaPromocionalById(sheetIdOf(item));
   }
 
   /** Fills in the first contact of the point of sale, unless the user has already entered one. */
   private async refreshContacts(): Promise<void> {
     // Don't wait if the contacts are on the tablet, so that the form has the contact from the start.
-    if (!this.downloads.isRead('contacts')) await this.downloads.read('contacts');
+    if (!this.downloads.isComplete('contacts')) await this.downloads.retry('contacts');
     const account = this.account();
     if (!account || this.solicitud.Nombre_contacto || this.solicitud.Telefono_contacto) return;
     const [contact] = this.contacts.getContactsByAccountId(account.Id);

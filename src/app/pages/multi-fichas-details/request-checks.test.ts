@@ -2,7 +2,7 @@ import { Material } from '../../models/material';
 import { Implementacion, Promocion } from '../../models/trade-marketing';
 import { setQuota } from '../../services/trade/complements';
 import type { ImplementacionFrostel } from '../../services/trade/cooling-order';
-import { checkSheet, obstacleOfRemoval } from './request-checks';
+import { checkSheet, removalErrorOf } from './request-checks';
 
 const materials = (amounts: string[] = []) =>
   amounts.map((CupoSeleccionado) => new Material({ CupoSeleccionado }));
@@ -24,34 +24,51 @@ function sheet(quota?: number | null, stickers?: string[], bottles?: string[], m
   return item;
 }
 
-const none = 'faltaCupo';
-const over = 'superadoCupo';
-const missing = 'siFaltanMateriales';
-const unequal = 'Cupo no coincide con los complementos';
+const quotaMissing = 'faltaCupo';
+const quotaExceeded = 'superadoCupo';
+const materialsMissing = 'siFaltanMateriales';
+const unequalMessage = 'Cupo no coincide con los complementos';
 
 it.each<[string, ImplementacionFrostel, maximum: number, faults: string[], error: string]>([
-  ['no quota yet', sheet(undefined, ['']), 4, [none], ''],
-  ['a deleted quota', sheet(null), 4, [none], ''],
-  ['a deleted quota with stickers', sheet(null, ['1']), 4, [none, missing], unequal],
-  ['a quota of 0', sheet(0), 4, [none], ''],
-  ['a negative quota', sheet(-2), 4, [none], 'Número incorrecto'],
-  ['a quota with decimals', sheet(1.5, ['1']), 4, [none], 'Número incorrecto'],
+  ['no quota yet', sheet(undefined, ['']), 4, [quotaMissing], ''],
+  ['a deleted quota', sheet(null), 4, [quotaMissing], ''],
+  [
+    'a deleted quota with stickers',
+    sheet(null, ['1']),
+    4,
+    [quotaMissing, materialsMissing],
+    unequalMessage,
+  ],
+  ['a quota of 0', sheet(0), 4, [quotaMissing], ''],
+  ['a negative quota', sheet(-2), 4, [quotaMissing], 'Número incorrecto'],
+  ['a quota with decimals', sheet(1.5, ['1']), 4, [quotaMissing], 'Número incorrecto'],
   ['the maximum quota', sheet(4), 4, [], ''],
-  ['a quota above the maximum', sheet(5), 4, [over], 'Superado máximo por PdV: 4'],
+  ['a quota above the maximum', sheet(5), 4, [quotaExceeded], 'Superado máximo por PdV: 4'],
   ['the available quota', sheet(5), 9, [], ''],
-  ['a quota above the available one', sheet(6, ['1']), 9, [over], 'Superado cupo disponible: 5'],
-  ['a quota above both limits', sheet(9), 8, [over], 'Superado máximo por PdV: 8'],
-  ['a sheet with a maximum of 0', sheet(1), 0, [over], 'Superado máximo por PdV: 0'],
+  [
+    'a quota above the available one',
+    sheet(6, ['1']),
+    9,
+    [quotaExceeded],
+    'Superado cupo disponible: 5',
+  ],
+  ['a quota above both limits', sheet(9), 8, [quotaExceeded], 'Superado máximo por PdV: 8'],
+  ['a sheet with a maximum of 0', sheet(1), 0, [quotaExceeded], 'Superado máximo por PdV: 0'],
   ['complements that add up', sheet(2, ['1', '1'], ['4', '']), 4, [], ''],
-  ['too few stickers', sheet(2, ['1'], ['4']), 4, [missing], unequal],
-  ['too many bottles', sheet(2, ['2'], ['5']), 4, [missing], unequal],
-  ['complements that are still being downloaded', sheet(2, []), 4, [missing], ''],
+  ['too few stickers', sheet(2, ['1'], ['4']), 4, [materialsMissing], unequalMessage],
+  ['too many bottles', sheet(2, ['2'], ['5']), 4, [materialsMissing], unequalMessage],
+  ['complements that are still being downloaded', sheet(2, []), 4, [materialsMissing], ''],
 ])(
   'Implementation request: reports the correct errors for %s',
   (_, item, maximum, faults, error) => {
     expect(checkSheet(item, maximum)).toEqual({
       error,
-      ...Object.fromEntries([none, over, missing].map((fault) => [fault, faults.includes(fault)])),
+      ...Object.fromEntries(
+        [quotaMissing, quotaExceeded, materialsMissing].map((fault) => [
+          fault,
+          faults.includes(fault),
+        ]),
+      ),
     });
   },
 );
@@ -59,8 +76,8 @@ it.each<[string, ImplementacionFrostel, maximum: number, faults: string[], error
 it('Implementation request: refuses to remove the last sheet, or a sheet that the only other one depends on', () => {
   const [bar, poster] = [sheet(1), sheet(1)];
   const conditioned = sheet(1, [], [], { implementacionCondicionada: true });
-  expect(obstacleOfRemoval([bar], bar)).toContain('al menos una ficha');
-  expect(obstacleOfRemoval([bar, conditioned], bar)).toContain('condicionado');
-  expect(obstacleOfRemoval([bar, conditioned], conditioned)).toBe('');
-  expect(obstacleOfRemoval([bar, conditioned, poster], bar)).toBe('');
+  expect(removalErrorOf([bar], bar)).toContain('al menos una ficha');
+  expect(removalErrorOf([bar, conditioned], bar)).toContain('condicionado');
+  expect(removalErrorOf([bar, conditioned], conditioned)).toBe('');
+  expect(removalErrorOf([bar, conditioned, poster], bar)).toBe('');
 });

@@ -1,4 +1,4 @@
-import { isSharedOut } from '../../services/trade/complements';
+import { areAmountsComplete } from '../../services/trade/complements';
 import type { ImplementacionFrostel } from '../../services/trade/cooling-order';
 import { obstacleOfSheets } from '../../services/trade/request-obstacles';
 
@@ -28,7 +28,8 @@ export function checkSheet(item: ImplementacionFrostel, maximum: number): SheetC
   // The complements can't be wrong before the user has typed a quota.
   const isMatching =
     cupo === undefined ||
-    (isSharedOut(item.pegatinas, quota) && isSharedOut(item.botellas, item.maxUnidadesSecundarios));
+    (areAmountsComplete(item.pegatinas, quota) &&
+      areAmountsComplete(item.botellas, item.maxUnidadesSecundarios));
   return isMatching
     ? check
     : { ...check, siFaltanMateriales: true, error: 'Cupo no coincide con los complementos' };
@@ -38,9 +39,11 @@ export function checkSheet(item: ImplementacionFrostel, maximum: number): SheetC
  * Returns the reason why a sheet can't be removed from the request. With three or more sheets, any can be
  * removed.
  */
-export function obstacleOfRemoval(
-  chosen: ImplementacionFrostel[],
+export function removalErrorOf(
+  selectedItems: ImplementacionFrostel[],
   item: ImplementacionFrostel,
 ): string {
-  return chosen.length > 2 ? '' : obstacleOfSheets(chosen.filter((other) => other !== item));
+  return selectedItems.length > 2
+    ? ''
+    : obstacleOfSheets(selectedItems.filter((other) => other !== item));
 }

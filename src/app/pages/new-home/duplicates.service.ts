@@ -27,7 +27,7 @@ export class DuplicatesService {
       if (await this.merge(reviewed.accounts)) unmark(rows);
       return;
     }
-    if (reviewed.merge && reviewed.accounts.length) this.tellTooFew();
+    if (reviewed.merge && reviewed.accounts.length) this.reportTooFew();
     unmark(rows, reviewed.accounts);
   }
 
@@ -39,7 +39,7 @@ export class DuplicatesService {
     if (accounts.length > 1 && accounts.length <= 6) return accounts;
     if (accounts.length > 6)
       void this.notifications.showToast('No se puede deduplicar más de 6 cuentas');
-    else this.tellTooFew();
+    else this.reportTooFew();
     return [];
   }
 
@@ -48,23 +48,23 @@ export class DuplicatesService {
    * false if the URL is unknown.
    */
   private async merge(accounts: Account[]): Promise<boolean> {
-    if (!(await this.downloads.need('enlaces'))) return false;
+    if (!(await this.downloads.ensureComplete('enlaces'))) return false;
     const url = this.links.getEnlaceByName('deduplicados');
     if (!url) {
       void this.notifications.showToast('No se ha encontrado, la url');
       return false;
     }
-    const ids = accounts.map(({ Id }, at) => `id${at + 1}=${Id}`).join('&');
+    const ids = accounts.map(({ Id }, index) => `id${index + 1}=${Id}`).join('&');
     void this.webview.openSFOAuth(`${url.split('?')[0]}?${ids}`);
     return true;
   }
 
-  private tellTooFew(): void {
+  private reportTooFew(): void {
     void this.notifications.showToast('Tienes que seleccionar al menos 2 cuentas');
   }
 }
 
 function unmark(rows: homeAccount[], except: Account[] = []): void {
-  const kept = new Set(except.map(({ Id }) => Id));
-  for (const row of rows) row.value &&= kept.has(row.id);
+  const keptIds = new Set(except.map(({ Id }) => Id));
+  for (const row of rows) row.value &&= keptIds.has(row.id);
 }

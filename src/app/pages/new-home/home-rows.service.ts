@@ -9,8 +9,8 @@ import { homeAccountOf } from './home-rows';
 @Injectable({ providedIn: 'root' })
 export class HomeRowsService {
   private readonly segmentations = inject(SegmentacionDataService);
-  private readonly fronts = this.codes('KX_fld_frente__c');
-  private readonly executions = this.codes('KX_fld_ejecucion__c');
+  private readonly fronts = this.picklistOf('KX_fld_frente__c');
+  private readonly executions = this.picklistOf('KX_fld_ejecucion__c');
 
   rowOf(account: Account): homeAccount {
     const segmentation = this.segmentations.getSegmentacionByPdv(account.Id);
@@ -18,7 +18,7 @@ export class HomeRowsService {
     return homeAccountOf(account, segmentation, labels);
   }
 
-  private codes(field: string) {
+  private picklistOf(field: string) {
     return inject(PicklistsService).of(this.segmentations.apiName, field);
   }
 }

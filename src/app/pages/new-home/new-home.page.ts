@@ -48,7 +48,7 @@ import { WiderPerimeterService } from './wider-perimeter/wider-perimeter.service
 })
 export class NewHomePage implements ViewWillEnter {
   private readonly accounts = inject(AccountDataService);
-  private readonly changes = inject(ChangeDetectorRef);
+  private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly alertas = inject(AlertasDataService);
   private readonly duplicates = inject(DuplicatesService);
   private readonly hidden = inject(HiddenFieldsService);
@@ -68,7 +68,7 @@ export class NewHomePage implements ViewWillEnter {
   protected readonly labels = computed(() => this.tabs().map(({ label }) => label));
   protected tab = this.tabs()[0];
   /** Sort order of each tab when the user last left it. */
-  private readonly orders = new Map<HomeTab, SortKey | ''>();
+  private readonly sortOrders = new Map<HomeTab, SortKey | ''>();
   /** Number of unanswered campaigns. GCA users answer all campaigns, other users only openings. */
   protected readonly alertasCampanaSinRespuesta = computed(
     () =>
@@ -90,17 +90,17 @@ export class NewHomePage implements ViewWillEnter {
   }
 
   ionViewWillEnter(): void {
-    this.today.renew();
+    this.today.refresh();
   }
 
   protected isRead({ stores }: HomeTab): boolean {
-    return !stores || this.downloads.isRead(...stores);
+    return !stores || this.downloads.isComplete(...stores);
   }
 
   protected setTab(tab: HomeTab): void {
     if (tab.link) return void this.webview.openSafari(this.links.getEnlaceByName(tab.link));
-    this.orders.set(this.tab, this.list.ordenadoPor);
-    this.list.restart(tab.orderBy, this.orders.get(tab));
+    this.sortOrders.set(this.tab, this.list.ordenadoPor);
+    this.list.reset(tab.orderBy, this.sortOrders.get(tab));
     this.tab = tab;
   }
 
@@ -128,7 +128,7 @@ export class NewHomePage implements ViewWillEnter {
   private searchIn(tab: HomeTab): void {
     this.setTab(tab);
     // Draw the new tab before the search, because it starts with all of its accounts.
-    this.changes.detectChanges();
+    this.changeDetector.detectChanges();
     void this.list.search();
   }
 

@@ -23,7 +23,7 @@ import { CaseCreateComponent } from './case-create/case-create.component';
     </app-page-header>
     <ion-content [scrollY]="false">
       <main class="page">
-        <case-create *whenRead="needed" [group]="group" (save)="goBack(true)" />
+        <case-create *whenRead="neededStores" [group]="group" (save)="goBack(true)" />
       </main>
     </ion-content>
   `,
@@ -45,17 +45,17 @@ export class PeticionSoportePage {
 
   protected readonly caseCreate = viewChild(CaseCreateComponent);
   /** Stores with the options and mandatory fields of the form. */
-  protected readonly needed: StoreName[] = [
+  protected readonly neededStores: StoreName[] = [
     'camposObligatoriosCase',
     'ocultarPicklistValue',
     'picklists',
   ];
 
   /** Leaves the page. After the form was closed, the list of requests refreshes, even if none was sent. */
-  protected goBack(isDone = false): Promise<void> {
+  protected goBack(isFormClosed = false): Promise<void> {
     return once(this, async () => {
-      if (isDone) this.cases.refreshCases.next(true);
-      await this.screens.leave(this.url);
+      if (isFormClosed) this.cases.refreshCases.next(true);
+      await this.screens.goBackFrom(this.url);
     });
   }
 }

@@ -35,7 +35,7 @@ describe('Trade plans page', () => {
       screen,
       tapRequest: () => vi.waitFor(() => screen.querySelector<HTMLElement>('tr.link')!.click()),
       /** Returns the selected tabs, from the outermost to the innermost. */
-      chosen: () => {
+      selectedTabs: () => {
         fixture.detectChanges();
         return [...screen.querySelectorAll('[aria-selected=true]')]
           .filter((tab) => !tab.closest('[hidden]'))
@@ -56,13 +56,13 @@ describe('Trade plans page', () => {
           text,
         }),
       /** Returns the column heads by which a table is sorted in ascending order. */
-      ascending: () => texts(screen, '[aria-sort=ascending]'),
-      column: (place: number) => texts(screen, `tbody td:nth-child(${place})`),
+      ascendingColumns: () => texts(screen, '[aria-sort=ascending]'),
+      column: (columnNumber: number) => texts(screen, `tbody td:nth-child(${columnNumber})`),
     };
     page.enter();
     return page;
   }
-  const asked = async (text: string) =>
+  const countRequests = async (text: string) =>
     (await org.client.requests()).filter(({ url }) => url.includes(text)).length;
 
   it('shows the plans without waiting for other data, and the budgets of the plan selected last', async () => {
@@ -77,7 +77,7 @@ describe('Trade plans page', () => {
     await waitForText(page.screen, 'Fidelización');
     await waitForText(page.screen, 'Info Estructura Comercial:Actualizada');
     expect(TestBed.inject(TradeRefreshService).horasCorte()).toBeNull();
-    expect(org.loading).toEqual([]);
+    expect(org.loadingTexts).toEqual([]);
     tap(page.screen, 'Fidelización');
     tap(page.screen, 'Visibilidad');
     await vi.waitFor(() => expect(page.budgets()).toEqual(['Rótulos', 'Terraza', 'Mobiliario']));
@@ -93,13 +93,13 @@ describe('Trade plans page', () => {
     ['two plans', [visibility, plan(8, 'Eventos')], 'Elija un plan para ver', []],
   ])(
     'selects a plan automatically only if it is the only one: %s',
-    async (_, planes, text, chosen) => {
+    async (_, planes, text, selectedPlans) => {
       await org.answer('agrupador=acciones', { body: { planes } });
       const page = await open();
       await waitForText(page.screen, text);
-      expect(page.chosen()).toEqual(['ACTIVACIONES', 'PLANES TF', ...chosen]);
+      expect(page.selectedTabs()).toEqual(['ACTIVACIONES', 'PLANES TF', ...selectedPlans]);
       // Budgets that load without a tap show no loading indicator, because the user may be in another view.
-      expect(org.loading).toEqual([]);
+      expect(org.loadingTexts).toEqual([]);
     },
   );
 
@@ -139,7 +139,7 @@ describe('Trade plans page', () => {
     page.leave();
     page.enter();
     await waitForText(page.screen, 'Elija un plan');
-    expect(await asked('Velmo_obj_detalleCupo__c')).toBe(3);
+    expect(await countRequests('Velmo_obj_detalleCupo__c')).toBe(3);
   });
 
   it('clears the implementation filter when the user returns', async () => {
@@ -152,7 +152,7 @@ describe('Trade plans page', () => {
     page.leave();
     page.enter();
     await vi.waitFor(() => expect(page.column(1)).toHaveLength(16));
-    await vi.waitFor(async () => expect(await asked('agrupador=acciones')).toBe(2));
+    await vi.waitFor(async () => expect(await countRequests('agrupador=acciones')).toBe(2));
     await org.waitForResponses();
   });
 
@@ -168,7 +168,7 @@ describe('Trade plans page', () => {
     tap(page.screen, 'PLANES TF');
     await page.tapRequest();
     await vi.waitFor(() => expect(openPage).toHaveBeenCalledTimes(2));
-    expect(await asked('idSolicitud=401')).toBe(2);
+    expect(await countRequests('idSolicitud=401')).toBe(2);
   });
 
   it('shows no error for a download that fails after the user has left the page', async () => {
@@ -176,7 +176,7 @@ describe('Trade plans page', () => {
     const page = await open();
     await waitForText(page.screen, 'Descargando los planes…');
     page.leave();
-    await vi.waitFor(async () => expect(await asked('agrupador=acciones')).toBe(1));
+    await vi.waitFor(async () => expect(await countRequests('agrupador=acciones')).toBe(1));
     await org.waitForResponses();
     expect(org.shownMessages).toEqual([]);
   });
@@ -205,8 +205,8 @@ describe('Trade plans page', () => {
     tap(page.screen, 'Ficha Promocional');
     tap(page.screen, 'SOLICITUDES');
     await waitForText(page.screen, 'Nombre PDV');
-    const first = [1, 2, 3, 5, 6].map((place) => page.column(place)[0]);
-    expect(first).toEqual([
+    const firstRow = [1, 2, 3, 5, 6].map((columnNumber) => page.column(columnNumber)[0]);
+    expect(firstRow).toEqual([
       'Barra Lumbre',
       'Cervecería Los Tilos',
       '500005',
@@ -219,10 +219,10 @@ describe('Trade plans page', () => {
     tap(page.screen, 'PLANES TF');
     await waitForText(page.screen, 'SOLICITUDES EN CURSO');
     tap(page.screen, 'ACTIVACIONES');
-    expect(page.chosen()).toEqual(['ACTIVACIONES', 'RESUMEN PLANES TRADE', 'Año Actual']);
-    expect(page.ascending()).toEqual(['Ficha Promocional']);
+    expect(page.selectedTabs()).toEqual(['ACTIVACIONES', 'RESUMEN PLANES TRADE', 'Año Actual']);
+    expect(page.ascendingColumns()).toEqual(['Ficha Promocional']);
     tap(page.screen, 'SOLICITUDES');
-    expect(page.chosen()).toEqual(['SOLICITUDES', 'PLANES TF', 'Año Actual']);
+    expect(page.selectedTabs()).toEqual(['SOLICITUDES', 'PLANES TF', 'Año Actual']);
     await vi.waitFor(() => expect(page.column(1).length).toBeGreaterThan(2));
     // Closed requests are not in progress.
     expect(page.column(7)).toContain('Pendiente');

@@ -86,8 +86,8 @@ export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {
   /** Plans, downloaded at each visit. Only their own view waits for them. */
   protected readonly planes = resource({
     params: () => this.visit()?.signal,
-    loader: ({ params: left }) =>
-      this.trade.consultaPlan({ ...this.trade.gestor, agrupador: 'acciones' }, left, ''),
+    loader: ({ params: abortSignal }) =>
+      this.trade.consultaPlan({ ...this.trade.gestor, agrupador: 'acciones' }, abortSignal, ''),
   });
   /** Header data from the latest response. It stays while the next response is pending or if that fails. */
   protected readonly objetoSalidaHoreca = linkedSignal<
@@ -95,8 +95,8 @@ export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {
     ObjetoHorecaCabecera
   >({
     source: this.planes.value,
-    computation: (answer, former) =>
-      answer?.incidenciaGc ? headerOf('', answer) : (former?.value ?? {}),
+    computation: (answer, previous) =>
+      answer?.incidenciaGc ? headerOf('', answer) : (previous?.value ?? {}),
   });
 
   protected readonly implementaciones = inject(ImplementationRowsService).all;
@@ -120,8 +120,8 @@ export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {
     this.visit()?.abort();
   }
 
-  protected choose(place: number): void {
-    this.viewIndexes.update((places) => places.with(this.segment(), place));
+  protected selectView(index: number): void {
+    this.viewIndexes.update((indexes) => indexes.with(this.segment(), index));
   }
 
   private namesOf(entries: { title: string }[]): string[] {

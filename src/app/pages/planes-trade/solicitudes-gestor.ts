@@ -9,7 +9,7 @@ export const periodos = ['Año Actual', 'Histórico'];
  * Returns the signed-in manager's requests to the trade-marketing service. `periodo` is an index in
  * `periodos`.
  */
-export function solicitudesGestor(periodo: Signal<number>, which: 'all' | 'in progress') {
+export function solicitudesGestor(periodo: Signal<number>, filter: 'all' | 'in progress') {
   const trade = inject(EntradaHorecaDataService);
   const today = inject(TodayService);
   const currentYear = computed(() => today.day().getFullYear());
@@ -20,7 +20,7 @@ export function solicitudesGestor(periodo: Signal<number>, which: 'all' | 'in pr
         {
           ...trade.gestor,
           anio: isHistoric ? undefined : year,
-          estado: which === 'all' ? '0' : '1',
+          estado: filter === 'all' ? '0' : '1',
         },
         abortSignal,
       );

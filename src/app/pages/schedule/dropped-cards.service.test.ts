@@ -26,8 +26,8 @@ describe('Dropped cards', () => {
     Object.assign(TestBed.inject(NotificationsService), { openModal });
     await org.signIn(demoUsers.find((user) => user.profile === profile)!);
     await org.download();
-    const [reminded] = TestBed.inject(AlertasDataService).dameAlertasRecurrencia();
-    const account = reminded ?? TestBed.inject(AccountDataService).list()[0];
+    const [accountWithReminders] = TestBed.inject(AlertasDataService).dameAlertasRecurrencia();
+    const account = accountWithReminders ?? TestBed.inject(AccountDataService).list()[0];
     const users = TestBed.inject(UserDataService);
     account.OwnerId = users.getUsers().find(({ Id }) => Id !== users.userId)!.Id;
     return account;
@@ -42,7 +42,7 @@ describe('Dropped cards', () => {
     ['PRO QVR', 'cliente', false, 'Visita Promotor BH', false],
   ] as const)(
     'create a visit with the right type, owner and reminders: %s user, list "%s", virtual: %s',
-    async (profile, mode, esVirtual, Subject, isAsked) => {
+    async (profile, mode, esVirtual, Subject, hasReminders) => {
       // Create the service before the sign-in, because it may have served another user before.
       const visits = TestBed.inject(DroppedCardsService);
       const cuenta = await start(profile);
@@ -50,11 +50,11 @@ describe('Dropped cards', () => {
         alertas.map((alerta: object) => ({ alerta, seleccionada: true })),
       );
       expect(await visits.createEvent({ cuenta, esVirtual }, mode, ...times, isDue)).toBe(true);
-      expect(openModal).toHaveBeenCalledTimes(isAsked ? 1 : 0);
+      expect(openModal).toHaveBeenCalledTimes(hasReminders ? 1 : 0);
       expect(await lastVisit()).toMatchObject({
         Subject,
         Velmo_fld_cuenta__c: cuenta.Id,
-        Velmo_fld_visitaCritica__c: isAsked,
+        Velmo_fld_visitaCritica__c: hasReminders,
         // Promoters own their visits. Otherwise, these would appear in the agenda of the account's owner.
         OwnerId: profile === 'PRO QVR' ? TestBed.inject(UserDataService).userId : cuenta.OwnerId,
       });
@@ -134,16 +134,16 @@ describe('Dropped cards', () => {
       ['recurrenciaDistribuidor', 0, 'Velmo_rt_reunionComercialDistribuidor'],
     ])(
       'create no second visit if it is already planned: list "%s", card %i, %s',
-      async (mode, at, type) => {
-        const entry = lists.entriesOf(mode).at(at)!;
-        const place =
+      async (mode, index, type) => {
+        const entry = lists.entriesOf(mode).at(index)!;
+        const accountId =
           'cuenta' in entry ? entry.cuenta.Id : entry.distribuidor.Velmo_fld_distribuidor__c;
         const { Id: RecordTypeId } = TestBed.inject(
           RecordTypeDataService,
         ).getRecordTypeByDeveloperName(type, 'Event')!;
         const visit = {
           RecordTypeId,
-          Velmo_fld_cuenta__c: place,
+          Velmo_fld_cuenta__c: accountId,
           Velmo_fld_estado__c: '1',
           StartDateTime: '2027-03-29T07:00:00.000Z',
         };
@@ -168,8 +168,8 @@ describe('Dropped cards', () => {
       ],
     ])(
       'create no visit and disappear if it is no longer due: list "%s", card %i',
-      async (mode, at, object, changes) => {
-        const entry = lists.entriesOf(mode).at(at)!;
+      async (mode, index, object, changes) => {
+        const entry = lists.entriesOf(mode).at(index)!;
         await org.client.steer({ changes: { [object]: changes } });
         expect(await drop(entry, mode)).toBe(false);
         expect(org.shownMessages).toEqual([expect.stringContaining('ya no está pendiente')]);
@@ -187,23 +187,23 @@ describe('Dropped cards', () => {
       .find(
         (row) => row.Velmo_fld_tipodeVisita__c === 'Velmo_rt_salidaAcompanamientoDistribuidor',
       )!;
-    const before = distribuidor.Velmo_fld_fechaAlerta__c;
+    const previousDate = distribuidor.Velmo_fld_fechaAlerta__c;
     const drop = () =>
       TestBed.inject(DroppedCardsService).crearEventDistribuidor({ distribuidor }, ...times, isDue);
 
     expect(await drop()).toBe(false);
     expect(await org.client.requests()).toEqual([]);
 
-    const other = TestBed.inject(AccountDataService).getAccountsDis().at(-1)!.Id;
-    openModal.mockResolvedValue(other);
+    const distributorId = TestBed.inject(AccountDataService).getAccountsDis().at(-1)!.Id;
+    openModal.mockResolvedValue(distributorId);
     await org.answer('sobjects/Event', { status: 400 });
     expect(await drop()).toBe(false);
-    expect(distribuidor.Velmo_fld_fechaAlerta__c).toBe(before);
+    expect(distribuidor.Velmo_fld_fechaAlerta__c).toBe(previousDate);
 
     await org.client.steer({ answers: [] });
     expect(await drop()).toBe(true);
-    expect(await lastVisit()).toMatchObject({ Velmo_fld_cuenta__c: other });
-    expect(distribuidor.Velmo_fld_distribuidor__c).toBe(other);
-    expect(distribuidor.Velmo_fld_fechaAlerta__c > before).toBe(true);
+    expect(await lastVisit()).toMatchObject({ Velmo_fld_cuenta__c: distributorId });
+    expect(distribuidor.Velmo_fld_distribuidor__c).toBe(distributorId);
+    expect(distribuidor.Velmo_fld_fechaAlerta__c > previousDate).toBe(true);
   });
 });

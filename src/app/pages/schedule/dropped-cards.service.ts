@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { addDays } from 'date-fns';
-import { outletVisitOf } from '../../components/visits/add-activity-modal/activity-kinds';
+import { outletVisitTypeOf } from '../../components/visits/add-activity-modal/activity-kinds';
 import { ActivityWizardService } from '../../components/visits/add-activity-modal/activity-wizard.service';
 import type { EventType } from '../../constants/codes';
 import type { RecurrenciaVisitaDistribuidor } from '../../models/distributor-recurrence';
@@ -53,7 +53,7 @@ export class DroppedCardsService {
       : [];
     if (!reminders) return false;
     const { myProfile, isPro } = this.profiles;
-    const type = esVirtual ? 'Velmo_rt_visitaTelematica' : outletVisitOf(myProfile);
+    const type = esVirtual ? 'Velmo_rt_visitaTelematica' : outletVisitTypeOf(myProfile);
     const visit = this.visitCreation.visitTo(cuenta.Id, type, start, end, cardKey(type, cuenta.Id));
     visit.Velmo_fld_distribuidor__c = '';
     visit.Velmo_fld_visitaCritica__c = reminders.some(({ seleccionada }) => seleccionada);
@@ -78,11 +78,11 @@ export class DroppedCardsService {
       : row.Velmo_fld_distribuidor__c;
     if (!distributor) return false;
     const visit = this.visitCreation.visitTo(distributor, type, start, end, cardKey(type, row.Id));
-    const created =
+    const isCreated =
       (await this.visitCreation.canCreateFromCard(visit, isDue)) &&
       (await this.visitCreation.createPlain([visit]));
-    if (created && isOuting) await this.eliminarFechaRecurrencia(row, distributor);
-    return created;
+    if (isCreated && isOuting) await this.eliminarFechaRecurrencia(row, distributor);
+    return isCreated;
   }
 
   /**
@@ -100,7 +100,7 @@ export class DroppedCardsService {
       ),
     };
     const save = (task: Task) =>
-      this.saving.update(this.recurrences, row, changes, task, { isStep: true });
+      this.saving.update(this.recurrences, row, changes, task, { withUnchangedFields: true });
     await this.followUps.save('Creando visita', [
       { task: 'guardar la fecha de la próxima salida', save },
     ]);

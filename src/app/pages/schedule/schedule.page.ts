@@ -60,7 +60,7 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
   }
 
   ionViewWillEnter(): void {
-    this.today.renew();
+    this.today.refresh();
     this.calendar()?.reloadCalendar();
     this.carousel().update();
     if (this.carousel().mostrar === 'cliente') void this.carousel().obtenerClientesPorUsuario();
@@ -92,17 +92,17 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
   protected async eventReceive({ entry, start, end, remove }: DroppedCard): Promise<void> {
     const carousel = this.carousel();
     const isDue = () => carousel.isStillDue(entry);
-    const created =
+    const isCreated =
       'cuenta' in entry
         ? await this.droppedCards.createEvent(entry, carousel.mostrar, start, end, isDue)
         : await this.droppedCards.crearEventDistribuidor(entry, start, end, isDue);
     remove();
-    if (!created) return carousel.update();
+    if (!isCreated) return carousel.update();
     this.calendar()?.reloadCalendar();
     await this.notifications.showAlertAceptar(
       'Visita creada',
       'La visita se ha creado correctamente',
     );
-    await carousel.renew();
+    await carousel.updateAfterDrop();
   }
 }

@@ -39,6 +39,6 @@ export class SelectDataWallPage {
   private readonly url = inject(Router).url;
 
   protected goBack(): Promise<void> {
-    return this.screens.leave(this.url);
+    return this.screens.goBackFrom(this.url);
   }
 }

@@ -3,8 +3,8 @@ export interface SupportTool {
   /** Caption of the button that opens the system from a request. */
   caption: string;
   /** Names of the links to the user's requests, and to a new one. */
-  requests: string;
-  newRequest: string;
+  requestsLink: string;
+  newRequestLink: string;
   /** Status and group with which the org records a new request. */
   Status: string;
   Velmo_fld_grupo__c: string;
@@ -12,15 +12,15 @@ export interface SupportTool {
 
 const qdk: SupportTool = {
   caption: 'Ir a QDK',
-  requests: 'ticketsQDK',
-  newRequest: 'crearTicketQDK',
+  requestsLink: 'ticketsQDK',
+  newRequestLink: 'crearTicketQDK',
   Status: '6',
   Velmo_fld_grupo__c: '1',
 };
 const zuntar: SupportTool = {
   caption: 'Ir a Zuntar',
-  requests: 'zuntar',
-  newRequest: 'zuntar',
+  requestsLink: 'zuntar',
+  newRequestLink: 'zuntar',
   Status: '7',
   Velmo_fld_grupo__c: '11',
 };

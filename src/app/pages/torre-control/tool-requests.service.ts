@@ -8,7 +8,7 @@ import { LoadingService } from '../../services/screen/loading.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { brokenLinkMessage, WebviewService } from '../../services/screen/webview.service';
 import { generateLocalId } from '../../services/utils/local-id';
-import { ApexRefusal, connectionFailureOn } from '../../services/utils/messages';
+import { ApexRefusal, reasonOrConnectionFailure } from '../../services/utils/messages';
 import type { SupportTool } from './support-tools';
 
 /** Service that starts requests in external systems. The org only records that such a request exists. */
@@ -29,16 +29,16 @@ export class ToolRequestsService {
   private readonly startedRequests = new NewRecordDrafts<{ key: string; isAnswered: boolean }>();
 
   /** Starts a request. The external system opens after any response from the org, even a rejection. */
-  async begin(tool: SupportTool): Promise<void> {
-    if (!(await this.downloads.need('enlaces'))) return;
-    const url = this.links.getEnlaceByName(tool.newRequest);
+  async start(tool: SupportTool): Promise<void> {
+    if (!(await this.downloads.ensureComplete('enlaces'))) return;
+    const url = this.links.getEnlaceByName(tool.newRequestLink);
     const type = this.recordTypes.getRecordTypeByDeveloperName('Velmo_rt_ZOLK', 'Case');
     if (!url || !type?.Id) void this.notifications.showToast(brokenLinkMessage);
-    else if ((await this.note(tool, type.Id)) && (await this.webview.openSafari(url)))
+    else if ((await this.recordRequest(tool, type.Id)) && (await this.webview.openSafari(url)))
       this.startedRequests.end(tool.Velmo_fld_grupo__c);
   }
 
-  private async note(tool: SupportTool, recordType: string): Promise<boolean> {
+  private async recordRequest(tool: SupportTool, recordType: string): Promise<boolean> {
     const { Status: status, Velmo_fld_grupo__c: grupo } = tool;
     const request = this.startedRequests.of(grupo, () => ({
       key: generateLocalId(),
@@ -53,7 +53,7 @@ export class ToolRequestsService {
     } catch (error) {
       console.error(error);
       if (!(error instanceof ApexRefusal)) {
-        void this.notifications.showToast(connectionFailureOn(error));
+        void this.notifications.showToast(reasonOrConnectionFailure(error));
         return false;
       }
     }

@@ -8,7 +8,7 @@ import { CaseDataService } from '../../services/data/case-data.service';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { ScreensService } from '../../services/screen/screens.service';
-import { connectionFailure } from '../../services/utils/messages';
+import { connectionFailureMessage } from '../../services/utils/messages';
 import { ModalSoporteComponent } from './modal-soporte/modal-soporte.component';
 import { TorreControlPage } from './torre-control.page';
 
@@ -39,19 +39,19 @@ describe('Support requests page', () => {
        * Starts a request of this group with a double tap, and waits until something opens or an error
        * appears.
        */
-      begin: async (group: string) => {
+      startRequest: async (group: string) => {
         const outcomes = () =>
           [...openPage.mock.calls, ...openForm.mock.calls, ...org.shownMessages].length;
-        const before = outcomes();
-        org.dialogs.set(ModalSoporteComponent, { value: group });
+        const previousCount = outcomes();
+        org.dialogResults.set(ModalSoporteComponent, { value: group });
         tap(screen, 'torreControl.nuevaSolicitud', 2);
-        await vi.waitFor(() => expect(outcomes()).toBe(before + 1));
+        await vi.waitFor(() => expect(outcomes()).toBe(previousCount + 1));
       },
       selected: () => screen.querySelector('[aria-selected=true]')!.textContent.trim(),
       rows: () => screen.querySelectorAll('tbody tr:not(:has(.empty))').length,
     };
   }
-  const noted = async () =>
+  const recordedRequests = async () =>
     (await org.client.requests())
       .filter(({ url }) => url.endsWith('/FileToCase'))
       .map(({ body }) => body as Record<string, unknown>);
@@ -63,17 +63,17 @@ describe('Support requests page', () => {
     ['11', { status: '7', grupo: '11' }, 'zuntar'],
   ])(
     'records a request of group %s in the org, and opens its external system',
-    async (group, note, link) => {
+    async (group, expectedFields, link) => {
       await org.answer('FileToCase', accepted);
       const page = await open();
-      await page.begin(group);
+      await page.startRequest(group);
       await org.waitForResponses();
-      const [request, ...more] = await noted();
+      const [request, ...more] = await recordedRequests();
       expect(more).toEqual([]);
       expect(Object.keys(request)).toEqual(['file', 'recordType', 'status', 'grupo', 'idVelmo']);
       expect(request).toMatchObject({
         file: [],
-        ...note,
+        ...expectedFields,
         recordType: expect.stringMatching(/^012/) as string,
         idVelmo: expect.stringMatching(/^local_\d{12}$/) as string,
       });
@@ -84,7 +84,7 @@ describe('Support requests page', () => {
   it('opens the external system even if the org refuses to record the request', async () => {
     await org.answer('FileToCase', { status: 200, body: { responseCode: '500' } });
     const page = await open();
-    await page.begin('11');
+    await page.startRequest('11');
     expect(openPage).toHaveBeenCalledOnce();
     expect(org.shownMessages).toEqual([]);
   });
@@ -93,43 +93,43 @@ describe('Support requests page', () => {
     const page = await open();
     for (const failure of [lostResponse, ...Object.values(failures), { status: 200 }]) {
       await org.answer('FileToCase', failure);
-      await page.begin('1');
+      await page.startRequest('1');
     }
     expect(openPage).not.toHaveBeenCalled();
-    expect(org.shownMessages).toEqual(Array(5).fill(connectionFailure));
+    expect(org.shownMessages).toEqual(Array(5).fill(connectionFailureMessage));
     await org.answer('FileToCase', accepted);
-    await page.begin('13');
-    await page.begin('1');
-    const [first, ...others] = (await noted()).map(({ idVelmo }) => idVelmo);
+    await page.startRequest('13');
+    await page.startRequest('1');
+    const [first, ...others] = (await recordedRequests()).map(({ idVelmo }) => idVelmo);
     expect(others.map((key) => key === first)).toEqual([true, true, true, true, true, false]);
   });
 
   it('records a request only once if the browser blocks the window of the external system', async () => {
     const page = await open();
-    const told = TestBed.inject(NotificationsService);
-    const ask = vi.spyOn(told, 'showAlert').mockResolvedValue(false);
+    const notifications = TestBed.inject(NotificationsService);
+    const showAlert = vi.spyOn(notifications, 'showAlert').mockResolvedValue(false);
     openPage.mockRejectedValueOnce(new WindowBlocked());
-    await page.begin('1');
-    await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce());
+    await page.startRequest('1');
+    await vi.waitFor(() => expect(showAlert).toHaveBeenCalledOnce());
     await org.waitForResponses();
-    await page.begin('1');
+    await page.startRequest('1');
     expect(openPage).toHaveBeenCalledTimes(2);
-    expect(await noted()).toHaveLength(1);
+    expect(await recordedRequests()).toHaveLength(1);
   });
 
   it('does not record a request if the link to its external system is missing', async () => {
     const page = await open();
     TestBed.inject(EnlaceDataService).setEnlaces([{ Name: 'zuntar', URL__c: 'https://z.example' }]);
-    await page.begin('11');
-    expect(await noted()).toEqual([]);
+    await page.startRequest('11');
+    expect(await recordedRequests()).toEqual([]);
     expect(org.shownMessages).toEqual([expect.stringContaining('No se puede abrir el enlace')]);
   });
 
   it('opens the form for requests of groups without an external system', async () => {
     const page = await open();
-    await page.begin('4');
+    await page.startRequest('4');
     expect(openForm).toHaveBeenCalledExactlyOnceWith('4');
-    expect(await noted()).toEqual([]);
+    expect(await recordedRequests()).toEqual([]);
   });
 
   it('refreshes the list after a new request, and keeps the old list if that fails', async () => {
@@ -137,13 +137,13 @@ describe('Support requests page', () => {
     const store = TestBed.inject(CaseDataService);
     tap(page.screen, 'Histórico');
     await vi.waitFor(() => expect(page.selected()).toBe('Histórico'));
-    const before = page.rows();
+    const previousCount = page.rows();
     await org.answer('from Case', { ...failures['cut off'], delay: 300 });
     store.refreshCases.next(true);
     await waitForText(page.screen, 'Actualizando casos...');
     expect(page.screen.textContent).not.toContain('Todavía no tiene');
     await vi.waitFor(() => expect(button(page.screen, 'Volver a intentarlo')).toBeDefined());
-    expect([page.selected(), page.rows()]).toEqual(['Histórico', before]);
+    expect([page.selected(), page.rows()]).toEqual(['Histórico', previousCount]);
     expect(org.shownMessages).toEqual([expect.stringContaining('para actualizar los casos')]);
     // The next visit to the page refreshes the list.
     expect(store.refreshCases.value).toBe(true);

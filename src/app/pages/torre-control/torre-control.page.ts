@@ -20,7 +20,7 @@ import { NotificationsService } from '../../services/screen/notifications.servic
 import { ScreensService } from '../../services/screen/screens.service';
 import { brokenLinkMessage, WebviewService } from '../../services/screen/webview.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
-import { failedRequest } from '../../services/utils/messages';
+import { failedRequestMessage } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
 import { getLabelByPicklistValue, withoutHidden } from '../../services/utils/picklists';
 import { ModalSoporteComponent } from './modal-soporte/modal-soporte.component';
@@ -69,7 +69,7 @@ export class TorreControlPage {
   private readonly cases = lookup(() =>
     this.caseStore.getCases().filter(({ Status }) => this.segment().states.includes(Status ?? '')),
   );
-  protected readonly drawn = new RenderedRows(this.cases);
+  protected readonly renderedRows = new RenderedRows(this.cases);
 
   private readonly statusPickList = this.picklists.of('Case', 'Status');
   private readonly groups = this.picklists.of('Case', 'Velmo_fld_grupo__c');
@@ -87,19 +87,19 @@ export class TorreControlPage {
   }
 
   protected async refresh(): Promise<void> {
-    const before = this.segment();
+    const previousSegment = this.segment();
     this.downloadsInProgress.update((count) => count + 1);
     try {
       await this.caseStore.downloadCases();
       this.caseStore.refreshCases.next(false);
       this.isOutdated.set(false);
       // The user may have selected another filter meanwhile.
-      if (this.segment() === before) this.segment.set(segments[0]);
+      if (this.segment() === previousSegment) this.segment.set(segments[0]);
     } catch (error) {
       console.error(error);
       // If the list was never downloaded, the page already says so in its place.
-      this.isOutdated.set(this.downloads.isRead('case'));
-      void this.notifications.showToast(failedRequest('actualizar los casos', error));
+      this.isOutdated.set(this.downloads.isComplete('case'));
+      void this.notifications.showToast(failedRequestMessage('actualizar los casos', error));
     } finally {
       this.downloadsInProgress.update((count) => count - 1);
     }
@@ -112,13 +112,13 @@ export class TorreControlPage {
   /** Lets the user select a group for a new request, and opens the form or the external system for it. */
   protected openModal(): Promise<void> {
     return once(this, async () => {
-      if (!(await this.downloads.need('picklists', 'ocultarPicklistValue'))) return;
+      if (!(await this.downloads.ensureComplete('picklists', 'ocultarPicklistValue'))) return;
       const group = await this.notifications.openModal(ModalSoporteComponent, {
         values: this.grupoPickList(),
       });
       if (!group) return;
       const tool = toolOf(group.value);
-      if (tool) await this.toolRequests.begin(tool);
+      if (tool) await this.toolRequests.start(tool);
       else this.screens.openSupportRequest(group.value);
     });
   }
@@ -128,9 +128,9 @@ export class TorreControlPage {
   }
 
   protected async openWebView({ Id = '', Velmo_fld_grupo__c: group }: Case): Promise<void> {
-    if (!(await this.downloads.need('enlaces'))) return;
+    if (!(await this.downloads.ensureComplete('enlaces'))) return;
     const tool = toolOf(group);
-    const url = this.links.getEnlaceByName(tool?.requests ?? 'verDetalleCaso');
+    const url = this.links.getEnlaceByName(tool?.requestsLink ?? 'verDetalleCaso');
     if (url) void this.webview.openSafari(tool ? url : url + Id);
     else void this.notifications.showToast(brokenLinkMessage);
   }

@@ -23,9 +23,9 @@ describe('Account store', () => {
     const outlets = [{ Id: 'sol', Name: 'Bar Sol', RecordTypeId: 'pdv' }];
 
     it('adds the distributors after the points of sale', async () => {
-      const filled = store.setAccounts(outlets, 'GCC');
+      const download = store.setAccounts(outlets, 'GCC');
       expect(names()).toEqual(['Bar Sol']);
-      await filled;
+      await download;
       expect(names().length).toBeGreaterThan(5);
       expect(store.getAccounts().at(-1)!.BillingAddress.city).toEqual(expect.any(String));
     });
@@ -45,13 +45,13 @@ describe('Account store', () => {
     ['GCA', [false, false], 0],
     ['PRO QVR', [true], 0],
   ])('shows Lumaro expenses by profile and accounts: %s, %j', async (profile, included, times) => {
-    const heard = vi.fn();
-    TestBed.inject(EventsService).event.subscribe(heard);
+    const listener = vi.fn();
+    TestBed.inject(EventsService).event.subscribe(listener);
     await store.setAccounts(
       included.map((Lum_fld_incluidoEnLumaro__c) => ({ Lum_fld_incluidoEnLumaro__c })),
       profile,
     );
-    expect(heard.mock.calls).toEqual(Array(times).fill([{ eventName: 'verGastos' }]));
+    expect(listener.mock.calls).toEqual(Array(times).fill([{ eventName: 'verGastos' }]));
   });
 
   it('lists the points of sale that are due for a recurring visit, from midnight on', async () => {

@@ -68,16 +68,16 @@ export class AccountDataService extends RecordStore<Account> {
   }
 
   getAccountsDis(): Account[] {
-    return this.getAccountsByRecordType(this.typeId(accountTypes.Distribuidor));
+    return this.getAccountsByRecordType(this.recordTypeIdOf(accountTypes.Distribuidor));
   }
 
   getAccountsNoDis(): Account[] {
-    const distributor = this.typeId(accountTypes.Distribuidor);
+    const distributor = this.recordTypeIdOf(accountTypes.Distribuidor);
     return this.list().filter(({ RecordTypeId }) => RecordTypeId !== distributor);
   }
 
   /** Returns the ID of the account record type with this developer name. */
-  typeId(developerName: string): string {
+  recordTypeIdOf(developerName: string): string {
     return this.recordTypes.getRecordTypeByDeveloperName(developerName, this.apiName)?.Id ?? '';
   }
 
@@ -100,7 +100,7 @@ export class AccountDataService extends RecordStore<Account> {
   /** Returns the points of sale that are due for a recurring visit and have none planned. */
   getRecurrenceAccount(): Account[] {
     const now = new Date();
-    return this.getAccountsByRecordType(this.typeId(accountTypes.Pdv)).filter(
+    return this.getAccountsByRecordType(this.recordTypeIdOf(accountTypes.Pdv)).filter(
       (account) =>
         account.KX_fld_fechadeAlerta__c &&
         !account.KX_fld_isRecurrencyPlanned__c &&
@@ -114,7 +114,7 @@ export class AccountDataService extends RecordStore<Account> {
   /** Returns the points of sale enabled for remote visits. Empty for other users than GCA, who make none. */
   getVisitasVirtuales(): Account[] {
     if (!this.profiles.isGCA) return [];
-    return this.getAccountsByRecordType(this.typeId(accountTypes.Pdv)).filter(
+    return this.getAccountsByRecordType(this.recordTypeIdOf(accountTypes.Pdv)).filter(
       (account) => account.Velmo_fld_habilitadoParaTelematicas__c,
     );
   }

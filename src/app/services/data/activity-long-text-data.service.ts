@@ -18,7 +18,7 @@ export class ActivityLongTextDataService extends VisitRecordStore<ActivityLongTe
   }
 
   /** Fetches a visit's text that the store lacks, because a colleague may have written it meanwhile. */
-  async readFor(eventId: string): Promise<ActivityLongText | undefined> {
+  async fetchForVisit(eventId: string): Promise<ActivityLongText | undefined> {
     const fields = ActivityLongText.fieldNames.join(', ');
     const rows = await this.http.getAll(
       `SELECT ${fields} FROM ${this.apiName} WHERE Name = ${soqlText(eventId)} LIMIT 1`,

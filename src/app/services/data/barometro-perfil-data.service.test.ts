@@ -6,8 +6,10 @@ import { BarometroPreguntasDataService } from './barometro-preguntas-data.servic
 
 describe('Barometer', () => {
   const org = useOrg();
-  const answers = (...given: string[]) =>
-    Object.fromEntries(given.map((answer, at) => [`Velmo_fld_pregunta${at + 1}__c`, answer]));
+  const answers = (...values: string[]) =>
+    Object.fromEntries(
+      values.map((answer, index) => [`Velmo_fld_pregunta${index + 1}__c`, answer]),
+    );
 
   it('finds the profile for four answers, and downloads its questions again after a failure', async () => {
     const store = TestBed.inject(BarometroPerfilDataService);
@@ -25,12 +27,12 @@ describe('Barometer', () => {
     await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
     expect(questions.getSegmentador()).toHaveLength(4);
 
-    // Opening the barometer calls `need`, which repeats the failed download.
+    // Opening the barometer calls `ensureComplete`, which repeats the failed download.
     const downloads = TestBed.inject(DownloadsService);
     await vi.waitFor(() => expect(downloads.missing()).toEqual(['barometroPerfil']));
     questions.clear();
     await org.client.steer({ answers: [] });
-    expect(await downloads.need('barometroPerfil')).toBe(true);
+    expect(await downloads.ensureComplete('barometroPerfil')).toBe(true);
     expect(questions.getSegmentador()).toHaveLength(4);
   });
 });

@@ -98,7 +98,10 @@ describe('Contact store', () => {
 
   it('finds contacts through an index, even after a change and among 10,000', () => {
     store.setContacts(
-      Array.from({ length: 10_000 }, (_, at) => ({ Id: `${at}`, AccountId: `a${at % 5000}` })),
+      Array.from({ length: 10_000 }, (_, index) => ({
+        Id: `${index}`,
+        AccountId: `a${index % 5000}`,
+      })),
     );
     expect(idsOf('a7')).toEqual(['7', '5007']);
 
@@ -154,21 +157,21 @@ describe('Contact store refresh', () => {
     await store.refresh();
     const saving = TestBed.inject(SavingService);
     const [changed, deleted] = store.getContacts();
-    const made = Object.assign(store.create(), { LastName: 'Gil' });
+    const newContact = Object.assign(store.create(), { LastName: 'Gil' });
     await org.answer('FROM Contact', { delay: 300, body: page('1', '2', '3') });
-    const reading = store.refresh();
+    const refresh = store.refresh();
     await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(3));
     await Promise.all([
       saving.update(store, changed, { Phone: '1' }, ''),
       saving.delete(store, deleted, ''),
-      saving.create(store, made, ''),
+      saving.create(store, newContact, ''),
     ]);
-    await reading;
+    await refresh;
     expect(store.getContacts().map(({ Id, Phone }) => [Id, Phone])).toEqual([
       ['1', '1'],
       ['3', ''],
       ['local_1', ''],
-      [made.Id, ''],
+      [newContact.Id, ''],
     ]);
   });
 
@@ -199,9 +202,9 @@ describe('Contact store refresh', () => {
     await first;
     expect(store.getContactById('late')).toBeUndefined();
 
-    const reading = store.refresh();
+    const refresh = store.refresh();
     TestBed.inject(Stores).clearAll();
-    await reading;
+    await refresh;
     expect(store.getContacts()).toEqual([]);
   });
 });

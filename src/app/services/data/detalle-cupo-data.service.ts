@@ -18,10 +18,10 @@ export class DetalleCupoDataService extends RecordStore<DetalleCupo> {
 
   /** Refreshes the signed-in user's quotas. Keeps the current ones if the request fails or returns none. */
   refresh(): Promise<void> {
-    const own = ` where Velmo_fld_usuario__c = ${soqlText(this.users.userId)} LIMIT`;
+    const ownCondition = ` where Velmo_fld_usuario__c = ${soqlText(this.users.userId)} LIMIT`;
     return this.refreshRecords(
       'detallesCupo',
-      syncDownDetallesCupo.target.query.replace(' LIMIT', () => own),
+      syncDownDetallesCupo.target.query.replace(' LIMIT', () => ownCondition),
       false,
     );
   }

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../testing/org';
 import { Stores } from '../screen/stores';
-import { failedRequest } from '../utils/messages';
+import { failedRequestMessage } from '../utils/messages';
 import { DocumentosDataService } from './documentos-data.service';
 
 describe('Documents catalogue', () => {
@@ -15,13 +15,13 @@ describe('Documents catalogue', () => {
   it('downloads all pages of a folder in order, with a single loading indicator', async () => {
     await catalogue.getImagenes(2, brands);
     const rows = await org.client.records('Velmo_obj_documento__c');
-    const held = rows.filter((row) => row['Velmo_fld_padre__c'] === brands);
+    const orgRows = rows.filter((row) => row['Velmo_fld_padre__c'] === brands);
     expect(names(catalogue.getDocumentosPorNivelPadre(2, brands))).toEqual(
-      held.map((row) => row['Name']),
+      orgRows.map((row) => row['Name']),
     );
-    const asked = (await org.client.requests()).map(({ url }) => url.split('lastId=')[1]);
-    expect(asked).toEqual([undefined, held[7]['Id'], held[15]['Id']]);
-    expect(org.loading).toEqual(['Descargando documentación...']);
+    const requestedIds = (await org.client.requests()).map(({ url }) => url.split('lastId=')[1]);
+    expect(requestedIds).toEqual([undefined, orgRows[7]['Id'], orgRows[15]['Id']]);
+    expect(org.loadingTexts).toEqual(['Descargando documentación...']);
   });
 
   it('keeps one copy of a folder that is downloaded twice, and is empty for the next user', async () => {
@@ -37,10 +37,10 @@ describe('Documents catalogue', () => {
 
   it('keeps the pages received before a failure, unless it already has more of the folder', async () => {
     const refusal = { responseCode: '404', responseMessage: 'Carpeta cerrada' };
-    const refused = { match: 'lastId', status: 200, body: { response: refusal } };
-    await org.client.steer({ answers: [{ match: 'lastId', times: 1 }, refused] });
+    const refusedAnswer = { match: 'lastId', status: 200, body: { response: refusal } };
+    await org.client.steer({ answers: [{ match: 'lastId', times: 1 }, refusedAnswer] });
     expect(await catalogue.getImagenes(2, brands)).toHaveLength(16);
-    await org.client.steer({ answers: [refused] });
+    await org.client.steer({ answers: [refusedAnswer] });
     expect(await catalogue.getImagenes(2, brands)).toHaveLength(16);
     expect(catalogue.isComplete(2, brands)).toBe(false);
 
@@ -50,7 +50,7 @@ describe('Documents catalogue', () => {
     expect(org.shownMessages).toEqual([
       'Error en servicio: Carpeta cerrada',
       'Error en servicio: Carpeta cerrada',
-      `Error: ${failedRequest('obtener las imagenes de documentación')}`,
+      `Error: ${failedRequestMessage('obtener las imagenes de documentación')}`,
     ]);
   });
 

@@ -16,7 +16,7 @@ export class DocumentosDataService {
   private readonly loading = inject(LoadingService);
   private documentos: Documentos[] = [];
   /** Keys of non-empty folders that were downloaded completely. */
-  private readonly complete = new Set<string>();
+  private readonly completeFolders = new Set<string>();
   /** Keys of folders whose last download failed, even if only at a later page. */
   private readonly failedFolders = new Set<string>();
 
@@ -26,13 +26,13 @@ export class DocumentosDataService {
 
   clear(): void {
     this.documentos = [];
-    this.complete.clear();
+    this.completeFolders.clear();
     this.failedFolders.clear();
   }
 
   /** Whether the folder can be shown without asking the org. */
   isComplete(level: number, parent: string): boolean {
-    return this.complete.has(keyOf(level, parent));
+    return this.completeFolders.has(keyOf(level, parent));
   }
 
   /** Whether the last download of the folder failed, even if only at a later page. */
@@ -56,10 +56,13 @@ export class DocumentosDataService {
       else this.failedFolders.add(keyOf(level, parent));
       if (!page && !nodes.length) return [];
 
-      const held = this.getDocumentosPorNivelPadre(level, parent);
-      if (page || nodes.length > held.length)
-        this.documentos = [...this.documentos.filter((doc) => !held.includes(doc)), ...nodes];
-      if (page && nodes.length) this.complete.add(keyOf(level, parent));
+      const storedDocuments = this.getDocumentosPorNivelPadre(level, parent);
+      if (page || nodes.length > storedDocuments.length)
+        this.documentos = [
+          ...this.documentos.filter((doc) => !storedDocuments.includes(doc)),
+          ...nodes,
+        ];
+      if (page && nodes.length) this.completeFolders.add(keyOf(level, parent));
       return this.documentos;
     });
   }

@@ -81,8 +81,8 @@ describe('Visit store', () => {
     ['next week', '2026-07-15T08:00:00.000+0000', '2026-07-15T09:00:00.000+0000', false],
     ['no start and end', '', '', false],
   ])('finds visits that may be in a given week: %s', (_, StartDateTime, EndDateTime, passes) => {
-    const isNear = mayOverlap(new Date(2026, 6, 6), new Date(2026, 6, 10));
-    expect(isNear(new Event({ StartDateTime, EndDateTime }))).toBe(passes);
+    const mayBeInWeek = mayOverlap(new Date(2026, 6, 6), new Date(2026, 6, 10));
+    expect(mayBeInWeek(new Event({ StartDateTime, EndDateTime }))).toBe(passes);
   });
 
   it.each([
@@ -91,18 +91,18 @@ describe('Visit store', () => {
     ['different type', { RecordTypeId: 'other' }, false],
     ['annulled visit', { Velmo_fld_estado__c: '4' }, false],
     ['visit of a colleague', { OwnerId: 'luis' }, false],
-  ])('recognises a duplicate by its user, type and times: %s', (_, difference, duplicated) => {
+  ])('recognises a duplicate by its user, type and times: %s', (_, difference, isDuplicate) => {
     store.setEvents([{ ...visit, ...difference }]);
     expect(
       store.isEventDuplicated('pdv', '2026-07-01T10:00:00+02:00', '2026-07-01T11:00:00+02:00'),
-    ).toBe(duplicated);
+    ).toBe(isDuplicate);
   });
 
   it('finds a visit by its original local ID, but not by an empty ID', () => {
-    const made = store.createEventObject();
-    expect(made.Velmo_fld_idVelmo__c).toBe(made.Id);
-    store.setEvents([visit, { ...made, Id: '00U1' }]);
-    expect(store.getEventByIdApp(made.Id)?.Id).toBe('00U1');
+    const newVisit = store.createEventObject();
+    expect(newVisit.Velmo_fld_idVelmo__c).toBe(newVisit.Id);
+    store.setEvents([visit, { ...newVisit, Id: '00U1' }]);
+    expect(store.getEventByIdApp(newVisit.Id)?.Id).toBe('00U1');
     expect(store.getEventByIdApp('')).toBeUndefined();
   });
 

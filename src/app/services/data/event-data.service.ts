@@ -51,7 +51,7 @@ export class EventDataService extends RecordStore<Event> {
   /** Forgets the new times of a visit, unless the user has moved it again in the meantime. */
   endMove(id: string, times: Times): void {
     if (this.moves().get(id) === times)
-      this.moves.update((moves) => new Map([...moves].filter(([moved]) => moved !== id)));
+      this.moves.update((moves) => new Map([...moves].filter(([visitId]) => visitId !== id)));
   }
 
   /** Creates a visit that keeps its local ID in `Velmo_fld_idVelmo__c` when it gets the org's ID. */
@@ -110,7 +110,7 @@ export class EventDataService extends RecordStore<Event> {
   /** Returns the visit's point of sale or, for other activities, its subject. Users know it by this name. */
   nameOf(id: string): string {
     const { Subject = '', Velmo_fld_cuenta__c = '' } = this.find(id) ?? {};
-    const named = ['Visita PdV', 'Visita Promotor BH'].includes(Subject);
-    return (named && this.accounts.getAccountName(Velmo_fld_cuenta__c)) || Subject;
+    const isNamedAfterAccount = ['Visita PdV', 'Visita Promotor BH'].includes(Subject);
+    return (isNamedAfterAccount && this.accounts.getAccountName(Velmo_fld_cuenta__c)) || Subject;
   }
 }

@@ -24,10 +24,10 @@ abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
 
   /** Returns all records of a visit. Records created together with it may only have its local ID. */
   of({ Id, Velmo_fld_idVelmo__c }: VisitIds): T[] {
-    const found = new Set([...this.ofVisit(Id), ...this.ofVisitByLocalId(Velmo_fld_idVelmo__c)]);
+    const goals = new Set([...this.ofVisit(Id), ...this.ofVisitByLocalId(Velmo_fld_idVelmo__c)]);
     const keys = new Set<string>();
     // Records created outside the application have no key, and are never duplicates.
-    return [...found].filter(
+    return [...goals].filter(
       ({ Velmo_fld_idVelmo__c: key }) => !key || (!keys.has(key) && keys.add(key)),
     );
   }
@@ -35,20 +35,20 @@ abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
   /** Fetches a visit's records, to take over what colleagues have added or deleted since the sign-in. */
   async refreshForVisit(visit: VisitIds): Promise<void> {
     const { Id, Velmo_fld_idVelmo__c: localId } = visit;
-    const known = this.of(visit)
+    const storedIds = this.of(visit)
       .map((goal) => goal.Id!)
       .filter((id) => !isLocalId(id));
     const fields = Object.keys(this.http.cleanObj(this.create()));
-    const ofVisit = [
+    const visitConditions = [
       `Name = ${soqlText(Id)}`,
       localId && `Velmo_fld_idVisita__c = ${soqlText(localId)}`,
     ];
     const rows = await this.http.getAll(
-      `SELECT ${fields.join(', ')} FROM ${this.apiName} WHERE ${ofVisit.filter(Boolean).join(' OR ')}`,
+      `SELECT ${fields.join(', ')} FROM ${this.apiName} WHERE ${visitConditions.filter(Boolean).join(' OR ')}`,
     );
-    const held = rows.map((row) => row['Id'] as string);
+    const orgIds = rows.map((row) => row['Id'] as string);
     this.append(rows.filter((row) => !this.find(row['Id'] as string)));
-    for (const id of known.filter((one) => !held.includes(one))) {
+    for (const id of storedIds.filter((storedId) => !orgIds.includes(storedId))) {
       this.noteDeleted(this.find(id)!);
       this.stores.forgetRecord(id);
     }

@@ -25,10 +25,12 @@ export class ImplementacionDataService extends RecordStore<Implementacion> {
   }
 
   /** Fetches what the signed-in user has requested for a point of sale, without changing the store. */
-  async readOwn(accountId: string): Promise<Implementacion[]> {
-    const own = `Velmo_fld_cuenta__c = ${soqlText(accountId)} AND CreatedById = ${soqlText(this.users.userId)}`;
+  async fetchOwn(accountId: string): Promise<Implementacion[]> {
+    const ownCondition = `Velmo_fld_cuenta__c = ${soqlText(accountId)} AND CreatedById = ${soqlText(this.users.userId)}`;
     const [fields] = syncDownImplementaciones.target.query.split(' FROM ');
-    const rows = await this.http.getAll(`${fields} FROM ${this.apiName} WHERE ${own} ORDER BY Id`);
+    const rows = await this.http.getAll(
+      `${fields} FROM ${this.apiName} WHERE ${ownCondition} ORDER BY Id`,
+    );
     return rows.map((row) => new Implementacion(row));
   }
 

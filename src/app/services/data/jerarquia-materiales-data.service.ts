@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { developerNames } from '../../constants/codes';
-import { isOwn, type VolumenPotencial } from '../../models/potential-volume';
+import { isOwnProduct, type VolumenPotencial } from '../../models/potential-volume';
 import { JerarquiaMateriales } from '../../models/trade-marketing';
 import { isAlive, RecordStore } from './record-store';
 import { RecordTypeDataService } from './record-type-data.service';
@@ -41,7 +41,7 @@ export class JerarquiaMaterialesDataService extends RecordStore<JerarquiaMateria
 
   getJerarquiaMaterialesMarcaPropioByEnvase(envase: string): JerarquiaMateriales[] {
     return this.ownMaterials().filter(
-      (node) => node.KX_fld_nivel__c === 5 && this.above(node.Id, 3)?.Id === envase,
+      (node) => node.KX_fld_nivel__c === 5 && this.ancestorOf(node.Id, 3)?.Id === envase,
     );
   }
 
@@ -76,25 +76,25 @@ export class JerarquiaMaterialesDataService extends RecordStore<JerarquiaMateria
    */
   getFieldFromJerarquiaPotenciales(volume: VolumenPotencial, level: MaterialLevel): MaterialName {
     const { KX_fld_jm__c, KX_fld_jm2__c } = volume;
-    if (isOwn(volume)) return this.nameAbove(KX_fld_jm__c, [4, 3, 1, 0][level]);
-    return this.nameAbove(level < 2 ? KX_fld_jm2__c : KX_fld_jm__c, [1, 0, 1, 0][level]);
+    if (isOwnProduct(volume)) return this.ancestorNameOf(KX_fld_jm__c, [4, 3, 1, 0][level]);
+    return this.ancestorNameOf(level < 2 ? KX_fld_jm2__c : KX_fld_jm__c, [1, 0, 1, 0][level]);
   }
 
   /**
    * Returns the material of a line in the sales report. The line names a product, one level below a format.
    */
   getFieldFromInformeVentas(id: string, level: MaterialLevel): MaterialName {
-    return this.nameAbove(id, [5, 4, 2, 1][level]);
+    return this.ancestorNameOf(id, [5, 4, 2, 1][level]);
   }
 
-  private nameAbove(id: string, levels: number): MaterialName {
-    const node = this.above(id, levels);
+  private ancestorNameOf(id: string, levels: number): MaterialName {
+    const node = this.ancestorOf(id, levels);
     return { field: node?.KX_fld_nombre__c ?? '', id: node?.Id ?? '' };
   }
 
-  private above(id: string, levels: number): JerarquiaMateriales | undefined {
+  private ancestorOf(id: string, levels: number): JerarquiaMateriales | undefined {
     const node = this.find(id);
-    return node && levels ? this.above(node.KX_fld_padre__c, levels - 1) : node;
+    return node && levels ? this.ancestorOf(node.KX_fld_padre__c, levels - 1) : node;
   }
 
   private ownMaterials(): JerarquiaMateriales[] {

@@ -42,8 +42,11 @@ describe('Promotional sheet store', () => {
     ['unknown profile', ['all', 'gold']],
     ['without segmentation', all],
   ])('lists the sheets for the medal or segmentation of one point of sale: %s', (Id, expected) => {
-    const found = store.getFichasPromocionalesBySegmentacion(new Account({ Id }), profiles);
-    expect(found.map((sheet) => sheet.Id)).toEqual(expected);
+    const matchingSheets = store.getFichasPromocionalesBySegmentacion(
+      new Account({ Id }),
+      profiles,
+    );
+    expect(matchingSheets.map((sheet) => sheet.Id)).toEqual(expected);
   });
 
   it.each([
@@ -60,12 +63,12 @@ describe('Promotional sheet store', () => {
     [['sol', 'without segmentation'], all],
   ])('lists the sheets for the segmentation of any of several accounts: %j', (ids, expected) => {
     const accounts = ids.map((Id) => new Account({ Id }));
-    const found = store.getFichasPromocionalesBySegmentacionCuentas(accounts, profiles);
-    expect(found.map((sheet) => sheet.Id)).toEqual(expected);
+    const matchingSheets = store.getFichasPromocionalesBySegmentacionCuentas(accounts, profiles);
+    expect(matchingSheets.map((sheet) => sheet.Id)).toEqual(expected);
   });
 
   it('knows which sheets require an implementation', () => {
-    const needed = ['gold', 'all', 'none'].map((id) => store.getRequiereImplementacion(id));
-    expect(needed).toEqual([true, false, undefined]);
+    const requirements = ['gold', 'all', 'none'].map((id) => store.getRequiereImplementacion(id));
+    expect(requirements).toEqual([true, false, undefined]);
   });
 });

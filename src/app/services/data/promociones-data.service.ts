@@ -56,7 +56,9 @@ export class PromocionesDataService extends RecordStore<Promocion> {
         segmentation,
       );
     }
-    const tests = [...segmentations.values()].map((one) => this.suitableFor(one, perfilSelect));
+    const tests = [...segmentations.values()].map((segmentation) =>
+      this.suitableFor(segmentation, perfilSelect),
+    );
     return this.list().filter((sheet) => tests.some((suits) => suits(sheet)));
   }
 

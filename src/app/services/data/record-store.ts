@@ -33,7 +33,7 @@ export abstract class RecordStore<T extends StoredRecord> {
   /** Records by field and value, for each field that was used in a lookup. */
   private readonly indexes = new Map<keyof T, Map<unknown, T[]>>();
   /** Signal that every lookup reads and every change increases. Notifies computed signals and templates. */
-  private readonly changes = signal(0);
+  private readonly changeCount = signal(0);
   /** Refreshes in progress, oldest first. Each is the set of records that were saved since it started. */
   private readonly runningRefreshes = new Set<Set<T>>();
 
@@ -50,19 +50,19 @@ export abstract class RecordStore<T extends StoredRecord> {
   /** Adds records that the org already has. */
   append(rows: Row[]): void {
     for (const row of rows) this.records.push(new this.type(row));
-    this.changed();
+    this.resetLookups();
   }
 
   /** Removes all records, and ignores the responses of running refreshes, which are for the previous user. */
   clear(): void {
     this.records = [];
     this.runningRefreshes.clear();
-    this.changed();
+    this.resetLookups();
   }
 
   /** Returns all records, except those deleted on the tablet. */
   list(): T[] {
-    this.changes();
+    this.changeCount();
     return this.records.filter(isAlive);
   }
 
@@ -80,14 +80,16 @@ export abstract class RecordStore<T extends StoredRecord> {
     const record = new this.type();
     record.attributes = { type: this.apiName };
     record.Id = generateLocalId();
-    return this.flag(record, { __locally_created__: true });
+    return this.markPending(record, { __locally_created__: true });
   }
 
   /** Adds a record that the org has created, or replaces the stored one with the same ID. */
   noteCreated(record: T): void {
     Object.assign(record, notPending, { __locally_deleted__: false });
     // A refresh in the meantime may have added the same record.
-    const existingIndex = this.records.findIndex((one) => one === record || one.Id === record.Id);
+    const existingIndex = this.records.findIndex(
+      (stored) => stored === record || stored.Id === record.Id,
+    );
     if (existingIndex < 0) {
       this.records.push(record);
       for (const [field, index] of this.indexes) addToGroup(index, record[field], record);
@@ -115,9 +117,9 @@ export abstract class RecordStore<T extends StoredRecord> {
     this.noteSaved(record);
   }
 
-  /** Marks a record as pending after the org has rejected a change. Without `refused`, removes that mark. */
-  noteRefused(record: T, refused?: 'update' | 'deletion'): void {
-    if (refused) this.flag(record, { __locally_updated__: refused === 'update' });
+  /** Marks a record as pending after the org has rejected a change. Without `operation`, removes that mark. */
+  noteRefused(record: T, operation?: 'update' | 'deletion'): void {
+    if (operation) this.markPending(record, { __locally_updated__: operation === 'update' });
     else Object.assign(record, notPending);
     this.noteSaved(record);
   }
@@ -125,8 +127,8 @@ export abstract class RecordStore<T extends StoredRecord> {
   /** Removes a new record that the org has rejected. */
   remove(record: T): void {
     if (!this.records.includes(record)) return;
-    this.records = this.records.filter((one) => one !== record);
-    this.changed();
+    this.records = this.records.filter((stored) => stored !== record);
+    this.resetLookups();
   }
 
   /**
@@ -137,30 +139,32 @@ export abstract class RecordStore<T extends StoredRecord> {
    * `mayBeEmpty` is false. `name` is the store's name, which is removed from the list of failed downloads.
    */
   protected async refreshRecords(name: StoreName, soql: string, mayBeEmpty = true): Promise<void> {
-    const saved = new Set<T>();
-    this.runningRefreshes.add(saved);
+    const savedRecords = new Set<T>();
+    this.runningRefreshes.add(savedRecords);
     try {
       await this.stores.duplicateCleanup;
       const rows = await this.http.getAll(soql);
-      if (!this.runningRefreshes.has(saved)) return;
-      this.downloads.noteRead(name);
+      if (!this.runningRefreshes.has(savedRecords)) return;
+      this.downloads.markComplete(name);
       if (!rows.length && !mayBeEmpty) return;
-      this.endReadsUpTo(saved);
+      this.endRefreshesUpTo(savedRecords);
       // Keep records that are being saved, and new ones that the org doesn't have yet.
-      const unfinished = this.records.filter(
-        (one) => isLocalId(one.Id) || this.stores.isBeingSaved(one),
+      const unsavedRecords = this.records.filter(
+        (record) => isLocalId(record.Id) || this.stores.isBeingSaved(record),
       );
-      const kept = new Map([...unfinished, ...saved].map((one) => [one.Id, one]));
+      const keptRecords = new Map(
+        [...unsavedRecords, ...savedRecords].map((record) => [record.Id, record]),
+      );
       this.records = rows.map((row) => {
         const id = row['Id'] as string;
-        const record = kept.get(id) ?? new this.type(row);
-        kept.delete(id);
+        const record = keptRecords.get(id) ?? new this.type(row);
+        keptRecords.delete(id);
         return record;
       });
-      this.records.push(...kept.values());
-      this.changed();
+      this.records.push(...keptRecords.values());
+      this.resetLookups();
     } finally {
-      this.runningRefreshes.delete(saved);
+      this.runningRefreshes.delete(savedRecords);
     }
   }
 
@@ -169,7 +173,7 @@ export abstract class RecordStore<T extends StoredRecord> {
    * large stores. An empty value finds nothing, because records without a key don't belong together.
    */
   protected findBy<Field extends keyof T>(field: Field, value: T[Field]): readonly T[] {
-    this.changes();
+    this.changeCount();
     if (!value) return [];
     let index = this.indexes.get(field);
     if (!index) {
@@ -181,7 +185,7 @@ export abstract class RecordStore<T extends StoredRecord> {
 
   /** Returns a row for each record with a rejected change, for the list of pending changes. */
   protected pendingRows(object: string, nameOf: (record: T) => string): SincroRecord[] {
-    this.changes();
+    this.changeCount();
     return this.records
       .filter(({ __local__ }) => __local__)
       .map((record) => ({
@@ -194,24 +198,24 @@ export abstract class RecordStore<T extends StoredRecord> {
       }));
   }
 
-  private changed(): void {
+  private resetLookups(): void {
     this.indexes.clear();
-    this.changes.update((count) => count + 1);
+    this.changeCount.update((count) => count + 1);
   }
 
   private noteSaved(record: T): void {
-    for (const saved of this.runningRefreshes) saved.add(record);
-    this.changes.update((count) => count + 1);
+    for (const savedRecords of this.runningRefreshes) savedRecords.add(record);
+    this.changeCount.update((count) => count + 1);
   }
 
-  private endReadsUpTo(last: Set<T>): void {
-    for (const read of this.runningRefreshes) {
-      this.runningRefreshes.delete(read);
-      if (read === last) return;
+  private endRefreshesUpTo(last: Set<T>): void {
+    for (const refresh of this.runningRefreshes) {
+      this.runningRefreshes.delete(refresh);
+      if (refresh === last) return;
     }
   }
 
-  private flag(record: T, flags: Partial<SmartStore>): T {
+  private markPending(record: T, flags: Partial<SmartStore>): T {
     return Object.assign(record, flags, {
       __local__: true,
       fechaCreacion: this.dates.formatCreatedDated(),

@@ -19,7 +19,7 @@ describe('Recurring distributor visits', () => {
     ['without a date', { Velmo_fld_fechaAlerta__c: null }, false],
     ['cancelled', { Velmo_fld_recurrencia__c: false }, false],
     ['visit of a colleague', { Velmo_fld_gestorComercial__c: 'luis' }, false],
-  ])('are due if their date is at most a week away: %s', (_, difference, due) => {
+  ])('are due if their date is at most a week away: %s', (_, difference, isDue) => {
     const store = TestBed.inject(RecurrenciaVisitaDistService);
     store.setVisitas([
       {
@@ -29,6 +29,6 @@ describe('Recurring distributor visits', () => {
         ...difference,
       },
     ]);
-    expect(store.getVisitasRecurrenciaDistribuidor('ana')).toHaveLength(due ? 1 : 0);
+    expect(store.getVisitasRecurrenciaDistribuidor('ana')).toHaveLength(isDue ? 1 : 0);
   });
 });

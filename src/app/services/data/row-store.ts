@@ -5,7 +5,7 @@ import { Stores } from '../screen/stores';
 /** In-memory store of rows that are only read, as the org returned them. */
 @Injectable()
 export abstract class RowStore {
-  private readonly held = signal<Row[]>([]);
+  private readonly storedRows = signal<Row[]>([]);
 
   constructor() {
     inject(Stores).register(this);
@@ -13,15 +13,15 @@ export abstract class RowStore {
 
   /** Rows of the last download. Signals and templates that read them are notified of a new download. */
   protected get rows(): Row[] {
-    return this.held();
+    return this.storedRows();
   }
 
   set(rows: Row[]): void {
-    this.held.set(rows);
+    this.storedRows.set(rows);
   }
 
   clear(): void {
-    this.held.set([]);
+    this.storedRows.set([]);
   }
 
   list(): Row[] {

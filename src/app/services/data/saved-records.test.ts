@@ -25,7 +25,7 @@ import { WallDataService } from './wall-data.service';
 type Store = RecordStore<StoredRecord & Record<string, unknown>>;
 
 /** Stores of the records that users create on the tablet, each with a field to fill in. */
-const made: [Type<unknown>, field: string][] = [
+const storesAndFields: [Type<unknown>, field: string][] = [
   [AccountActionPlansService, 'Velmo_fld_descripcion__c'],
   [SeguimientoPlanAccionesService, 'Resultado__c'],
   [PuntosDiaDataService, 'Punto_del_dia__c'],
@@ -48,29 +48,29 @@ const made: [Type<unknown>, field: string][] = [
 describe('Stores of records that users create', () => {
   const org = useOrg();
 
-  it.each(made.map(([store, field]) => ({ store, field })))(
+  it.each(storesAndFields.map(([store, field]) => ({ store, field })))(
     'create, update and delete a record exactly once if responses are lost: $store.name',
     async ({ store: token, field }) => {
       const store = TestBed.inject(token) as Store;
       const saving = TestBed.inject(SavingService);
       const rows = () => org.client.records(store.apiName);
-      const held = async () => (await rows()).at(-1);
-      const before = (await rows()).length;
+      const latestRow = async () => (await rows()).at(-1);
+      const previousCount = (await rows()).length;
 
       await org.loseNextCreation();
       const record = Object.assign(store.create(), { [field]: '1' });
       expect(await saving.create(store, record, '')).toBe(false);
       expect(await saving.create(store, record, '')).toBe(true);
-      expect(await rows()).toHaveLength(before + 1);
-      expect((await held())?.['Id']).toBe(record.Id);
-      expect(String((await held())?.[field])).toBe('1');
+      expect(await rows()).toHaveLength(previousCount + 1);
+      expect((await latestRow())?.['Id']).toBe(record.Id);
+      expect(String((await latestRow())?.[field])).toBe('1');
 
       await org.answer('PATCH', { ...lostResponse, times: 1 });
       expect(await saving.update(store, record, { [field]: '2' }, '')).toBe(true);
-      expect(String((await held())?.[field])).toBe('2');
+      expect(String((await latestRow())?.[field])).toBe('2');
 
       expect(await saving.delete(store, record, '')).toBe(true);
-      expect((await held())?.['Id']).not.toBe(record.Id);
+      expect((await latestRow())?.['Id']).not.toBe(record.Id);
     },
   );
 });
@@ -80,14 +80,14 @@ describe('Saving an action plan', () => {
   let store: AccountActionPlansService;
   let saving: SavingService;
   const object = 'Velmo_obj_planDeAccion__c';
-  const text = 'Velmo_fld_descripcion__c';
+  const textField = 'Velmo_fld_descripcion__c';
   const plans = () => org.client.records(object);
-  const sent = async () => (await org.writes('PATCH')).map(({ body }) => body);
+  const sentBodies = async () => (await org.writes('PATCH')).map(({ body }) => body);
 
   beforeEach(async () => {
     store = TestBed.inject(AccountActionPlansService);
     saving = TestBed.inject(SavingService);
-    const plan = { Id: 'a1f', [text]: 'Grifos', Velmo_fld_estado__c: '1' };
+    const plan = { Id: 'a1f', [textField]: 'Grifos', Velmo_fld_estado__c: '1' };
     await org.client.steer({ records: { [object]: [plan] } });
     store.set([plan]);
   });
@@ -105,11 +105,11 @@ describe('Saving an action plan', () => {
     await org.client.steer({ answers: [] });
     await org.client.clearRequests();
     copy.Velmo_fld_descripcion__c = 'Grifos';
-    expect(await saving.update(store, copy, { [text]: copy[text] }, '')).toBe(true);
-    expect(await saving.update(store, copy, { [text]: copy[text] }, '')).toBe(true);
-    expect(await sent()).toEqual([{ [text]: 'Grifos' }]);
+    expect(await saving.update(store, copy, { [textField]: copy[textField] }, '')).toBe(true);
+    expect(await saving.update(store, copy, { [textField]: copy[textField] }, '')).toBe(true);
+    expect(await sentBodies()).toEqual([{ [textField]: 'Grifos' }]);
     expect(await plans()).toMatchObject([
-      { [text]: 'Grifos', Velmo_fld_estado__c: '2', Velmo_fld_comentario__c: 'Visto' },
+      { [textField]: 'Grifos', Velmo_fld_estado__c: '2', Velmo_fld_comentario__c: 'Visto' },
     ]);
     expect(store.getRecordsToSync()).toEqual([]);
   });
@@ -117,20 +117,20 @@ describe('Saving an action plan', () => {
   it.each([
     ['deletes a duplicate that the same request has created', 0, 1],
     ['keeps an identical plan that the user has created on another tablet', 60, 2],
-  ])('%s', async (_, minutesAgo, left) => {
+  ])('%s', async (_, minutesAgo, expectedCount) => {
     const { userId } = TestBed.inject(UserDataService);
-    const fields = { [text]: 'Carta', OwnerId: userId };
+    const fields = { [textField]: 'Carta', OwnerId: userId };
     const CreatedDate = new Date(Date.now() - minutesAgo * 60_000).toISOString();
-    const other = { ...fields, Velmo_fld_estado__c: '1', CreatedById: userId, CreatedDate };
-    await org.client.steer({ records: { [object]: [other] } });
+    const identicalPlan = { ...fields, Velmo_fld_estado__c: '1', CreatedById: userId, CreatedDate };
+    await org.client.steer({ records: { [object]: [identicalPlan] } });
     // Any response tells the application the org's time, which it needs to recognise duplicates.
     await store.getPlansFromSf();
     store.clear();
     const plan = Object.assign(store.create(), fields, { Velmo_fld_estado__c: '1' });
     expect(await saving.create(store, plan, '')).toBe(true);
-    await vi.waitFor(async () => expect(await plans()).toHaveLength(left));
+    await vi.waitFor(async () => expect(await plans()).toHaveLength(expectedCount));
     await org.waitForResponses();
-    expect(await plans()).toHaveLength(left);
+    expect(await plans()).toHaveLength(expectedCount);
     expect((await plans()).at(-1)!['Id']).toBe(plan.Id);
   });
 });

@@ -16,9 +16,9 @@ describe('Segmentation store', () => {
   });
 
   it('returns an empty segmentation for an account without one, and never stores it', () => {
-    const none = store.getSegmentacionByPdv('other');
-    expect(none.KX_fld_canal__c).toBe('');
-    store.noteUpdated(none, {});
+    const emptySegmentation = store.getSegmentacionByPdv('other');
+    expect(emptySegmentation.KX_fld_canal__c).toBe('');
+    store.noteUpdated(emptySegmentation, {});
     expect(store.getSegmentaciones()).toHaveLength(2);
   });
 
@@ -59,10 +59,10 @@ describe('Segmentation store', () => {
       ['from eight o’clock on', 8, 48, false],
       ['until the evening', -48, 18, true],
       ['until yesterday', -48, -1, false],
-    ])('is open only if it contains the start of today: %s', async (_, from, to, open) => {
+    ])('is open only if it contains the start of today: %s', async (_, from, to, isOpen) => {
       await period(today(from), today(to));
-      expect(await store.getSePuedeModificarCanal()).toBe(open);
-      expect(org.loading).toEqual(['Comprobando fecha del segmentador']);
+      expect(await store.getSePuedeModificarCanal()).toBe(isOpen);
+      expect(org.loadingTexts).toEqual(['Comprobando fecha del segmentador']);
     });
 
     it.each(Object.entries(failures))('is unknown if the request fails: %s', async (_, failure) => {

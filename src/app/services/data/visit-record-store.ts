@@ -18,10 +18,10 @@ export abstract class VisitRecordStore<
   }
 
   /** Deletes the records of a deleted visit from the tablet, with their unsaved changes. */
-  forgetRecord(visit: string): void {
-    const { Velmo_fld_idVelmo__c = '' } = this.events.getEventById(visit) ?? {};
+  forgetRecord(visitId: string): void {
+    const { Velmo_fld_idVelmo__c = '' } = this.events.getEventById(visitId) ?? {};
     // Records created together with the visit may have its local ID.
-    for (const record of [...this.ofVisit(visit), ...this.ofVisit(Velmo_fld_idVelmo__c)]) {
+    for (const record of [...this.ofVisit(visitId), ...this.ofVisit(Velmo_fld_idVelmo__c)]) {
       this.noteDeleted(record);
       this.stores.forgetRecord(record.Id!);
     }
@@ -32,9 +32,9 @@ export abstract class VisitRecordStore<
   }
 
   /** Describes an unsaved draft about a visit for the list of pending changes. */
-  describeDraft(visit: string, record?: T): PendingDraft {
+  describeDraft(visitId: string, record?: T): PendingDraft {
     const id = record?.Id ?? undefined;
-    return { id, object: this.label, name: this.visitName(visit), isNew: !id };
+    return { id, object: this.label, name: this.visitName(visitId), isNew: !id };
   }
 
   protected visitName(id: string): string {

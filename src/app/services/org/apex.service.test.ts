@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
-import { failedRequest } from '../utils/messages';
+import { failedRequestMessage } from '../utils/messages';
 import { ApexService } from './apex.service';
 
 const call = { loading: 'Guardando...', task: 'grabar el gasto' };
-const failed = `Error: ${failedRequest('grabar el gasto')}`;
+const errorMessage = `Error: ${failedRequestMessage('grabar el gasto')}`;
 
 describe('ApexService', () => {
   const org = useOrg();
@@ -25,7 +25,7 @@ describe('ApexService', () => {
     await org.answer('ruta', { status: 200, body });
     expect(await apex.get('ruta', call)).toEqual(body);
     expect(org.shownMessages).toEqual([]);
-    expect(org.loading).toEqual([call.loading]);
+    expect(org.loadingTexts).toEqual([call.loading]);
   });
 
   it.each([
@@ -34,12 +34,12 @@ describe('ApexService', () => {
     ['Error en servicio: Texto', { wpCod: status('404') }],
     ['Aviso: Texto', { response: { responseCode: '1', responseMessage: 'Texto' } }],
     ['Aviso: Texto', { respuesta: { mensajeRespuesta: 'Texto' } }],
-    [failed, { gastos: [] }],
-    [failed, null],
-  ])('shows "%s" and returns undefined for the response %j', async (told, body) => {
+    [errorMessage, { gastos: [] }],
+    [errorMessage, null],
+  ])('shows "%s" and returns undefined for the response %j', async (message, body) => {
     await org.answer('ruta', { status: 200, body });
     expect(await apex.post('ruta', {}, call)).toBeUndefined();
-    expect(org.shownMessages).toEqual([told]);
+    expect(org.shownMessages).toEqual([message]);
   });
 
   it.each(Object.entries(failures))(
@@ -47,7 +47,7 @@ describe('ApexService', () => {
     async (_, failure) => {
       await org.answer('ruta', failure);
       expect(await apex.post('ruta', {}, call)).toBeUndefined();
-      expect(org.shownMessages).toEqual([failed]);
+      expect(org.shownMessages).toEqual([errorMessage]);
     },
   );
 

@@ -2,18 +2,18 @@ import { inject, Injectable } from '@angular/core';
 import type { Row } from '../../models/record';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
-import { ApexRefusal, failedRequest, isRefusal, withReason } from '../utils/messages';
+import { ApexRefusal, failedRequestMessage, isRefusal, withReason } from '../utils/messages';
 import { HttpService } from './http.service';
 
 /** Whether the org has rejected the request. After any other failure it may have carried it out. */
 export const isRefused = (error: unknown) => error instanceof ApexRefusal || isRefusal(error);
 
-interface Form {
+interface ResponseFormat {
   /**
    * Number of times the response has to be parsed again, because some services return JSON inside a JSON
    * string.
    */
-  texts?: number;
+  extraParses?: number;
 }
 
 interface MessageOptions {
@@ -23,7 +23,7 @@ interface MessageOptions {
   title?: (code: string) => string;
 }
 
-interface Call extends Form, MessageOptions {
+interface Call extends ResponseFormat, MessageOptions {
   /** Text of the loading indicator that covers the page until the response arrives. */
   loading?: string;
   /**
@@ -33,24 +33,24 @@ interface Call extends Form, MessageOptions {
   abortSignal?: AbortSignal;
 }
 
-export interface Delivery extends Form {
+export interface Delivery extends ResponseFormat {
   /** Asks the org after a lost response whether it has carried out the request. */
   isDone?: () => Promise<boolean>;
 }
 
 /** Returns the heading that some screens use for a rejection. */
 export const errorWithCode = (code: string) => (code ? `Error: ${code}` : 'Error');
-const noticeOrError = (code: string) => (code === '404' ? 'Error en servicio' : 'Aviso');
+const defaultTitle = (code: string) => (code === '404' ? 'Error en servicio' : 'Aviso');
 
 /** Returns the heading and the text of an error message, with the org's reason if there is one. */
 export function errorMessage(
   error: unknown,
-  { task, title = noticeOrError }: MessageOptions,
+  { task, title = defaultTitle }: MessageOptions,
 ): [heading: string, message: string] {
   if (error instanceof ApexRefusal) return [title(error.code), error.message];
-  const told =
-    typeof task === 'string' ? failedRequest(task, error) : withReason(task.failure, error);
-  return ['Error', told];
+  const message =
+    typeof task === 'string' ? failedRequestMessage(task, error) : withReason(task.failure, error);
+  return ['Error', message];
 }
 
 /**
@@ -78,8 +78,8 @@ export class ApexService {
   }
 
   /** Does the same as `getList`, but throws if the call fails. */
-  async requestList<T>(route: string, form: Form = {}): Promise<T[]> {
-    const answer = parse(await this.http.getApexRest<unknown>(route), form);
+  async requestList<T>(route: string, format: ResponseFormat = {}): Promise<T[]> {
+    const answer = parse(await this.http.getApexRest<unknown>(route), format);
     if (!Array.isArray(answer)) throw new Error('The answer is no list');
     return answer as T[];
   }
@@ -88,10 +88,10 @@ export class ApexService {
   async deliver<T = object>(
     route: string,
     body: object,
-    { isDone, ...form }: Delivery,
+    { isDone, ...format }: Delivery,
   ): Promise<T> {
     try {
-      return await this.request<T>(route, { ...form, body });
+      return await this.request<T>(route, { ...format, body });
     } catch (error) {
       if (isRefused(error) || !(await isDone?.().catch(() => false))) throw error;
       return {} as T;
@@ -104,13 +104,13 @@ export class ApexService {
    */
   async request<T = object>(
     route: string,
-    { body, ...form }: Form & { body?: object } = {},
+    { body, ...format }: ResponseFormat & { body?: object } = {},
   ): Promise<T> {
     return this.read<T>(
       await (body
         ? this.http.postApexRest<unknown>(route, body)
         : this.http.getApexRest<unknown>(route)),
-      form,
+      format,
     );
   }
 
@@ -118,8 +118,8 @@ export class ApexService {
    * Parses a response. Throws an `ApexRefusal` if its status code is not a success, or another error if it is
    * unreadable.
    */
-  read<T = object>(text: unknown, form: Form = {}): T {
-    const answer = parse(text, form);
+  read<T = object>(text: unknown, format: ResponseFormat = {}): T {
+    const answer = parse(text, format);
     const { code, message } = statusOf(answer as Answer | null);
     if (code !== '200' && code !== 'OK') throw new ApexRefusal(code, message, answer as object);
     return answer as T;
@@ -142,14 +142,14 @@ export class ApexService {
     }
   }
 
-  tell(error: unknown, telling: MessageOptions): void {
-    void this.notifications.showAlertAceptar(...errorMessage(error, telling));
+  showError(error: unknown, options: MessageOptions): void {
+    void this.notifications.showAlertAceptar(...errorMessage(error, options));
   }
 
-  /** Shows the service's reason for a rejection, or `otherwise` after any other failure. */
-  notice(error: unknown, otherwise: string): void {
+  /** Shows the service's reason for a rejection, or `fallback` after any other failure. */
+  showReason(error: unknown, fallback: string): void {
     console.error(error);
-    const message = error instanceof ApexRefusal ? error.message : otherwise;
+    const message = error instanceof ApexRefusal ? error.message : fallback;
     void this.notifications.showAlertAceptar('Aviso', message);
   }
 
@@ -161,14 +161,14 @@ export class ApexService {
     } catch (error) {
       if (call.abortSignal?.aborted) return undefined;
       console.error(error);
-      this.tell(error, call);
+      this.showError(error, call);
       return undefined;
     }
   }
 }
 
-function parse(answer: unknown, { texts = 0 }: Form): unknown {
-  for (let text = 0; text < texts; text++) answer = JSON.parse(answer as string);
+function parse(answer: unknown, { extraParses = 0 }: ResponseFormat): unknown {
+  for (let count = 0; count < extraParses; count++) answer = JSON.parse(answer as string);
   return answer;
 }
 
@@ -187,9 +187,9 @@ type Answer = Status & Partial<Record<'respuesta' | 'resp' | 'wpCod' | 'response
 
 function statusOf(answer: Answer | null): { code: string; message: string } {
   const { respuesta, resp, wpCod, response } = answer ?? {};
-  const known = [answer, respuesta, resp, wpCod, response].filter((status) => !!status);
+  const statuses = [answer, respuesta, resp, wpCod, response].filter((status) => !!status);
   // Some rejections contain only a message, no code.
-  const status = known.find(codeOf) ?? known.find(messageOf);
+  const status = statuses.find(codeOf) ?? statuses.find(messageOf);
   if (!status) throw new Error('The answer has no code');
   return { code: codeOf(status), message: messageOf(status) };
 }

@@ -2,21 +2,21 @@ import { TestBed } from '@angular/core/testing';
 import { failures, asJsonText, useOrg } from '../../../testing/org';
 import { DocumentViewer } from '../../device/document-viewer';
 import { ConnectionStatusEnum, NetworkService } from '../screen/network.service';
-import { failedRequest } from '../utils/messages';
+import { failedRequestMessage } from '../utils/messages';
 import { DocumentsService } from './documents.service';
 import { HttpService } from './http.service';
 
-const failed = `Error: ${failedRequest('abrir el documento')}`;
+const errorMessage = `Error: ${failedRequestMessage('abrir el documento')}`;
 
 describe('DocumentsService', () => {
   const org = useOrg();
-  const shown: Blob[] = [];
+  const shownDocuments: Blob[] = [];
   let documents: DocumentsService;
 
   beforeEach(() => {
-    shown.length = 0;
+    shownDocuments.length = 0;
     vi.stubGlobal('open', () => window);
-    URL.createObjectURL = (document) => `blob:${shown.push(document as Blob)}`;
+    URL.createObjectURL = (document) => `blob:${shownDocuments.push(document as Blob)}`;
     documents = TestBed.inject(DocumentsService);
   });
   afterEach(() => vi.unstubAllGlobals());
@@ -28,8 +28,10 @@ describe('DocumentsService', () => {
     'opens document %s once for two taps, and sends the token only in the header',
     async (name, tap) => {
       await Promise.all([tap(), tap()]);
-      expect(shown).toHaveLength(1);
-      expect(await shown[0].text()).toMatch(new RegExp(`^%PDF-[^]*\\(${name}\\)[^]*%%EOF\n$`));
+      expect(shownDocuments).toHaveLength(1);
+      expect(await shownDocuments[0].text()).toMatch(
+        new RegExp(`^%PDF-[^]*\\(${name}\\)[^]*%%EOF\n$`),
+      );
 
       const requests = await org.client.requests();
       const { token } = TestBed.inject(HttpService);
@@ -38,11 +40,11 @@ describe('DocumentsService', () => {
         `/documentos/${name}.pdf`,
       ]);
       expect(requests[1].headers['authorization']).toBe(`Bearer ${token}`);
-      expect(org.loading).toEqual(['Cargando pdf...']);
+      expect(org.loadingTexts).toEqual(['Cargando pdf...']);
       expect(org.shownMessages).toEqual([]);
 
       await tap();
-      expect(shown).toHaveLength(2);
+      expect(shownDocuments).toHaveLength(2);
     },
   );
 
@@ -63,16 +65,18 @@ describe('DocumentsService', () => {
   it.each([
     ['getPDF', 'no status code', asJsonText({ fileURL: '/documentos/CH5.pdf' })],
     ['/documentos/', 'expired token', { status: 401 }],
-    ...['getPDF', '/documentos/'].flatMap((place) =>
-      Object.entries(failures).map(([how, failure]) => [place, how, failure] as const),
+    ...['getPDF', '/documentos/'].flatMap((url) =>
+      Object.entries(failures).map(
+        ([failureName, failure]) => [url, failureName, failure] as const,
+      ),
     ),
   ] as const)(
     'shows an error instead of the document if the request to %s fails: %s',
-    async (place, _, answer) => {
-      await org.answer(place, answer);
+    async (url, _, answer) => {
+      await org.answer(url, answer);
       await documents.openCanal('CH5');
-      expect(shown).toEqual([]);
-      expect(org.shownMessages).toEqual([failed]);
+      expect(shownDocuments).toEqual([]);
+      expect(org.shownMessages).toEqual([errorMessage]);
     },
   );
 
@@ -88,7 +92,7 @@ describe('DocumentsService', () => {
       await org.answer('getPDF', asJsonText({ respuesta: { codigoRespuesta: 200 }, fileURL }));
       await documents.openCanal('CH5');
       expect(load).not.toHaveBeenCalled();
-      expect(org.shownMessages).toEqual([failed]);
+      expect(org.shownMessages).toEqual([errorMessage]);
     },
   );
 

@@ -4,7 +4,7 @@ import { DocumentViewer } from '../../device/document-viewer';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
 import { WebviewService } from '../screen/webview.service';
-import { failedRequest } from '../utils/messages';
+import { failedRequestMessage } from '../utils/messages';
 import { once } from '../utils/once';
 import { ApexService, errorWithCode } from './apex.service';
 import { HttpService } from './http.service';
@@ -43,18 +43,20 @@ export class DocumentsService {
       if (!this.webview.isOnline()) return;
       const document = await this.loading.during('Cargando pdf...', () => this.load(route));
       if (document)
-        await this.attempt(() => this.webview.withTap(() => this.viewer.show(document, name)));
+        await this.attempt(() =>
+          this.webview.openOrAskForTap(() => this.viewer.show(document, name)),
+        );
     });
   }
 
   /** Asks the org for the path of the document, then downloads it. */
   private async load(route: string): Promise<Blob | undefined> {
-    const place = await this.apex.get<{ fileURL?: string }>(route, {
-      texts: 1,
+    const response = await this.apex.get<{ fileURL?: string }>(route, {
+      extraParses: 1,
       task,
       title: errorWithCode,
     });
-    return place && this.attempt(() => this.loadFrom(place.fileURL));
+    return response && this.attempt(() => this.loadFrom(response.fileURL));
   }
 
   private async loadFrom(path?: string): Promise<Blob> {
@@ -71,7 +73,7 @@ export class DocumentsService {
       return await work();
     } catch (error) {
       console.error(error);
-      void this.notifications.showAlertAceptar('Error', failedRequest(task, error));
+      void this.notifications.showAlertAceptar('Error', failedRequestMessage(task, error));
       return undefined;
     }
   }

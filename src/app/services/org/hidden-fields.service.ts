@@ -12,12 +12,12 @@ export class HiddenFieldsService {
   /**
    * Hidden fields as they appear in queries, after the name of the queried object: "contact.account.name".
    */
-  private readonly known = new Set<string>();
+  private readonly hiddenPaths = new Set<string>();
 
   /** Forgets the hidden fields, because the next user may have access to them. */
   forget(): void {
     this.names.set(new Set());
-    this.known.clear();
+    this.hiddenPaths.clear();
   }
 
   /**
@@ -25,7 +25,7 @@ export class HiddenFieldsService {
    * query.
    */
   visibleQuery(soql: string): string {
-    const query = this.known.size ? partsOf(soql) : undefined;
+    const query = this.hiddenPaths.size ? partsOf(soql) : undefined;
     if (!query) return soql;
     const { object, fields, order, rest } = query;
     const isVisible = (field: string) => !this.isHidden(object, field);
@@ -46,19 +46,19 @@ export class HiddenFieldsService {
   }
 
   /** Remembers which hidden field or object has made the org reject a query. */
-  note(failure: unknown, soql: string): void {
+  noteHiddenField(failure: unknown, soql: string): void {
     const query = partsOf(soql);
     if (!query) return;
     const { object, fields, order } = query;
-    const refused = isObjectHidden(failure) ? { name: object } : hiddenFieldIn(failure, object);
-    if (!refused) return;
-    this.names.update((names) => new Set(names).add(refused.name));
+    const hiddenField = isObjectHidden(failure) ? { name: object } : hiddenFieldIn(failure, object);
+    if (!hiddenField) return;
+    this.names.update((names) => new Set(names).add(hiddenField.name));
     for (const path of [...fields, order])
-      if (refused.place?.test(path)) this.known.add(keyOf(object, path));
+      if (hiddenField.pattern?.test(path)) this.hiddenPaths.add(keyOf(object, path));
   }
 
   private isHidden(object: string, field: string): boolean {
-    return this.known.has(keyOf(object, field));
+    return this.hiddenPaths.has(keyOf(object, field));
   }
 }
 
@@ -75,7 +75,7 @@ export const isObjectHidden = (failure: unknown) =>
 function hiddenFieldIn(
   failure: unknown,
   object: string,
-): { name: string; place?: RegExp } | undefined {
+): { name: string; pattern?: RegExp } | undefined {
   const [{ errorCode, message = '' } = {}] = refusalsOf(failure);
   const [, relation] = /understand relationship '(\w+)'/.exec(message) ?? [];
   const [, field, entity = object] =
@@ -83,8 +83,8 @@ function hiddenFieldIn(
   const name = relation ?? field;
   if (errorCode !== 'INVALID_FIELD' || !name) return undefined;
   const isOwn = entity.toLowerCase() === object.toLowerCase();
-  const place = relation ? `^${name}\\.` : isOwn ? `^${name}$` : `\\.${name}$`;
-  return { name: `${entity}.${name}`, place: new RegExp(place, 'i') };
+  const pattern = relation ? `^${name}\\.` : isOwn ? `^${name}$` : `\\.${name}$`;
+  return { name: `${entity}.${name}`, pattern: new RegExp(pattern, 'i') };
 }
 
 const orderBy = /\sorder by ([\w.]+)(?: asc| desc)?/i;

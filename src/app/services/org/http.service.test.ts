@@ -61,7 +61,7 @@ describe('HttpService', () => {
     request.mockImplementation(async ({ url }) => {
       const from = Number(/-(\d+)$/.exec(url)?.[1] ?? 0);
       const next = from + sizes[from];
-      const records = Array.from({ length: sizes[from] }, (_, at) => from + at);
+      const records = Array.from({ length: sizes[from] }, (_, index) => from + index);
       const nextRecordsUrl = next < 10 ? `/services/data/v53.0/query/01gA-${next}` : undefined;
       return {
         status: 200,
@@ -86,16 +86,18 @@ describe('HttpService', () => {
   });
 
   it('leaves out fields that the user’s profile cannot access after the org has rejected them once', async () => {
-    const missing: Record<string, string> = {
+    const errorMessages: Record<string, string> = {
       Nif: "\nERROR at Row:1:Column:8\nNo such column 'Nif' on entity 'Account'. If you are",
       Mail: "No such column 'Mail' on entity 'Contact'.",
       Dis__r: "Didn't understand relationship 'Dis__r' in field path.",
     };
     request.mockImplementation(async ({ url, body }) => {
       const sent = url.split('/services')[1] + JSON.stringify(body);
-      const hidden = Object.keys(missing).find((field) => new RegExp(`\\b${field}\\b`).test(sent));
+      const hidden = Object.keys(errorMessages).find((field) =>
+        new RegExp(`\\b${field}\\b`).test(sent),
+      );
       if (!hidden) return { status: 200, data: '{"records":[{"Id":"1"}],"id":"1"}' };
-      const refusal = { errorCode: 'INVALID_FIELD', message: missing[hidden] };
+      const refusal = { errorCode: 'INVALID_FIELD', message: errorMessages[hidden] };
       throw new HttpFailure(400, JSON.stringify([refusal]));
     });
     const sentQueries = [

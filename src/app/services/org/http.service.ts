@@ -39,17 +39,17 @@ export interface OrgTime {
 }
 
 /**
- * Whether a record was created in this period, or up to `more` milliseconds later. False if the start or end
+ * Whether a record was created in this period, or up to `tolerance` milliseconds later. False if the start or end
  * of the period is unknown.
  */
-export function isMadeIn(
+export function isCreatedIn(
   { from, until }: Partial<OrgTime>,
   { CreatedDate = '' }: { CreatedDate?: string },
-  more = 0,
+  tolerance = 0,
 ): boolean {
   const time = Date.parse(CreatedDate);
   // The org stores creation times without fractions of a second.
-  return !!from && !!until && time > from - 1000 && time <= until + more;
+  return !!from && !!until && time > from - 1000 && time <= until + tolerance;
 }
 
 const localFields = [
@@ -76,15 +76,15 @@ export class HttpService {
   private readonly events = inject(EventsService);
   private readonly pages = inject(PagesService);
   private readonly stores = inject(Stores);
-  private readonly hidden = inject(HiddenFieldsService);
+  private readonly hiddenFields = inject(HiddenFieldsService);
   /**
    * Latest time that the org has sent, and the times on the tablet when the request started and its response
    * arrived.
    */
-  private lastResponseTime?: { org: number; asked: number; answered: number };
+  private lastResponseTime?: { org: number; requestTime: number; responseTime: number };
 
   login(form: Record<string, string>): Promise<HttpAnswer> {
-    this.hidden.forget();
+    this.hiddenFields.forget();
     return this.http.request({
       method: 'POST',
       url: environment.sfUrl,
@@ -94,13 +94,13 @@ export class HttpService {
 
   /** Returns the first page of a query. Leaves out fields that the user's profile can't access. */
   async get<T = Row>(soql: string): Promise<QueryAnswer<T>> {
-    const visible = this.hidden.visibleQuery(soql);
-    const text = this.queryFormatter(visible);
+    const visibleSoql = this.hiddenFields.visibleQuery(soql);
+    const text = this.queryFormatter(visibleSoql);
     try {
-      return this.handleResponse(await this.send('GET', `${this.data}/query/?q=${text}`));
+      return this.handleResponse(await this.send('GET', `${this.dataUrl}/query/?q=${text}`));
     } catch (error) {
-      this.hidden.note(error, visible);
-      if (this.hidden.visibleQuery(soql) === visible) throw error;
+      this.hiddenFields.noteHiddenField(error, visibleSoql);
+      if (this.hiddenFields.visibleQuery(soql) === visibleSoql) throw error;
       return this.get(soql);
     }
   }
@@ -129,8 +129,8 @@ export class HttpService {
     const size = offsetIn(first.nextRecordsUrl);
     const pages = await this.downloadAdditionalData(first);
     const records = await Promise.all(
-      pages.map(({ data }, at) =>
-        this.fillPage<T>(JSON.parse(data), Math.min(size, first.totalSize - size * (at + 1))),
+      pages.map(({ data }, index) =>
+        this.fillPage<T>(JSON.parse(data), Math.min(size, first.totalSize - size * (index + 1))),
       ),
     );
     return records.flat();
@@ -170,21 +170,21 @@ export class HttpService {
   }
 
   getAdditionalData(locatorAndOffset: string): Promise<HttpAnswer> {
-    return this.send('GET', `${this.data}/query/${locatorAndOffset}`);
+    return this.send('GET', `${this.dataUrl}/query/${locatorAndOffset}`);
   }
 
   /** Current time on the org's clock. Undefined until a response had a Date header. */
   get orgTime(): OrgTime | undefined {
     if (!this.lastResponseTime) return undefined;
-    const { org, asked, answered } = this.lastResponseTime;
+    const { org, requestTime, responseTime } = this.lastResponseTime;
     const now = Date.now();
     // The Date header has no fractions of a second.
-    return { from: org + now - answered, until: org + 1000 + now - asked };
+    return { from: org + now - responseTime, until: org + 1000 + now - requestTime };
   }
 
   async createRecord(object: string, record: object): Promise<CreateAnswer> {
-    const address = `${this.data}/sobjects/${object}`;
-    const fields = this.hidden.visibleRecord(object, withoutEmptyTexts(record));
+    const address = `${this.dataUrl}/sobjects/${object}`;
+    const fields = this.hiddenFields.visibleRecord(object, withoutEmptyTexts(record));
     const answer = await this.send('POST', address, fields);
     const created = this.handleResponse<CreateAnswer | null>(answer);
     if (!created?.id) throw new Error('The org gave no id');
@@ -194,11 +194,11 @@ export class HttpService {
   /** Creates all records or none, in one request. */
   async createRecords(object: string, records: object[]): Promise<CreateAnswer[]> {
     const answers = this.handleResponse<CreateAnswer[]>(
-      await this.send('POST', `${this.data}/composite/sobjects`, {
+      await this.send('POST', `${this.dataUrl}/composite/sobjects`, {
         allOrNone: true,
         records: records.map((record) => ({
           attributes: { type: object },
-          ...this.hidden.visibleRecord(object, withoutEmptyTexts(record)),
+          ...this.hiddenFields.visibleRecord(object, withoutEmptyTexts(record)),
         })),
       }),
     );
@@ -211,17 +211,17 @@ export class HttpService {
 
   /** Updates fields of a record. `path` is the object's name, "/" and the record's ID. */
   async updateRecord(path: string, fields: object): Promise<void> {
-    const address = `${this.data}/sobjects/${path}`;
+    const address = `${this.dataUrl}/sobjects/${path}`;
     this.expectNoContent(await this.send('PATCH', address, withoutEmptyTexts(fields)));
   }
 
   async deleteRecord(object: string, id: string): Promise<void> {
-    this.expectNoContent(await this.send('DELETE', `${this.data}/sobjects/${object}/${id}`));
+    this.expectNoContent(await this.send('DELETE', `${this.dataUrl}/sobjects/${object}/${id}`));
   }
 
   /** Fetches the org's descriptions of an object's fields. */
   async getObjectFields<T>(object: string): Promise<T> {
-    const { data } = await this.send('GET', `${this.data}/sobjects/${object}/describe`);
+    const { data } = await this.send('GET', `${this.dataUrl}/sobjects/${object}/describe`);
     return (JSON.parse(data) as { fields: T }).fields;
   }
 
@@ -267,7 +267,7 @@ export class HttpService {
     if (status !== 204) throw new HttpFailure(status, data);
   }
 
-  private get data(): string {
+  private get dataUrl(): string {
     return `${environment.apiUrl}/data/${this.sfApiv}`;
   }
 
@@ -292,14 +292,14 @@ export class HttpService {
     if (this.pages.isSignedOut) throw new Error('The user who started this has signed out');
     const { token } = this;
     const headers = { Authorization: `Bearer ${token}` };
-    const timeout = isQuery.test(request.url) ? queryTimeout : undefined;
-    const asked = Date.now();
+    const timeout = queryUrlPattern.test(request.url) ? queryTimeout : undefined;
+    const requestTime = Date.now();
     try {
       const answer = await this.retryWhileLocked(() =>
         this.http.request({ ...request, headers, timeout }),
       );
       const org = Date.parse(answer.date ?? '');
-      if (org) this.lastResponseTime = { org, asked, answered: Date.now() };
+      if (org) this.lastResponseTime = { org, requestTime, responseTime: Date.now() };
       return answer;
     } catch (error) {
       if (isSessionOver(error) && token === this.token) this.events.event.next('sessionOver');
@@ -324,10 +324,16 @@ const isOwnRefusal = ({ statusCode }: CollectionRefusal) =>
   statusCode !== 'ALL_OR_NONE_OPERATION_ROLLED_BACK';
 
 /** Apex services that only read, although they are called with POST. */
-const readingPosts = ['getCampanias', 'home', 'postCalculoReparto', 'postConsultaStock', 'verTodo'];
+const readOnlyPostServices = [
+  'getCampanias',
+  'home',
+  'postCalculoReparto',
+  'postConsultaStock',
+  'verTodo',
+];
 
 /** Apex services that change data, although they are called with GET. */
-const changingGets = [
+const changingGetServices = [
   'crearComentarioAccount',
   'crearNoteVisit',
   'deleteRutasPdv',
@@ -339,12 +345,12 @@ const changingGets = [
 function isChange(method: HttpRequest['method'], url: string): boolean {
   const service = /\/apexrest\/(\w+)/.exec(url)?.[1] ?? '';
   return method === 'GET'
-    ? changingGets.includes(service) && !/&texto\w+=&/.test(url)
-    : !readingPosts.includes(service);
+    ? changingGetServices.includes(service) && !/&texto\w+=&/.test(url)
+    : !readOnlyPostServices.includes(service);
 }
 
 const offsetIn = (nextRecordsUrl: string) => parseInt(nextRecordsUrl.split('-').at(-1)!, 10);
 
-const isQuery = /\/(query|verTodo)\b/;
+const queryUrlPattern = /\/(query|verTodo)\b/;
 /** Timeout for queries, in milliseconds. The org allows them two minutes. */
 const queryTimeout = 130_000;

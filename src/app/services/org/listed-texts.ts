@@ -16,9 +16,9 @@ export interface ListedText {
 /** Draft of a new text, with the data that a retry needs. */
 export interface NewText {
   /** IDs of the texts that existed before the first request. */
-  known?: string[];
+  existingIds?: string[];
   /** Text of the latest request. */
-  sent?: string;
+  sentText?: string;
   /** IDs of the new text. Undefined until it was found in the org's list. */
   ids?: string[];
 }
@@ -27,13 +27,13 @@ export interface NewText {
  * Encodes a text like a URL, because the org stores it like that. Replaces incomplete emojis, which can't be
  * encoded.
  */
-const storedForm = (text: string) => encodeURI(text.replace(/\p{Surrogate}/gu, '\ufffd'));
+const encodeText = (text: string) => encodeURI(text.replace(/\p{Surrogate}/gu, '\ufffd'));
 
 /**
  * Decodes a text from the org. Texts that were written in the org itself may be plain text and then stay as
  * they are.
  */
-export function typedForm(stored: string | null): string {
+export function decodeText(stored: string | null): string {
   try {
     return decodeURI(stored ?? '');
   } catch {
@@ -57,8 +57,8 @@ export abstract class ListedTexts<T extends ListedText> {
   protected abstract call(owner: string, text: string, id: string): Promise<T[]>;
 
   /** Whether a text from the list is the one that was saved here. */
-  protected isSaved(one: T, text: string): boolean {
-    return storedForm(one.text) === storedForm(text);
+  protected isSaved(listedText: T, text: string): boolean {
+    return encodeText(listedText.text) === encodeText(text);
   }
 
   list(owner: string): Promise<T[]> {
@@ -71,15 +71,16 @@ export abstract class ListedTexts<T extends ListedText> {
    * breaks, because the org can't delete texts.
    */
   async create(owner: string, text: string, draft: NewText): Promise<T[]> {
-    const isNew = (one: T) =>
-      !one.ids.some((id) => draft.known?.includes(id)) && this.isSaved(one, draft.sent ?? '');
-    if (!draft.known || draft.sent !== undefined) {
+    const isNew = (listedText: T) =>
+      !listedText.ids.some((id) => draft.existingIds?.includes(id)) &&
+      this.isSaved(listedText, draft.sentText ?? '');
+    if (!draft.existingIds || draft.sentText !== undefined) {
       const texts = await this.list(owner);
-      draft.known ??= texts.flatMap(({ ids }) => ids);
+      draft.existingIds ??= texts.flatMap(({ ids }) => ids);
       draft.ids ??= texts.find(isNew)?.ids;
     }
-    if (draft.ids) return this.modify(owner, text, { ids: draft.ids, text: draft.sent! });
-    draft.sent = text;
+    if (draft.ids) return this.modify(owner, text, { ids: draft.ids, text: draft.sentText! });
+    draft.sentText = text;
     return this.save(owner, text, '', isNew);
   }
 
@@ -87,15 +88,16 @@ export abstract class ListedTexts<T extends ListedText> {
    * Changes a text. Does not send it if the user has not changed it, because a colleague may have changed it
    * since.
    */
-  async modify(owner: string, text: string, { ids, text: found }: ListedText): Promise<T[]> {
-    if (text === found && !ids.some((id) => this.unconfirmedIds.has(id))) return this.list(owner);
+  async modify(owner: string, text: string, { ids, text: originalText }: ListedText): Promise<T[]> {
+    if (text === originalText && !ids.some((id) => this.unconfirmedIds.has(id)))
+      return this.list(owner);
     let texts: T[] = [];
     for (const id of ids)
       texts = await this.save(
         owner,
         text,
         id,
-        (one) => one.ids.includes(id) && this.isSaved(one, text),
+        (listedText) => listedText.ids.includes(id) && this.isSaved(listedText, text),
       );
     return texts;
   }
@@ -104,7 +106,7 @@ export abstract class ListedTexts<T extends ListedText> {
    * Tells the user about a failure. `task` completes "Algo ha fallado en el servicio para …". After a
    * rejection the message is empty, because the org gives no reason.
    */
-  async tell(error: unknown, task: string): Promise<void> {
+  async showError(error: unknown, task: string): Promise<void> {
     console.error(error);
     await (error instanceof ApexRefusal
       ? this.notifications.showAlertAceptar('Aviso', '')
@@ -122,7 +124,7 @@ export abstract class ListedTexts<T extends ListedText> {
     isSaved: (text: T) => boolean,
   ): Promise<T[]> {
     try {
-      const texts = await this.call(owner, storedForm(text), id);
+      const texts = await this.call(owner, encodeText(text), id);
       this.unconfirmedIds.delete(id);
       return texts;
     } catch (error) {

@@ -8,7 +8,7 @@ import { PicklistsService } from './picklists.service';
 
 describe('PicklistsService', () => {
   const getObjectFields = vi.fn();
-  const kept = new Map<string, unknown>();
+  const storedItems = new Map<string, unknown>();
   let picklists: PicklistsService;
 
   const entries = (validFor: string | null, ...values: string[]) =>
@@ -24,7 +24,7 @@ describe('PicklistsService', () => {
   ];
 
   beforeEach(() => {
-    kept.clear();
+    storedItems.clear();
     getObjectFields.mockReset().mockResolvedValue(fields);
     TestBed.configureTestingModule({
       providers: [
@@ -32,8 +32,8 @@ describe('PicklistsService', () => {
         {
           provide: StorageService,
           useValue: {
-            getItem: async (key: string) => kept.get(key),
-            setItem: async (key: string, value: unknown) => void kept.set(key, value),
+            getItem: async (key: string) => storedItems.get(key),
+            setItem: async (key: string, value: unknown) => void storedItems.set(key, value),
           },
         },
       ],
@@ -114,7 +114,7 @@ describe('PicklistsService', () => {
       await picklists.download('Account');
       return fields;
     });
-    expect(await downloads.read('picklists')).toBe(true);
+    expect(await downloads.retry('picklists')).toBe(true);
     expect(picklists.of('Account', 'Grupo__c')()).toHaveLength(2);
   });
 });

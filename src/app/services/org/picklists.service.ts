@@ -30,12 +30,12 @@ export class PicklistsService {
   private readonly downloads = inject(DownloadsService);
   private readonly stores = inject(Stores);
   /** Objects whose download has failed and that have no cached description. */
-  private readonly unread = new Set<string>();
-  private readonly known = new Set<string>();
+  private readonly failedObjects = new Set<string>();
+  private readonly loadedObjects = new Set<string>();
   /** End of the latest refresh of a cached description. The next refresh waits for it. */
-  private refreshed: Promise<unknown> = Promise.resolve();
-  private readonly objects = new Map<string, WritableSignal<FieldDescription[]>>();
-  private readonly fields = new Map<string, Signal<PicklistEntry[]>>();
+  private latestRefresh: Promise<unknown> = Promise.resolve();
+  private readonly fieldsByObject = new Map<string, WritableSignal<FieldDescription[]>>();
+  private readonly entriesByField = new Map<string, Signal<PicklistEntry[]>>();
 
   constructor() {
     this.stores.register(this);
@@ -51,37 +51,42 @@ export class PicklistsService {
    */
   of(object: string, field: string, controlling?: () => string): Signal<PicklistEntry[]> {
     const key = `${object}.${field}`;
-    let entries = this.fields.get(key);
+    let entries = this.entriesByField.get(key);
     if (!entries) {
-      entries = computed(() => (this.find(object, field)?.picklistValues ?? []).map(entryOf));
-      this.fields.set(key, entries);
+      entries = computed(() => (this.findField(object, field)?.picklistValues ?? []).map(entryOf));
+      this.entriesByField.set(key, entries);
     }
-    return controlling ? this.allowed(object, field, entries, controlling) : entries;
+    return controlling ? this.allowedEntries(object, field, entries, controlling) : entries;
   }
 
   /**
    * Downloads the description of an object. If it is cached from an earlier sign-in, callers don't have to
-   * wait: the refresh starts after the `other` downloads, one object at a time, because the screens need the
+   * wait: the refresh starts after the `otherDownloads` downloads, one object at a time, because the screens need the
    * connection more.
    */
-  async download(object: string, other: Promise<unknown> = Promise.resolve()): Promise<void> {
-    if (!(await this.isKnown(object))) return this.tryToRead(object);
-    const before = Promise.all([this.refreshed, other]);
-    this.refreshed = before.then(() => this.tryToRead(object));
+  async download(
+    object: string,
+    otherDownloads: Promise<unknown> = Promise.resolve(),
+  ): Promise<void> {
+    if (!(await this.hasDescription(object))) return this.tryToRead(object);
+    const earlierDownloads = Promise.all([this.latestRefresh, otherDownloads]);
+    this.latestRefresh = earlierDownloads.then(() => this.tryToRead(object));
   }
 
   /** Forgets failed downloads, because the next user may have no access to these objects. */
   clear(): void {
-    this.unread.clear();
+    this.failedObjects.clear();
   }
 
   /** Whether there is a description of the object from this sign-in or an earlier one. */
-  private async isKnown(object: string): Promise<boolean> {
-    if (!this.known.has(object)) {
-      const former = await this.storage.getItem<FieldDescription[]>(object).catch(() => undefined);
-      if (former) this.describe(object, former);
+  private async hasDescription(object: string): Promise<boolean> {
+    if (!this.loadedObjects.has(object)) {
+      const cachedFields = await this.storage
+        .getItem<FieldDescription[]>(object)
+        .catch(() => undefined);
+      if (cachedFields) this.setFields(object, cachedFields);
     }
-    return this.known.has(object);
+    return this.loadedObjects.has(object);
   }
 
   private async tryToRead(object: string): Promise<void> {
@@ -90,10 +95,14 @@ export class PicklistsService {
       await this.read(object);
     } catch (error) {
       console.error(error);
-      if (this.known.has(object) || isInaccessible(error) || userCount !== this.stores.userCount)
+      if (
+        this.loadedObjects.has(object) ||
+        isInaccessible(error) ||
+        userCount !== this.stores.userCount
+      )
         return;
-      this.unread.add(object);
-      this.downloads.noteFailure('picklists', () => this.readMissing());
+      this.failedObjects.add(object);
+      this.downloads.noteFailure('picklists', () => this.retryFailed());
     }
   }
 
@@ -101,58 +110,58 @@ export class PicklistsService {
    * Retries all failed downloads. Repeats this as long as there are new ones, because others may fail
    * meanwhile.
    */
-  private async readMissing(): Promise<void> {
-    while (this.unread.size)
-      await Promise.all([...this.unread].map((object) => this.readAgain(object)));
+  private async retryFailed(): Promise<void> {
+    while (this.failedObjects.size)
+      await Promise.all([...this.failedObjects].map((object) => this.retry(object)));
   }
 
-  private async readAgain(object: string): Promise<void> {
+  private async retry(object: string): Promise<void> {
     try {
       await this.read(object);
     } catch (error) {
       if (!isInaccessible(error)) throw error;
-      this.unread.delete(object);
+      this.failedObjects.delete(object);
     }
   }
 
   private async read(object: string): Promise<void> {
     const fields = await this.http.getObjectFields<FieldDescription[]>(object);
-    this.describe(object, fields);
-    this.unread.delete(object);
+    this.setFields(object, fields);
+    this.failedObjects.delete(object);
     await this.storage.setItem(object, fields).catch(console.error);
   }
 
-  describe(object: string, fields: FieldDescription[]): void {
-    this.known.add(object);
-    this.described(object).set(fields.filter(({ picklistValues }) => picklistValues?.length));
+  setFields(object: string, fields: FieldDescription[]): void {
+    this.loadedObjects.add(object);
+    this.fieldsOf(object).set(fields.filter(({ picklistValues }) => picklistValues?.length));
   }
 
-  private allowed(
+  private allowedEntries(
     object: string,
     field: string,
     entries: Signal<PicklistEntry[]>,
     controlling: () => string,
   ): Signal<PicklistEntry[]> {
     return computed(() => {
-      const controller = this.find(object, field)?.controllerName;
+      const controller = this.findField(object, field)?.controllerName;
       return controller
         ? getDependentElements(this.of(object, controller)(), controlling(), entries())
         : [];
     });
   }
 
-  private find(object: string, field: string): FieldDescription | undefined {
-    const fields = this.described(object)();
-    const found = fields.find(({ name }) => name === field);
-    if (fields.length && !found) console.error(`${object} has no picklist ${field}`);
-    return found;
+  private findField(object: string, field: string): FieldDescription | undefined {
+    const fields = this.fieldsOf(object)();
+    const description = fields.find(({ name }) => name === field);
+    if (fields.length && !description) console.error(`${object} has no picklist ${field}`);
+    return description;
   }
 
-  private described(object: string): WritableSignal<FieldDescription[]> {
-    let fields = this.objects.get(object);
+  private fieldsOf(object: string): WritableSignal<FieldDescription[]> {
+    let fields = this.fieldsByObject.get(object);
     if (!fields) {
       fields = signal([]);
-      this.objects.set(object, fields);
+      this.fieldsByObject.set(object, fields);
     }
     return fields;
   }

@@ -1,35 +1,35 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostResponse, useOrg } from '../../../testing/org';
-import { waiting } from '../../../testing/pending';
+import { unsavedInput } from '../../../testing/pending';
 import { GastoExcepcional } from '../../models/expense';
 import { ApexService } from '../org/apex.service';
 import { NotificationsService } from '../screen/notifications.service';
-import { failedRequest } from '../utils/messages';
+import { failedRequestMessage } from '../utils/messages';
 import { ExpenseDrafts } from './expense-drafts';
 import { GastoExcepcionalDataService } from './gasto-excepcional-data.service';
 
-const created = 'Creación realizada: El gasto se ha grabado correctamente.';
-const notCreated = `Error: ${failedRequest('crear el gasto')}`;
+const createdMessage = 'Creación realizada: El gasto se ha grabado correctamente.';
+const creationErrorMessage = `Error: ${failedRequestMessage('crear el gasto')}`;
 
 describe('Exceptional expenses', () => {
   const org = useOrg();
   let service: GastoExcepcionalDataService;
-  let begun: ExpenseDrafts;
+  let drafts: ExpenseDrafts;
   let outlet: string;
 
   beforeEach(async () => {
     service = TestBed.inject(GastoExcepcionalDataService);
-    begun = TestBed.inject(ExpenseDrafts);
+    drafts = TestBed.inject(ExpenseDrafts);
     const [expense] = await org.client.records('Lum_obj_gastosExcepcionales__c');
     outlet = expense['Lum_fld_pdv__c'] as string;
   });
 
-  const list = () => service.getListadoGastos(outlet, 'KX_rt_pdv');
-  const states = async () => (await list())!.map(({ estado }) => estado);
+  const readList = () => service.getListadoGastos(outlet, 'KX_rt_pdv');
+  const readStates = async () => (await readList())!.map(({ estado }) => estado);
 
   it('are read for one account', async () => {
-    expect(await states()).toEqual(['6', '3', '1', '1', '1']);
-    expect(org.loading).toEqual(['Descargando listado de gastos...']);
+    expect(await readStates()).toEqual(['6', '3', '1', '1', '1']);
+    expect(org.loadingTexts).toEqual(['Descargando listado de gastos...']);
   });
 
   it('are not returned if the org rejects the request, and the user sees the reason', async () => {
@@ -61,53 +61,56 @@ describe('Exceptional expenses', () => {
           { match: 'postAnadir', ...lostResponse },
         ],
       });
-    const amounts = async () => (await list())!.slice(5).map(({ importe }) => importe);
+    const readNewAmounts = async () => (await readList())!.slice(5).map(({ importe }) => importe);
 
     it('is in the list after the user has confirmed the success message', async () => {
       let accept!: (accepted: true) => void;
-      const shown = vi
+      const alertSpy = vi
         .spyOn(TestBed.inject(NotificationsService), 'showAlertAceptar')
         .mockReturnValue(new Promise((resolve) => (accept = resolve)));
       const creation = create();
-      await vi.waitFor(() => expect(shown.mock.lastCall!.join(': ')).toBe(created));
-      expect(org.loading).toEqual(['Guardando...']);
+      await vi.waitFor(() => expect(alertSpy.mock.lastCall!.join(': ')).toBe(createdMessage));
+      expect(org.loadingTexts).toEqual(['Guardando...']);
       accept(true);
       expect(await creation).toBe(true);
-      expect((await list())!.at(-1)).toMatchObject({ ...expense, importe: 150.5 });
-      expect(begun.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
+      expect((await readList())!.at(-1)).toMatchObject({ ...expense, importe: 150.5 });
+      expect(drafts.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
     });
 
     it('stays in the form for correction if the org rejects it', async () => {
       expense.importe = '0';
       expect(await create()).toBe(false);
       expect(org.shownMessages).toEqual(['Error en servicio: Importe no permitido']);
-      expect(begun.nuevoGasto(outlet)).toEqual(expense);
-      expect(begun.nuevoGasto('other')).toEqual(new GastoExcepcional());
-      expect(!!waiting().length).toBe(true);
-      expect([await amounts(), begun.isUnconfirmed(outlet)]).toEqual([[], false]);
+      expect(drafts.nuevoGasto(outlet)).toEqual(expense);
+      expect(drafts.nuevoGasto('other')).toEqual(new GastoExcepcional());
+      expect(!!unsavedInput().length).toBe(true);
+      expect([await readNewAmounts(), drafts.isUnconfirmed(outlet)]).toEqual([[], false]);
     });
 
     it('is found in the list if the response was lost, even next to an equal expense', async () => {
       expect(await create()).toBe(true);
       // From now on, an equal expense already exists.
       await org.answer('postAnadir', failures['cut off']);
-      expect([await create(), begun.isUnconfirmed(outlet)]).toEqual([false, false]);
+      expect([await create(), drafts.isUnconfirmed(outlet)]).toEqual([false, false]);
       await org.answer('postAnadir', lostResponse);
       expect(await create()).toBe(true);
-      expect(org.shownMessages).toEqual([created, notCreated, created]);
-      expect(await amounts()).toEqual([150.5, 150.5]);
+      expect(org.shownMessages).toEqual([createdMessage, creationErrorMessage, createdMessage]);
+      expect(await readNewAmounts()).toEqual([150.5, 150.5]);
     });
 
     it('stays unconfirmed after a lost response until the list can be read', async () => {
       await loseConnection();
-      expect([await create(), begun.isUnconfirmed(outlet)]).toEqual([false, true]);
-      expect(await list()).toBeUndefined();
-      expect(begun.nuevoGasto(outlet)).toEqual(expense);
+      expect([await create(), drafts.isUnconfirmed(outlet)]).toEqual([false, true]);
+      expect(await readList()).toBeUndefined();
+      expect(drafts.nuevoGasto(outlet)).toEqual(expense);
 
       await org.client.steer({ answers: [] });
-      expect([await amounts(), begun.isUnconfirmed(outlet)]).toEqual([[150.5], false]);
-      expect([org.shownMessages[0], org.shownMessages.at(-1)]).toEqual([notCreated, created]);
-      expect(begun.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
+      expect([await readNewAmounts(), drafts.isUnconfirmed(outlet)]).toEqual([[150.5], false]);
+      expect([org.shownMessages[0], org.shownMessages.at(-1)]).toEqual([
+        creationErrorMessage,
+        createdMessage,
+      ]);
+      expect(drafts.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
     });
 
     it('appears only once if the browser repeated the request', async () => {
@@ -116,31 +119,32 @@ describe('Exceptional expenses', () => {
         `postAnadirGastoExcepcional?idAccount=${outlet}&tipoCuenta=KX_rt_pdv`,
         { body: { gastoExcepcional: expense } },
       );
-      expect(await amounts()).toEqual([150.5]);
-      expect(await amounts()).toEqual([150.5]);
+      expect(await readNewAmounts()).toEqual([150.5]);
+      expect(await readNewAmounts()).toEqual([150.5]);
     });
 
     it('is not confused with an equal expense of its distributor', async () => {
       const { idDistribuidor } = expense;
       await service.crearGastoExcepcional(idDistribuidor, 'KX_rt_distribuidor', expense);
       await create();
-      expect(await amounts()).toEqual([150.5]);
-      const ofDistributor = () => service.getListadoGastos(idDistribuidor, 'KX_rt_distribuidor');
-      await ofDistributor();
-      expect(await amounts()).toEqual([150.5]);
+      expect(await readNewAmounts()).toEqual([150.5]);
+      const readDistributorList = () =>
+        service.getListadoGastos(idDistribuidor, 'KX_rt_distribuidor');
+      await readDistributorList();
+      expect(await readNewAmounts()).toEqual([150.5]);
 
       await loseConnection();
       await create();
       await org.client.steer({ answers: [] });
-      await ofDistributor();
-      expect(begun.isUnconfirmed(outlet)).toBe(true);
-      expect(await amounts()).toEqual([150.5, 150.5]);
-      expect(begun.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
+      await readDistributorList();
+      expect(drafts.isUnconfirmed(outlet)).toBe(true);
+      expect(await readNewAmounts()).toEqual([150.5, 150.5]);
+      expect(drafts.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
     });
 
     it('can be created for an account that has no list of expenses yet', async () => {
-      const none = { codigoRespuesta: '404', mensajeRespuesta: 'No hay datos' };
-      await org.answer('getGastoExcepcional', { body: { wpCod: none } });
+      const noListResponse = { codigoRespuesta: '404', mensajeRespuesta: 'No hay datos' };
+      await org.answer('getGastoExcepcional', { body: { wpCod: noListResponse } });
       expect(await create()).toBe(true);
     });
   });
@@ -148,6 +152,8 @@ describe('Exceptional expenses', () => {
   it('report an error if the distributors cannot be read', async () => {
     await org.answer('getDistribuidores', failures['cut off']);
     expect(await service.getDistribuidores()).toBeUndefined();
-    expect(org.shownMessages).toEqual([`Error: ${failedRequest('recuperar los distribuidores')}`]);
+    expect(org.shownMessages).toEqual([
+      `Error: ${failedRequestMessage('recuperar los distribuidores')}`,
+    ]);
   });
 });

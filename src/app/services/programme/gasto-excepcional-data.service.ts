@@ -24,7 +24,7 @@ export class GastoExcepcionalDataService {
   private readonly notifications = inject(NotificationsService);
   private readonly refusedFields = inject(RefusedFieldsService);
   private readonly saving = inject(SavingService);
-  private readonly begun = inject(ExpenseDrafts);
+  private readonly drafts = inject(ExpenseDrafts);
   private readonly stores = inject(Stores);
 
   /**
@@ -43,8 +43,8 @@ export class GastoExcepcionalDataService {
       task: 'recuperar el listado de gastos',
     });
     if (!answer) return undefined;
-    const { expenses, isFound } = await this.settle(accountId, answer);
-    if (isFound) await this.tellCreated();
+    const { expenses, isNewlyConfirmed } = await this.reconcileList(accountId, answer);
+    if (isNewlyConfirmed) await this.showCreatedMessage();
     return expenses;
   }
 
@@ -54,22 +54,22 @@ export class GastoExcepcionalDataService {
     tipoCuenta: string,
     gastoExcepcional: GastoExcepcional,
   ): Promise<boolean> {
-    const typed = { ...gastoExcepcional };
-    this.begun.begin(accountId, typed);
+    const expense = { ...gastoExcepcional };
+    this.drafts.startSending(accountId, expense);
     const isCreated = await this.loading.during('Guardando...', () =>
-      this.stores.whileSaving(() => this.create(accountId, tipoCuenta, typed)),
+      this.stores.whileSaving(() => this.create(accountId, tipoCuenta, expense)),
     );
-    if (isCreated) await this.tellCreated();
+    if (isCreated) await this.showCreatedMessage();
     return isCreated;
   }
 
   /** Returns the distributors that the user can select for a new expense. */
   async getDistribuidores(
-    wait: { loading?: string; abortSignal?: AbortSignal } = {},
+    options: { loading?: string; abortSignal?: AbortSignal } = {},
   ): Promise<Choice[] | undefined> {
     const answer = await this.apex.get<{ distribuidores: DistribuidorLumaro[] }>(
       'getDistribuidores/',
-      { ...wait, task: 'recuperar los distribuidores' },
+      { ...options, task: 'recuperar los distribuidores' },
     );
     return answer?.distribuidores && distributorChoices(answer.distribuidores);
   }
@@ -77,27 +77,27 @@ export class GastoExcepcionalDataService {
   private async create(
     accountId: string,
     tipoCuenta: string,
-    typed: GastoExcepcional,
+    expense: GastoExcepcional,
   ): Promise<boolean> {
-    const begun = this.begun.ofAccount(accountId);
-    this.refusedFields.note();
-    const read = async () =>
-      this.settle(accountId, await this.apex.request(listRoute(accountId, tipoCuenta)));
+    const draft = this.drafts.ofAccount(accountId);
+    this.refusedFields.updateMarks();
+    const readList = async () =>
+      this.reconcileList(accountId, await this.apex.request(listRoute(accountId, tipoCuenta)));
     try {
       // An equal expense may already exist. Only expenses that are missing in this list can be the new one.
-      begun.sent = (await read().catch(unlessRefused)) && typed;
+      draft.sentExpense = (await readList().catch(ignoreRejection)) && expense;
       await this.apex.request(`postAnadirGastoExcepcional?${queryOf(accountId, tipoCuenta)}`, {
-        body: { gastoExcepcional: typed },
+        body: { gastoExcepcional: expense },
       });
-      begun.typed = new GastoExcepcional();
+      draft.expense = new GastoExcepcional();
       return true;
     } catch (error) {
       console.error(error);
-      if (isRefused(error)) begun.sent = undefined;
+      if (isRefused(error)) draft.sentExpense = undefined;
       // After a lost response, only the list shows whether the org created the expense.
-      else if ((await read().catch(() => undefined))?.isFound) return true;
-      this.refusedFields.note(error);
-      this.apex.tell(error, { task: 'crear el gasto' });
+      else if ((await readList().catch(() => undefined))?.isNewlyConfirmed) return true;
+      this.refusedFields.updateMarks(error);
+      this.apex.showError(error, { task: 'crear el gasto' });
       return false;
     }
   }
@@ -106,16 +106,17 @@ export class GastoExcepcionalDataService {
    * Returns the listed expenses, and whether one of them is the new expense whose response was lost.
    * Duplicates of it are deleted in the org and left out.
    */
-  private async settle(accountId: string, { gastoExcepcional }: ListAnswer) {
+  private async reconcileList(accountId: string, { gastoExcepcional }: ListAnswer) {
     const list = gastoExcepcional ?? [];
-    const { isFound, twins } = this.begun.matchWithList(accountId, list);
+    const { isNewlyConfirmed, duplicates } = this.drafts.matchWithList(accountId, list);
     const expenses = new Set(list);
-    for (const twin of twins)
-      if (await this.saving.delete(object, { Id: twin.id }, console.error)) expenses.delete(twin);
-    return { isFound, expenses: [...expenses] };
+    for (const duplicate of duplicates)
+      if (await this.saving.delete(object, { Id: duplicate.id }, console.error))
+        expenses.delete(duplicate);
+    return { isNewlyConfirmed, expenses: [...expenses] };
   }
 
-  private tellCreated(): Promise<true> {
+  private showCreatedMessage(): Promise<true> {
     return this.notifications.showAlertAceptar(
       'Creación realizada',
       'El gasto se ha grabado correctamente.',
@@ -129,6 +130,6 @@ const listRoute = (accountId: string, tipoCuenta: string) =>
   `getGastoExcepcional?${queryOf(accountId, tipoCuenta)}`;
 
 /** Ignores a rejection by the org, because an account may have no list before its first expense. */
-function unlessRefused(error: unknown): undefined {
+function ignoreRejection(error: unknown): undefined {
   if (!(error instanceof ApexRefusal)) throw error;
 }

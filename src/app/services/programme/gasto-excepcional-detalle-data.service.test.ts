@@ -9,27 +9,27 @@ describe('Distribution of an expense', () => {
   let id: string;
   let lines: GastoExcepcionalDetalle[];
 
-  const expense = async () => (await org.client.records('Lum_obj_gastosExcepcionales__c'))[0];
+  const readExpense = async () => (await org.client.records('Lum_obj_gastosExcepcionales__c'))[0];
 
   beforeEach(async () => {
     service = TestBed.inject(GastoExcepcionalDetalleDataService);
-    id = (await expense())['Id'] as string;
+    id = (await readExpense())['Id'] as string;
     lines = (await service.getGastoExcepcionalDetalle(id))!;
   });
 
   it('is calculated by the org in proportion to the volumes', async () => {
-    [1, 6, 0].forEach((volume, at) => (lines[at].volumenAc = volume));
-    const shared = await service.repartoAutomatico(id, lines);
-    expect(shared.map(({ repartoModif }) => repartoModif)).toEqual([86, 514]);
+    [1, 6, 0].forEach((volume, index) => (lines[index].volumenAc = volume));
+    const distributedLines = await service.repartoAutomatico(id, lines);
+    expect(distributedLines.map(({ repartoModif }) => repartoModif)).toEqual([86, 514]);
     expect(await service.repartoAutomatico(id, [])).toEqual([]);
     expect(org.shownMessages).toEqual([]);
   });
 
   it('is saved with changed lines and added ones', async () => {
     const [first] = lines;
-    const added = { ...first, id: '', repartoOriginal: undefined, repartoModif: undefined };
-    const changed = [{ ...first, repartoModif: 33.33 }, added];
-    expect(await service.guardarReparto(id, changed, '', () => false)).toBe(true);
+    const newLine = { ...first, id: '', repartoOriginal: undefined, repartoModif: undefined };
+    const changedLines = [{ ...first, repartoModif: 33.33 }, newLine];
+    expect(await service.guardarReparto(id, changedLines, '', () => false)).toBe(true);
     expect(await service.getGastoExcepcionalDetalle(id)).toEqual([
       { ...first, repartoOriginal: 33.33, repartoModif: 33.33 },
       { ...first, id: expect.any(String), repartoOriginal: 0, repartoModif: 0 },

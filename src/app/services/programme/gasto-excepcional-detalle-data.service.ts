@@ -15,10 +15,10 @@ interface StoredExpense {
   Lum_fld_estado__c?: string;
 }
 
-interface SharingAnswer {
+interface DistributionAnswer {
   repartoGastos: GastoExcepcionalDetalle[];
 }
-const sharingOf = (id: string) => `getRepartoGastos/${encodeURIComponent(id)}`;
+const distributionRoute = (id: string) => `getRepartoGastos/${encodeURIComponent(id)}`;
 
 /** Reads and saves how an exceptional expense is distributed over products. Tells the user about failures. */
 @Injectable({ providedIn: 'root' })
@@ -41,7 +41,7 @@ export class GastoExcepcionalDetalleDataService {
       return expense?.Lum_fld_estado__c ?? '';
     } catch (error) {
       console.error(error);
-      this.apex.tell(error, { task });
+      this.apex.showError(error, { task });
       return undefined;
     }
   }
@@ -50,7 +50,7 @@ export class GastoExcepcionalDetalleDataService {
     id: string,
     { abortSignal, task = 'recuperar el reparto del gasto' }: ReadOptions = {},
   ): Promise<GastoExcepcionalDetalle[] | undefined> {
-    const answer = await this.apex.get<SharingAnswer>(sharingOf(id), {
+    const answer = await this.apex.get<DistributionAnswer>(distributionRoute(id), {
       loading: 'Descargando listado de gastos...',
       task,
       abortSignal,
@@ -72,35 +72,37 @@ export class GastoExcepcionalDetalleDataService {
   }
 
   /**
-   * Replaces the lines in the org. After a lost response, `isTaken` gets the lines that the org has now, and
+   * Replaces the lines in the org. After a lost response, `isSaved` gets the lines that the org has now, and
    * returns whether they are the new ones.
    */
   async guardarReparto(
     id: string,
     lines: GastoExcepcionalDetalle[],
     task: string,
-    isTaken: (now: GastoExcepcionalDetalle[]) => boolean,
+    isSaved: (orgLines: GastoExcepcionalDetalle[]) => boolean,
   ): Promise<boolean> {
     this.saveCount++;
     const isDone = async () => {
-      const { repartoGastos } = await this.apex.request<SharingAnswer>(sharingOf(id));
-      return isTaken(repartoGastos);
+      const { repartoGastos } = await this.apex.request<DistributionAnswer>(distributionRoute(id));
+      return isSaved(repartoGastos);
     };
-    const saved = await this.apex.post(
+    const answer = await this.apex.post(
       `postGuardarGastos/${encodeURIComponent(id)}`,
       { gastoExcepcional: lines },
       { task, isDone },
     );
-    return !!saved;
+    return !!answer;
   }
 
   /** Sends the expense for approval, with the lines that are stored in the org. */
   enviarReparto(id: string): Promise<boolean> {
-    const fail = (failure: unknown) =>
+    const showError = (failure: unknown) =>
       this.notifications.showToast(
         withReason('Algo ha salido mal durante la modificación del estado del gasto', failure),
       );
     const changes = { Lum_fld_estado__c: ExpenseState.Sent };
-    return this.saving.update<StoredExpense>(object, { Id: id }, changes, fail, { isStep: true });
+    return this.saving.update<StoredExpense>(object, { Id: id }, changes, showError, {
+      withUnchangedFields: true,
+    });
   }
 }

@@ -62,9 +62,9 @@ describe('Discount matrix', () => {
   it('is refreshed with all pages of the response', async () => {
     await org.client.steer({ pageSize: { Lum_obj_matrizdescuento__c: 60 } });
     await store.getMatrizDescuentoProv(TestBed.inject(UserDataService).userId);
-    const held = await org.client.records('Lum_obj_matrizdescuento__c');
-    expect(ids(store.getMatrizDescuento())).toEqual(held.map(({ Id }) => Id));
-    expect(held.length).toBeGreaterThan(60);
+    const orgRows = await org.client.records('Lum_obj_matrizdescuento__c');
+    expect(ids(store.getMatrizDescuento())).toEqual(orgRows.map(({ Id }) => Id));
+    expect(orgRows.length).toBeGreaterThan(60);
   });
 
   it.each(Object.entries(failures))(

@@ -3,14 +3,14 @@ import { demoUsers } from '../../../../org/data/organisation';
 import { failures, useOrg } from '../../../testing/org';
 import { PoliticaComercialSF } from '../../models/policy';
 import { Stores } from '../screen/stores';
-import { failedRequest } from '../utils/messages';
+import { failedRequestMessage } from '../utils/messages';
 import { PoliticaComercialService } from './politica-comercial.service';
 
 describe('Commercial policy of a point of sale', () => {
   const org = useOrg();
   let service: PoliticaComercialService;
   let outlet: string;
-  const read = async () => (await service.getPoliticaComercial(outlet))!;
+  const readPolicy = async () => (await service.getPoliticaComercial(outlet))!;
 
   beforeEach(async () => {
     service = TestBed.inject(PoliticaComercialService);
@@ -19,8 +19,8 @@ describe('Commercial policy of a point of sale', () => {
   });
 
   it('is saved: new lines get an ID, changed lines are updated, deleted lines are removed', async () => {
-    const { lines: before, distribuidores } = await read();
-    const [approved, pending, deleted, changed] = before;
+    const { lines: previousLines, distribuidores } = await readPolicy();
+    const [approved, pending, deleted, changed] = previousLines;
     expect(distribuidores.map(({ value }) => value)).toContain(approved.idDistribuidor);
     const { idProducto, idDistribuidor } = deleted;
     const added = Object.assign(new PoliticaComercialSF(), { idProducto, idDistribuidor });
@@ -30,21 +30,21 @@ describe('Commercial policy of a point of sale', () => {
 
     const lines = [changed, deleted, added];
     expect(await service.guardarListadoPoliticas(outlet, lines, 'Urgente', '1')).toBe(true);
-    expect(org.loading).toEqual(['Descargando Surtido', 'Guardando...']);
+    expect(org.loadingTexts).toEqual(['Descargando Surtido', 'Guardando...']);
     expect(org.shownMessages).toEqual([]);
     const [{ body }] = (await org.client.requests()).slice(-1);
     expect(body).toMatchObject({ comentario: 'Urgente', tipo: '1' });
 
-    const { lines: after } = await read();
-    expect(after.slice(0, 3)).toEqual([approved, pending, changed]);
-    expect(after.slice(3)).toEqual([
+    const { lines: currentLines } = await readPolicy();
+    expect(currentLines.slice(0, 3)).toEqual([approved, pending, changed]);
+    expect(currentLines.slice(3)).toEqual([
       expect.objectContaining({ Id: expect.any(String), bonificacion: 2.5, estado: '3' }),
     ]);
   });
 
   it('has no duplicate lines if the browser repeated a request with new ones', async () => {
-    const { lines: before } = await read();
-    const { idProducto, idDistribuidor } = before[0];
+    const { lines: previousLines } = await readPolicy();
+    const { idProducto, idDistribuidor } = previousLines[0];
     const added = Object.assign(new PoliticaComercialSF(), { idProducto, idDistribuidor });
     await service.guardarPoliticasxPdv(outlet, [added]);
     const [{ url, body }] = (await org.client.requests()).slice(-1);
@@ -52,55 +52,63 @@ describe('Commercial policy of a point of sale', () => {
     await org.client.send('POST', url, { body });
     await org.client.send('POST', url, { body });
     await org.answer('postPolitica', failures['cut off']);
-    expect((await read()).lines).toHaveLength(before.length + 3);
+    expect((await readPolicy()).lines).toHaveLength(previousLines.length + 3);
     await org.client.steer({ answers: [] });
     // The first reading also deletes the duplicates in the org.
-    for (let time = 0; time < 2; time++)
-      expect((await read()).lines).toHaveLength(before.length + 1);
+    for (let attempt = 0; attempt < 2; attempt++)
+      expect((await readPolicy()).lines).toHaveLength(previousLines.length + 1);
     // A line that somebody adds later isn't a duplicate.
     await org.client.send('POST', url, { body });
-    expect((await read()).lines).toHaveLength(before.length + 2);
+    expect((await readPolicy()).lines).toHaveLength(previousLines.length + 2);
   });
 
   it('keeps equal lines that could be from an earlier session', async () => {
-    const { lines: before } = await read();
-    const { idProducto, idDistribuidor } = before[0];
+    const { lines: previousLines } = await readPolicy();
+    const { idProducto, idDistribuidor } = previousLines[0];
     const added = Object.assign(new PoliticaComercialSF(), { idProducto, idDistribuidor });
     await service.guardarPoliticasxPdv(outlet, [added]);
     await service.guardarPoliticasxPdv(outlet, [added]);
     TestBed.inject(Stores).clearAll();
-    expect((await read()).lines).toHaveLength(before.length + 2);
+    expect((await readPolicy()).lines).toHaveLength(previousLines.length + 2);
   });
 
   it('saves single lines without a message or a loading indicator', async () => {
-    const { lines } = await read();
-    org.loading.length = 0;
+    const { lines } = await readPolicy();
+    org.loadingTexts.length = 0;
     await service.guardarPoliticasxPdv(outlet, lines.slice(-1));
     await expect(service.guardarPoliticasxPdv(outlet, lines.slice(0, 1))).rejects.toThrow(
       'La política no se puede cambiar',
     );
-    expect([org.shownMessages, org.loading]).toEqual([[], []]);
+    expect([org.shownMessages, org.loadingTexts]).toEqual([[], []]);
   });
 
   it('is not saved if the org rejects it or cannot be reached, and the user sees why', async () => {
-    const { lines } = await read();
-    const unknown = new PoliticaComercialSF();
-    const nobodys = Object.assign(new PoliticaComercialSF(), { idProducto: lines[0].idProducto });
+    const { lines } = await readPolicy();
+    const lineWithoutProduct = new PoliticaComercialSF();
+    const lineWithoutDistributor = Object.assign(new PoliticaComercialSF(), {
+      idProducto: lines[0].idProducto,
+    });
     // The first line is already approved, so it can't be changed.
     expect(await service.guardarListadoPoliticas(outlet, lines.slice(0, 1), '', '0')).toBe(false);
     expect(await service.guardarListadoPoliticas(outlet, lines.slice(1, 2), '', '1')).toBe(false);
-    expect(await service.guardarListadoPoliticas(outlet, [unknown], '', '0')).toBe(false);
-    expect(await service.guardarListadoPoliticas(outlet, [nobodys], '', '0')).toBe(false);
+    expect(await service.guardarListadoPoliticas(outlet, [lineWithoutProduct], '', '0')).toBe(
+      false,
+    );
+    expect(await service.guardarListadoPoliticas(outlet, [lineWithoutDistributor], '', '0')).toBe(
+      false,
+    );
     expect(await service.guardarListadoPoliticas('other', [], '', '0')).toBe(false);
     await org.answer('postPoliticaComercial', failures['cut off']);
-    expect(await service.guardarListadoPoliticas(outlet, [unknown], '', '0')).toBe(false);
+    expect(await service.guardarListadoPoliticas(outlet, [lineWithoutProduct], '', '0')).toBe(
+      false,
+    );
     expect(org.shownMessages).toEqual([
       'Error en servicio: La política no se puede cambiar',
       'Error en servicio: Falta el comentario',
       'Error en servicio: El producto no existe',
       'Aviso: Falta el distribuidor',
       'Error en servicio: El punto de venta no existe',
-      `Error: ${failedRequest('grabar las politicas')}`,
+      `Error: ${failedRequestMessage('grabar las politicas')}`,
     ]);
   });
 });

@@ -4,7 +4,7 @@ import { distributorChoices, type DistribuidorLumaro } from '../../models/resegm
 import { ApexService } from '../org/apex.service';
 import { NotificationsService, type Choice } from '../screen/notifications.service';
 import { Stores } from '../screen/stores';
-import { isIn, lineOf, PolicyState, duplicatesOf } from './policy/policy-lines';
+import { isSavedIn, lineOf, PolicyState, duplicatesOf } from './policy/policy-lines';
 import type { ReadOptions } from './read-options';
 
 /** Type of the request: "0" saves the lines, "1" requests their approval. */
@@ -25,9 +25,9 @@ interface PolicyAnswer {
 }
 
 /** Completes the message "Error en la peticion para …". */
-export const savingPolicies = 'grabar las politicas';
+export const savePoliciesTask = 'grabar las politicas';
 
-const readingOf = (accountId: string) => `getPoliticaComercial/${encodeURIComponent(accountId)}`;
+const policyRoute = (accountId: string) => `getPoliticaComercial/${encodeURIComponent(accountId)}`;
 
 /** Reads and saves the commercial policies of points of sale. No store holds them. */
 @Injectable({ providedIn: 'root' })
@@ -35,8 +35,8 @@ export class PoliticaComercialService {
   private readonly apex = inject(ApexService);
   private readonly notifications = inject(NotificationsService);
   /** IDs of the lines when they were last read, and new lines sent since then, by point of sale. */
-  private readonly known = new Map<string, Set<string | null>>();
-  private readonly added = new Map<string, PoliticaComercialSF[]>();
+  private readonly previousIds = new Map<string, Set<string | null>>();
+  private readonly newLines = new Map<string, PoliticaComercialSF[]>();
 
   /** Number of save requests. After each one, even if it failed, lines read before may be outdated. */
   saveCount = 0;
@@ -46,8 +46,8 @@ export class PoliticaComercialService {
   }
 
   clear(): void {
-    this.known.clear();
-    this.added.clear();
+    this.previousIds.clear();
+    this.newLines.clear();
   }
 
   /**
@@ -58,12 +58,12 @@ export class PoliticaComercialService {
     accountId: string,
     { abortSignal, task = 'obtener las politicas comerciales' }: ReadOptions = {},
   ): Promise<Policy | undefined> {
-    const call = { abortSignal, loading: 'Descargando Surtido', task };
-    const answer = await this.apex.get<PolicyAnswer>(readingOf(accountId), call);
+    const options = { abortSignal, loading: 'Descargando Surtido', task };
+    const answer = await this.apex.get<PolicyAnswer>(policyRoute(accountId), options);
     if (!answer) return undefined;
     const { mes, distribuidores, politicasComerciales } = answer;
     if (!distribuidores || !politicasComerciales) {
-      this.apex.tell(undefined, call);
+      this.apex.showError(undefined, options);
       return undefined;
     }
     return {
@@ -80,16 +80,16 @@ export class PoliticaComercialService {
     comentario: string,
     tipo: Tipo,
   ): Promise<boolean> {
-    const { route, body } = this.requestFor(accountId, lines, comentario, tipo);
+    const { route, body } = this.prepareRequest(accountId, lines, comentario, tipo);
     const isDone = async () => {
-      const held = await this.getLines(accountId);
-      return lines.every((line) => isIn(held, line));
+      const orgLines = await this.getLines(accountId);
+      return lines.every((line) => isSavedIn(orgLines, line));
     };
-    const call = { loading: 'Guardando...', task: savingPolicies, isDone };
-    return !!(await this.apex.post(route, body, call));
+    const options = { loading: 'Guardando...', task: savePoliciesTask, isDone };
+    return !!(await this.apex.post(route, body, options));
   }
 
-  async tellSaved(): Promise<void> {
+  async showSavedMessage(): Promise<void> {
     await this.notifications.showAlertAceptar(
       'Grabación realizada',
       'Las politicas se han grabado correctamente.',
@@ -98,7 +98,7 @@ export class PoliticaComercialService {
 
   /** Returns only the lines. If they can't be read, rejects without telling the user. */
   async getLines(accountId: string): Promise<PoliticaComercialSF[]> {
-    const { politicasComerciales } = await this.apex.request<PolicyAnswer>(readingOf(accountId));
+    const { politicasComerciales } = await this.apex.request<PolicyAnswer>(policyRoute(accountId));
     if (!politicasComerciales) throw new Error('The answer has no lines');
     return this.deleteDuplicates(accountId, politicasComerciales.map(lineOf));
   }
@@ -108,7 +108,7 @@ export class PoliticaComercialService {
    * saves the lines of several points of sale and shows one message for all.
    */
   async guardarPoliticasxPdv(accountId: string, lines: PoliticaComercialSF[]): Promise<void> {
-    const { route, body } = this.requestFor(accountId, lines, '', '0');
+    const { route, body } = this.prepareRequest(accountId, lines, '', '0');
     await this.apex.request(route, { body });
   }
 
@@ -121,37 +121,37 @@ export class PoliticaComercialService {
     accountId: string,
     lines: PoliticaComercialSF[],
   ): Promise<PoliticaComercialSF[]> {
-    const known = this.known.get(accountId);
-    const added = this.added.get(accountId) ?? [];
-    const twins = known
+    const previousIds = this.previousIds.get(accountId);
+    const newLines = this.newLines.get(accountId) ?? [];
+    const duplicates = previousIds
       ? duplicatesOf(
-          added,
-          lines.filter(({ Id }) => !known.has(Id)),
+          newLines,
+          lines.filter(({ Id }) => !previousIds.has(Id)),
         )
       : [];
-    const deleted = twins.map((line) => ({ ...line, estado: PolicyState.Deleted }));
+    const deletedLines = duplicates.map((line) => ({ ...line, estado: PolicyState.Deleted }));
     try {
-      if (twins.length) await this.guardarPoliticasxPdv(accountId, deleted);
+      if (duplicates.length) await this.guardarPoliticasxPdv(accountId, deletedLines);
     } catch (error) {
       console.error(error);
       return lines;
     }
-    const left = lines.filter((line) => !twins.includes(line));
-    this.known.set(accountId, new Set(left.map(({ Id }) => Id)));
-    this.added.delete(accountId);
-    return left;
+    const remainingLines = lines.filter((line) => !duplicates.includes(line));
+    this.previousIds.set(accountId, new Set(remainingLines.map(({ Id }) => Id)));
+    this.newLines.delete(accountId);
+    return remainingLines;
   }
 
   /** Returns the route and body of a save request, and counts its new lines as sent. */
-  private requestFor(
+  private prepareRequest(
     accountId: string,
     politicasComerciales: PoliticaComercialSF[],
     comentario: string,
     tipo: Tipo,
   ) {
     this.saveCount++;
-    const added = politicasComerciales.filter(({ Id }) => !Id);
-    this.added.set(accountId, [...(this.added.get(accountId) ?? []), ...added]);
+    const newLines = politicasComerciales.filter(({ Id }) => !Id);
+    this.newLines.set(accountId, [...(this.newLines.get(accountId) ?? []), ...newLines]);
     return {
       route: `postPoliticaComercial/${encodeURIComponent(accountId)}`,
       body: { comentario, tipo, politicasComerciales },

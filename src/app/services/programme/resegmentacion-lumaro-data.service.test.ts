@@ -3,7 +3,7 @@ import { failures, lostResponse, useOrg } from '../../../testing/org';
 import type { ResegmentacionLumaro } from '../../models/resegmentation';
 import { RecordTypeDataService } from '../data/record-type-data.service';
 import { Stores } from '../screen/stores';
-import { failedRequest } from '../utils/messages';
+import { failedRequestMessage } from '../utils/messages';
 import { ResegmentacionLumaroDataService } from './resegmentacion-lumaro-data.service';
 
 const line = (idProducto: string, volEstimado: number): ResegmentacionLumaro => ({
@@ -41,9 +41,9 @@ describe('Resegmentation of a point of sale', () => {
     [{ wpCod: { codigoRespuesta: '1', mensajeRespuesta: 'No' } }, 'Aviso: No'],
     [
       { wpCod: { codigoRespuesta: '200' } },
-      `Error: ${failedRequest('recuperar la resegmentación')}`,
+      `Error: ${failedRequestMessage('recuperar la resegmentación')}`,
     ],
-    [{}, `Error: ${failedRequest('recuperar la resegmentación')}`],
+    [{}, `Error: ${failedRequestMessage('recuperar la resegmentación')}`],
   ])(
     'is not returned if the org responds %j, and the user sees a message',
     async (body, message) => {
@@ -54,10 +54,10 @@ describe('Resegmentation of a point of sale', () => {
   );
 
   describe('potential volumes', () => {
-    const failed = failedRequest('guardar los volúmenes potenciales');
+    const errorMessage = failedRequestMessage('guardar los volúmenes potenciales');
     let lines: ResegmentacionLumaro[];
-    const writes = async () => (await org.writes()).length;
-    const volumes = async () =>
+    const countWrites = async () => (await org.writes()).length;
+    const readVolumes = async () =>
       (await org.client.records('KX_obj_volPotencial__c')).map((row) => [
         row['KX_fld_pdv__c'],
         row['KX_fld_jm__c'],
@@ -99,14 +99,14 @@ describe('Resegmentation of a point of sale', () => {
 
     it('are updated to match the list, without sending those that already match', async () => {
       await service.resegmentarCrearvolumen('sol', lines);
-      expect(await volumes()).toEqual([
+      expect(await readVolumes()).toEqual([
         ['luna', 'lata', '2', 1],
         ['sol', 'barril', '1', 30],
         ['sol', 'botella', '3', 40],
         ['sol', 'botella', '2', 40],
         ['sol', 'lata', '2', 25],
       ]);
-      expect(await writes()).toBe(2);
+      expect(await countWrites()).toBe(2);
       expect(org.shownMessages).toEqual([]);
     });
 
@@ -118,14 +118,14 @@ describe('Resegmentation of a point of sale', () => {
     it('are created only once if two lists follow quickly and a response is lost', async () => {
       const stores = TestBed.inject(Stores);
       await org.answer('POST', { ...lostResponse, times: 1 });
-      const written = [5, 6].map((volume) =>
+      const updates = [5, 6].map((volume) =>
         service.resegmentarCrearvolumen('sol', [line('p1', volume)]),
       );
       // A sign-out waits for these saves.
       expect(stores.isSaving).toBe(true);
-      await Promise.all(written);
+      await Promise.all(updates);
       expect(stores.isSaving).toBe(false);
-      expect((await volumes()).slice(4)).toEqual([['sol', 'lata', '2', 6]]);
+      expect((await readVolumes()).slice(4)).toEqual([['sol', 'lata', '2', 6]]);
       expect(org.shownMessages).toEqual([]);
     });
 
@@ -143,18 +143,18 @@ describe('Resegmentation of a point of sale', () => {
     ])('stay unchanged if %s, and the user sees an error', async (_, prepare) => {
       await prepare();
       await service.resegmentarCrearvolumen('sol', lines);
-      expect(await writes()).toBe(0);
-      expect(org.shownMessages).toEqual([failed]);
+      expect(await countWrites()).toBe(0);
+      expect(org.shownMessages).toEqual([errorMessage]);
     });
 
     it('are saved as far as the org accepts them, and the user sees one error for the others', async () => {
       await org.answer('POST', failures['refused by status']);
       await service.resegmentarCrearvolumen('sol', lines);
-      expect((await volumes()).slice(2)).toEqual([
+      expect((await readVolumes()).slice(2)).toEqual([
         ['sol', 'botella', '3', 40],
         ['sol', 'botella', '2', 40],
       ]);
-      expect(org.shownMessages).toEqual([failed]);
+      expect(org.shownMessages).toEqual([errorMessage]);
     });
   });
 });

@@ -12,7 +12,7 @@ import { HttpService } from '../org/http.service';
 import { SavingService } from '../saving/saving.service';
 import { NotificationsService } from '../screen/notifications.service';
 import { Stores } from '../screen/stores';
-import { failedRequest } from '../utils/messages';
+import { failedRequestMessage } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
 import type { ReadOptions } from './read-options';
 import { VolumenPotencialDataService } from './volumen-potencial-data.service';
@@ -30,7 +30,7 @@ export const resegmentationTasks = {
   resegmentar: 'enviar la resegmentación',
 };
 
-const listOf = (accountId: string) => `getResegmentar/${encodeURIComponent(accountId)}`;
+const listRoute = (accountId: string) => `getResegmentar/${encodeURIComponent(accountId)}`;
 
 /**
  * Reads and sends the product list of a point of sale in the Lumaro programme, with the expected volume of
@@ -56,8 +56,11 @@ export class ResegmentacionLumaroDataService {
     accountId: string,
     { abortSignal, task = 'recuperar la resegmentación' }: ReadOptions = {},
   ): Promise<ResegmentationList | undefined> {
-    const call = { abortSignal, loading: 'Descargando listado SKUs...', task };
-    const answer = await this.apex.get<Partial<ResegmentationAnswer>>(listOf(accountId), call);
+    const options = { abortSignal, loading: 'Descargando listado SKUs...', task };
+    const answer = await this.apex.get<Partial<ResegmentationAnswer>>(
+      listRoute(accountId),
+      options,
+    );
     if (!answer) return undefined;
     const {
       mensajeInformativo: mensaje = '',
@@ -66,7 +69,7 @@ export class ResegmentacionLumaroDataService {
     } = answer;
     if (listadoSku)
       return { mensaje, distribuidores: distributorChoices(distribuidores), listadoSku };
-    this.apex.tell(undefined, call);
+    this.apex.showError(undefined, options);
     return undefined;
   }
 
@@ -76,22 +79,26 @@ export class ResegmentacionLumaroDataService {
    */
   async guardarResegmentar(accountId: string, lines: ResegmentacionLumaro[]): Promise<boolean> {
     const isDone = async () => {
-      const { lstVolumenEstimado: held } = await this.apex.request<ResegmentationAnswer>(
-        listOf(accountId),
+      const { lstVolumenEstimado: orgLines } = await this.apex.request<ResegmentationAnswer>(
+        listRoute(accountId),
       );
-      const volumes = new Map(held.map((line) => [line.idProducto, line.volEstimado]));
+      const volumes = new Map(orgLines.map((line) => [line.idProducto, line.volEstimado]));
       return lines.every((line) => volumes.get(line.idProducto) === line.volEstimado);
     };
-    const call = { loading: 'Guardando...', task: resegmentationTasks.guardarResegmentar, isDone };
-    const isSaved = await this.post('postGuardarResegmentar', accountId, lines, call);
+    const options = {
+      loading: 'Guardando...',
+      task: resegmentationTasks.guardarResegmentar,
+      isDone,
+    };
+    const isSaved = await this.post('postGuardarResegmentar', accountId, lines, options);
     if (isSaved) void this.resegmentarCrearvolumen(accountId, lines);
     return isSaved;
   }
 
   /** Sends the list for resegmentation. From then on, the org works with it. */
   resegmentar(accountId: string, lines: ResegmentacionLumaro[]): Promise<boolean> {
-    const texts = { loading: 'Resegmentando...', task: resegmentationTasks.resegmentar };
-    return this.post('postEnviarResegmentar', accountId, lines, texts);
+    const options = { loading: 'Resegmentando...', task: resegmentationTasks.resegmentar };
+    return this.post('postEnviarResegmentar', accountId, lines, options);
   }
 
   /**
@@ -112,7 +119,7 @@ export class ResegmentacionLumaroDataService {
     route: string,
     accountId: string,
     lines: ResegmentacionLumaro[],
-    call: Parameters<ApexService['post']>[2],
+    options: Parameters<ApexService['post']>[2],
   ): Promise<boolean> {
     const lstResegmentar = lines.map(({ id, idProducto, volEstimado }) => ({
       id,
@@ -121,16 +128,18 @@ export class ResegmentacionLumaroDataService {
     }));
     const path = `${route}/${encodeURIComponent(accountId)}`;
     this.saveCount++;
-    return !!(await this.apex.post(path, { lstResegmentar }, call));
+    return !!(await this.apex.post(path, { lstResegmentar }, options));
   }
 
   private async crearVolumenes(pdvId: string, lines: ResegmentacionLumaro[]): Promise<void> {
     if (!lines.length) return;
     try {
-      await this.crearVol(pdvId, await this.volumesOf(lines));
+      await this.crearVol(pdvId, await this.fetchVolumesByNode(lines));
     } catch (error) {
       console.error(error);
-      void this.notifications.showToast(failedRequest('guardar los volúmenes potenciales', error));
+      void this.notifications.showToast(
+        failedRequestMessage('guardar los volúmenes potenciales', error),
+      );
     }
   }
 
@@ -138,17 +147,17 @@ export class ResegmentacionLumaroDataService {
    * Returns the total volume for each node in the tree of materials. The volume of a product belongs to the
    * parent of the product's own node.
    */
-  private async volumesOf(lines: ResegmentacionLumaro[]): Promise<Map<string, number>> {
+  private async fetchVolumesByNode(lines: ResegmentacionLumaro[]): Promise<Map<string, number>> {
     const ids = lines.map(({ idProducto }) => soqlText(idProducto)).join(',');
     const products = await this.http.getAll<ProductNode>(
       `SELECT KX_fld_jmDescripcionMarca__r.KX_fld_padre__c,Id FROM Product2 where Id IN (${ids})`,
     );
     const volumes = new Map<string, number>();
-    for (const { Id, KX_fld_jmDescripcionMarca__r: own } of products) {
-      const node = own?.KX_fld_padre__c;
-      if (!node) throw new Error(`Product ${Id} has no place in the tree`);
+    for (const { Id, KX_fld_jmDescripcionMarca__r: ownNode } of products) {
+      const parentId = ownNode?.KX_fld_padre__c;
+      if (!parentId) throw new Error(`Product ${Id} has no place in the tree`);
       const { volEstimado } = lines.find(({ idProducto }) => idProducto === Id)!;
-      volumes.set(node, (volumes.get(node) ?? 0) + Number(volEstimado));
+      volumes.set(parentId, (volumes.get(parentId) ?? 0) + Number(volEstimado));
     }
     return volumes;
   }
@@ -164,21 +173,21 @@ export class ResegmentacionLumaroDataService {
     );
     const RecordTypeId = type?.Id;
     if (!RecordTypeId) throw new Error('The record type of own volumes is unknown');
-    const stored = await this.getVolumenesByPdv(KX_fld_pdv__c);
+    const storedVolumes = await this.getVolumenesByPdv(KX_fld_pdv__c);
     const failures: unknown[] = [];
-    const fail = (failure: unknown) => failures.push(failure);
+    const addFailure = (failure: unknown) => failures.push(failure);
     const saves = [...volumes].flatMap(([KX_fld_jm__c, KX_fld_volumen__c]): Promise<boolean>[] => {
-      const ofNode = stored.filter((one) => one.KX_fld_jm__c === KX_fld_jm__c);
-      const differs = (one: StoredVolume) => Number(one.KX_fld_volumen__c) !== KX_fld_volumen__c;
-      if (ofNode.length)
-        return (differs(ofNode[0]) ? ofNode.filter(differs) : []).map((one) =>
-          this.saving.update(this.volumes.apiName, one, { KX_fld_volumen__c }, fail),
+      const volumesOfNode = storedVolumes.filter((row) => row.KX_fld_jm__c === KX_fld_jm__c);
+      const differs = (row: StoredVolume) => Number(row.KX_fld_volumen__c) !== KX_fld_volumen__c;
+      if (volumesOfNode.length)
+        return (differs(volumesOfNode[0]) ? volumesOfNode.filter(differs) : []).map((row) =>
+          this.saving.update(this.volumes.apiName, row, { KX_fld_volumen__c }, addFailure),
         );
       const volume = Object.assign(this.volumes.createVolumenPotencialObject(), {
         ...{ KX_fld_jm__c, KX_fld_pdv__c, KX_fld_volumen__c, RecordTypeId },
         KX_fld_tipo__c: '2',
       });
-      return [this.volumes.create(volume, fail)];
+      return [this.volumes.create(volume, addFailure)];
     });
     await Promise.all(saves);
     if (failures.length) throw failures[0];

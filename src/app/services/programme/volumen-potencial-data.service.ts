@@ -3,7 +3,7 @@ import { VolumenPotencial } from '../../models/potential-volume';
 import { SavingService, type Task } from '../saving/saving.service';
 import { generateLocalId } from '../utils/local-id';
 
-const fieldsOfNew: (keyof VolumenPotencial)[] = [
+const newVolumeFields: (keyof VolumenPotencial)[] = [
   'KX_fld_jm__c',
   'KX_fld_jm2__c',
   'KX_fld_tipo__c',
@@ -30,6 +30,6 @@ export class VolumenPotencialDataService {
   }
 
   create(volume: VolumenPotencial, task: Task): Promise<boolean> {
-    return this.saving.create(this.apiName, volume, task, fieldsOfNew);
+    return this.saving.create(this.apiName, volume, task, newVolumeFields);
   }
 }

@@ -6,20 +6,20 @@ import { EditDrafts } from './edit-drafts';
  * accepted, so that their fields can show it.
  */
 export class AutosavedTexts<T extends object> extends EditDrafts<T> {
-  private readonly refused = signal<ReadonlyMap<string, string[]>>(new Map());
+  private readonly refusedNames = signal<ReadonlyMap<string, string[]>>(new Map());
 
   override clear(): void {
     super.clear();
-    this.refused.set(new Map());
+    this.refusedNames.set(new Map());
   }
 
   isRefused(id: string, name: keyof T & string): boolean {
-    return !!this.refused().get(id)?.includes(name);
+    return !!this.refusedNames().get(id)?.includes(name);
   }
 
   noteRefused(id: string, texts: Partial<T>): void {
-    const names = new Set([...(this.refused().get(id) ?? []), ...Object.keys(texts)]);
-    this.keepRefused(id, [...names]);
+    const names = new Set([...(this.refusedNames().get(id) ?? []), ...Object.keys(texts)]);
+    this.setRefused(id, [...names]);
   }
 
   override async save(id: string, send: (draft: Partial<T>) => Promise<boolean>): Promise<boolean> {
@@ -31,17 +31,17 @@ export class AutosavedTexts<T extends object> extends EditDrafts<T> {
 
   override forget(id: string, texts?: Partial<T>): void {
     super.forget(id, texts);
-    const refused = this.refused().get(id);
-    if (refused) this.keepRefused(id, refused);
+    const names = this.refusedNames().get(id);
+    if (names) this.setRefused(id, names);
   }
 
   /** Remembers which texts the org has not accepted, as long as they have a draft. */
-  private keepRefused(id: string, names: string[]): void {
-    const waiting = this.of(id);
-    this.refused.update((refused) =>
+  private setRefused(id: string, names: string[]): void {
+    const draft = this.of(id);
+    this.refusedNames.update((refused) =>
       new Map(refused).set(
         id,
-        names.filter((name) => name in waiting),
+        names.filter((name) => name in draft),
       ),
     );
   }

@@ -98,7 +98,7 @@ describe('SavingService, after a colleague has changed or deleted a record', () 
     const drafts = TestBed.runInInjectionContext(() =>
       new EditDrafts<object>().describedBy(() => ({ object: 'Contacto', name: 'Rosa' })),
     );
-    drafts.note(contact.Id, { Phone: '2' });
+    drafts.update(contact.Id, { Phone: '2' });
     expect(pending()).toHaveLength(1);
     await deleteAsColleague(contact.Id);
 

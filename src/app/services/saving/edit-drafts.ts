@@ -6,9 +6,12 @@ import { DateUtilsService } from '../utils/date-utils.service';
 /** Unsaved user input, by record ID. Kept until the org has accepted it. */
 export class EditDrafts<T extends object> {
   protected readonly drafts = signal<ReadonlyMap<string, Partial<T>>>(new Map());
-  private readonly sending = new Map<string, { draft: Partial<T>; accepted: Promise<boolean> }>();
+  private readonly runningSaves = new Map<
+    string,
+    { draft: Partial<T>; accepted: Promise<boolean> }
+  >();
   /** Local creation time of each draft. */
-  private readonly since = new Map<string, string>();
+  private readonly creationTimes = new Map<string, string>();
   private readonly dates = inject(DateUtilsService);
 
   /**
@@ -29,14 +32,14 @@ export class EditDrafts<T extends object> {
 
   clear(): void {
     this.drafts.set(new Map());
-    this.sending.clear();
-    this.since.clear();
+    this.runningSaves.clear();
+    this.creationTimes.clear();
   }
 
   getUnsavedInput(): SincroRecord[] {
     return [...this.drafts()].flatMap(([id, draft]) => {
-      const waiting = this.describe?.(id, draft);
-      return waiting ? [pendingRow(waiting, this.since.get(id)!)] : [];
+      const pendingDraft = this.describe?.(id, draft);
+      return pendingDraft ? [pendingRow(pendingDraft, this.creationTimes.get(id)!)] : [];
     });
   }
 
@@ -48,8 +51,8 @@ export class EditDrafts<T extends object> {
     return this.drafts().get(id) ?? {};
   }
 
-  note(id: string, values: Partial<T>): void {
-    this.keep(id, { ...this.of(id), ...values });
+  update(id: string, values: Partial<T>): void {
+    this.setDraft(id, { ...this.of(id), ...values });
   }
 
   /**
@@ -59,37 +62,38 @@ export class EditDrafts<T extends object> {
   async save(id: string, send: (draft: Partial<T>) => Promise<boolean>): Promise<boolean> {
     const draft = this.drafts().get(id);
     if (!draft) return true;
-    let sending = this.sending.get(id);
-    if (sending?.draft !== draft) {
-      sending = { draft, accepted: send(draft) };
-      this.sending.set(id, sending);
+    let runningSave = this.runningSaves.get(id);
+    if (runningSave?.draft !== draft) {
+      runningSave = { draft, accepted: send(draft) };
+      this.runningSaves.set(id, runningSave);
     }
-    const accepted = await sending.accepted;
-    if (this.sending.get(id) === sending) this.sending.delete(id);
+    const accepted = await runningSave.accepted;
+    if (this.runningSaves.get(id) === runningSave) this.runningSaves.delete(id);
     if (accepted) this.forget(id, draft);
     return accepted;
   }
 
   /** Removes these values from the draft. Fields that the user has changed since then stay. */
   forget(id: string, values: Partial<T> = this.of(id)): void {
-    const left = Object.entries(this.of(id)).filter(
+    const remaining = Object.entries(this.of(id)).filter(
       ([name, value]) => values[name as keyof T] !== value,
     );
-    this.keep(id, Object.fromEntries(left) as Partial<T>);
+    this.setDraft(id, Object.fromEntries(remaining) as Partial<T>);
   }
 
   forgetRecord(id: string): void {
     this.forget(id);
   }
 
-  private keep(id: string, draft: Partial<T>): void {
-    if (!Object.keys(draft).length) this.since.delete(id);
-    else if (!this.since.has(id)) this.since.set(id, this.dates.formatCreatedDated());
+  private setDraft(id: string, draft: Partial<T>): void {
+    if (!Object.keys(draft).length) this.creationTimes.delete(id);
+    else if (!this.creationTimes.has(id))
+      this.creationTimes.set(id, this.dates.formatCreatedDated());
     this.drafts.update((drafts) => {
-      const others = new Map(drafts);
-      if (Object.keys(draft).length) others.set(id, draft);
-      else others.delete(id);
-      return others;
+      const newDrafts = new Map(drafts);
+      if (Object.keys(draft).length) newDrafts.set(id, draft);
+      else newDrafts.delete(id);
+      return newDrafts;
     });
   }
 }

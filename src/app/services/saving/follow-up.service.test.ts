@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../testing/org';
 import { NotificationsService } from '../screen/notifications.service';
-import { ChangedElsewhere, deletedElsewhere } from '../utils/messages';
+import { ChangedElsewhere, deletedElsewhereMessage } from '../utils/messages';
 import { FollowUpService, type FollowUp } from './follow-up.service';
 
 describe('FollowUpService', () => {
@@ -9,8 +9,8 @@ describe('FollowUpService', () => {
 
   it('does not offer a retry for a record that a colleague has deleted', async () => {
     const service = TestBed.inject(FollowUpService);
-    const ask = vi.fn().mockResolvedValue(true);
-    TestBed.inject(NotificationsService).showAlert = ask;
+    const showAlert = vi.fn().mockResolvedValue(true);
+    TestBed.inject(NotificationsService).showAlert = showAlert;
     const followUp = (step: string, ...failures: unknown[]): FollowUp => ({
       task: step,
       save: async (task) => {
@@ -19,17 +19,17 @@ describe('FollowUpService', () => {
         return false;
       },
     });
-    const deleted = () => followUp('enviar el plan', new ChangedElsewhere(deletedElsewhere));
+    const deleted = () => followUp('enviar el plan', new ChangedElsewhere(deletedElsewhereMessage));
     expect(await service.save('Enviando…', [deleted()])).toBe(false);
     expect(org.shownMessages).toEqual([
-      `Aviso: No se ha podido completar lo siguiente: enviar el plan.\n${deletedElsewhere}`,
+      `Aviso: No se ha podido completar lo siguiente: enviar el plan.\n${deletedElsewhereMessage}`,
     ]);
-    expect(ask).not.toHaveBeenCalled();
+    expect(showAlert).not.toHaveBeenCalled();
 
     expect(
       await service.save('Enviando…', [deleted(), followUp('crear la visita', new Error('lost'))]),
     ).toBe(false);
-    expect(ask).toHaveBeenCalledOnce();
+    expect(showAlert).toHaveBeenCalledOnce();
     expect(service.declined).toEqual([]);
   });
 });

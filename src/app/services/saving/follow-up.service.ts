@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
-import { ChangedElsewhere, failedRequest, isSessionOver, reasonOf } from '../utils/messages';
+import { ChangedElsewhere, failedRequestMessage, isSessionOver, reasonOf } from '../utils/messages';
 import { saveAll } from '../utils/save-all';
 import type { Task } from './saving.service';
 
@@ -29,25 +29,25 @@ export class FollowUpService {
    * failed because a colleague has deleted or changed the record.
    */
   async save(message: string, followUps: FollowUp[]): Promise<boolean> {
-    let left = followUps;
+    let remaining = followUps;
     let allAccepted = true;
     const failures = new Map<FollowUp, unknown[]>();
     this.declined = [];
     const send = async () => {
       failures.clear();
-      for (const one of left) failures.set(one, []);
-      ({ left } = await saveAll(left, (one) =>
-        one.save(async (failure) => failures.get(one)!.push(failure)),
+      for (const followUp of remaining) failures.set(followUp, []);
+      ({ failed: remaining } = await saveAll(remaining, (followUp) =>
+        followUp.save(async (failure) => failures.get(followUp)!.push(failure)),
       ));
     };
-    while (left.length) {
+    while (remaining.length) {
       await this.loading.during(message, send);
-      if (!left.length) break;
-      const failed = left;
-      left = failed.filter((one) => isRetryable(failures.get(one)!));
-      allAccepted &&= left.length === failed.length;
-      if (!(await this.askForRetry(failed, [...failures.values()].flat(), !!left.length))) {
-        this.declined = left;
+      if (!remaining.length) break;
+      const failed = remaining;
+      remaining = failed.filter((followUp) => isRetryable(failures.get(followUp)!));
+      allAccepted &&= remaining.length === failed.length;
+      if (!(await this.askForRetry(failed, [...failures.values()].flat(), !!remaining.length))) {
+        this.declined = remaining;
         return false;
       }
     }
@@ -61,18 +61,18 @@ export class FollowUpService {
   private async askForRetry(
     failed: FollowUp[],
     failures: unknown[],
-    canRepeat: boolean,
+    canRetry: boolean,
   ): Promise<boolean> {
     const tasks = [...new Set(failed.map(({ task }) => task))].join(', ');
-    const end = failures.find(isSessionOver);
-    if (end) {
-      await this.notifications.showAlertAceptar('Aviso', failedRequest(tasks, end));
+    const sessionError = failures.find(isSessionOver);
+    if (sessionError) {
+      await this.notifications.showAlertAceptar('Aviso', failedRequestMessage(tasks, sessionError));
       return false;
     }
     const lines = [`No se ha podido completar lo siguiente: ${tasks}.`, ...failures.map(reasonOf)];
-    if (canRepeat) lines.push('¿Desea volver a intentarlo?');
+    if (canRetry) lines.push('¿Desea volver a intentarlo?');
     const message = [...new Set(lines)].filter(Boolean).join('\n');
-    if (canRepeat) return this.notifications.showAlert('Aviso', message);
+    if (canRetry) return this.notifications.showAlert('Aviso', message);
     await this.notifications.showAlertAceptar('Aviso', message);
     return false;
   }

@@ -10,9 +10,9 @@ import { DateUtilsService } from '../utils/date-utils.service';
 export class NewRecordDrafts<T> {
   protected readonly records = new Map<string, T>();
   /** Local creation time of each draft. */
-  private readonly since = new Map<string, string>();
+  private readonly creationTimes = new Map<string, string>();
   /** Changes when a draft ends, so that the list of pending changes refreshes. */
-  private readonly ended = signal(0);
+  private readonly endedDraftCount = signal(0);
   private readonly dates = inject(DateUtilsService);
 
   /**
@@ -26,21 +26,21 @@ export class NewRecordDrafts<T> {
 
   clear(): void {
     this.records.clear();
-    this.since.clear();
+    this.creationTimes.clear();
   }
 
   getUnsavedInput(): SincroRecord[] {
-    this.ended();
+    this.endedDraftCount();
     return [...this.records].flatMap(([key, record]) => {
-      const waiting = this.describe?.(record, key);
-      return waiting ? [pendingRow(waiting, this.since.get(key)!)] : [];
+      const pendingDraft = this.describe?.(record, key);
+      return pendingDraft ? [pendingRow(pendingDraft, this.creationTimes.get(key)!)] : [];
     });
   }
 
-  of(key: string, make: () => T): T {
+  of(key: string, create: () => T): T {
     if (!this.records.has(key)) {
-      this.records.set(key, make());
-      this.since.set(key, this.dates.formatCreatedDated());
+      this.records.set(key, create());
+      this.creationTimes.set(key, this.dates.formatCreatedDated());
     }
     return this.records.get(key)!;
   }
@@ -51,7 +51,7 @@ export class NewRecordDrafts<T> {
 
   end(key: string): void {
     this.records.delete(key);
-    this.since.delete(key);
-    this.ended.update((count) => count + 1);
+    this.creationTimes.delete(key);
+    this.endedDraftCount.update((count) => count + 1);
   }
 }

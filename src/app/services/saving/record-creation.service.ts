@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { Row } from '../../models/record';
 import { UserDataService } from '../data/user-data.service';
-import { HttpService, isMadeIn, type OrgTime } from '../org/http.service';
+import { HttpService, isCreatedIn, type OrgTime } from '../org/http.service';
 import { Stores } from '../screen/stores';
 import { isRefusal } from '../utils/messages';
 import { isSameValue } from '../utils/same-value';
@@ -11,7 +11,7 @@ import { soqlText } from '../utils/soql-text';
  * Objects that users fill in on a visit or agree with a distributor. The org sets no defaults in them: a
  * field that was sent empty stays empty.
  */
-const writtenByUsers = [
+const objectsWithoutDefaults = [
   'Otros_temas_a_tratar_visita__c',
   'Plan_operativo_del_mes_visita__c',
   'Punto_reunion_especifico_visita__c',
@@ -26,7 +26,7 @@ const writtenByUsers = [
  * they have the key `Velmo_fld_idVelmo__c`.
  */
 const objectsWithoutDuplicates = [
-  ...writtenByUsers,
+  ...objectsWithoutDefaults,
   'Condiciones_comerciales__c',
   'Contact',
   'KX_obj_volPotencial__c',
@@ -43,7 +43,7 @@ export interface NewRecord {
   /** Whether to send empty fields too. Otherwise, the org fills them in. */
   withEmptyFields: boolean;
   /** Whether the tablet has the record with this ID, so that it can't be the new one. */
-  isKnown: (id: string) => boolean;
+  isInStore: (id: string) => boolean;
 }
 
 interface Attempt extends NewRecord {
@@ -73,16 +73,18 @@ export class RecordCreationService {
   }
 
   /** Creates the record and returns its ID. For a retry, pass the same `record`. */
-  async create(record: object, sent: NewRecord): Promise<string> {
-    return (await this.findCreated(record)) ?? (await this.send(record, sent));
+  async create(record: object, newRecord: NewRecord): Promise<string> {
+    return (await this.findCreated(record)) ?? (await this.send(record, newRecord));
   }
 
-  private async send(record: object, sent: NewRecord): Promise<string> {
+  private async send(record: object, newRecord: NewRecord): Promise<string> {
     const period = this.attempts.get(record)?.period ?? { from: this.http.orgTime?.from };
-    this.attempts.set(record, { ...sent, period });
-    const fields = sent.withEmptyFields ? sent.fields : filled(sent.fields);
+    this.attempts.set(record, { ...newRecord, period });
+    const fields = newRecord.withEmptyFields
+      ? newRecord.fields
+      : withoutEmptyFields(newRecord.fields);
     try {
-      return (await this.http.createRecord(sent.object, fields)).id;
+      return (await this.http.createRecord(newRecord.object, fields)).id;
     } catch (error) {
       if (isRefusal(error)) this.attempts.delete(record);
       // The org may have created the record although it reported a server error or its response was lost.
@@ -120,12 +122,12 @@ export class RecordCreationService {
 
   private async findDuplicates(record: object, ownId: string): Promise<[string, string[]]> {
     const attempt = this.attempts.get(record)!;
-    const { object, fields, isKnown, period } = attempt;
+    const { object, fields, isInStore, period } = attempt;
     const isRecognizable =
       !!fields['Velmo_fld_idVelmo__c'] ||
       (objectsWithoutDuplicates.includes(object) && period.from && period.until);
     const matches = isRecognizable ? await this.findMatches(attempt, period) : [];
-    return [object, matches.filter((id) => id !== ownId && !isKnown(id))];
+    return [object, matches.filter((id) => id !== ownId && !isInStore(id))];
   }
 
   /**
@@ -134,15 +136,17 @@ export class RecordCreationService {
    * it has the same values, and if it is not in the store.
    */
   private async findMatches(
-    { object, fields, isKnown }: NewRecord,
+    { object, fields, isInStore }: NewRecord,
     { from = -Infinity, until = Infinity }: Partial<OrgTime>,
   ): Promise<string[]> {
-    const expected = Object.entries(writtenByUsers.includes(object) ? fields : filled(fields));
+    const expected = Object.entries(
+      objectsWithoutDefaults.includes(object) ? fields : withoutEmptyFields(fields),
+    );
     const key = fields['Velmo_fld_idVelmo__c'];
-    const isOwn = `CreatedById = ${soqlText(this.users.userId)}`;
+    const creatorCondition = `CreatedById = ${soqlText(this.users.userId)}`;
     const condition = key
-      ? `Velmo_fld_idVelmo__c = ${soqlText(key as string)} AND ${isOwn}`
-      : `${isOwn} ORDER BY CreatedDate DESC LIMIT 200`;
+      ? `Velmo_fld_idVelmo__c = ${soqlText(key as string)} AND ${creatorCondition}`
+      : `${creatorCondition} ORDER BY CreatedDate DESC LIMIT 200`;
     const names = new Set(['Id', 'CreatedDate', ...expected.map(([name]) => name)]);
     const rows = await this.http.getAll<Row & { Id: string; CreatedDate: string }>(
       `SELECT ${[...names].join(', ')} FROM ${object} WHERE ${condition}`,
@@ -151,14 +155,15 @@ export class RecordCreationService {
       expected.every(([name, value]) => isSameValue(row[name], value));
     return rows
       .filter(
-        (row) => key || (!isKnown(row.Id) && isMadeIn({ from, until }, row) && hasSameValues(row)),
+        (row) =>
+          key || (!isInStore(row.Id) && isCreatedIn({ from, until }, row) && hasSameValues(row)),
       )
       .map(({ Id }) => Id);
   }
 }
 
 /** Removes fields without a value, because the org has its own defaults and fills in some fields itself. */
-const filled = (fields: Row) =>
+const withoutEmptyFields = (fields: Row) =>
   Object.fromEntries(
     Object.entries(fields).filter(
       ([, value]) => value !== undefined && value !== '' && typeof value !== 'object',

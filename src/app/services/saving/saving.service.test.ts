@@ -6,7 +6,7 @@ import { copyOf } from '../../models/record';
 import { ContactDataService } from '../data/contact-data.service';
 import { NotificationsService } from '../screen/notifications.service';
 import { Stores } from '../screen/stores';
-import { failedRequest } from '../utils/messages';
+import { failedRequestMessage } from '../utils/messages';
 import { SavingService } from './saving.service';
 
 describe('SavingService', () => {
@@ -33,7 +33,7 @@ describe('SavingService', () => {
   /** Requests that change data. Queries for duplicates of new records are left out. */
   const writes = () => request.mock.calls.filter(([{ method }]) => method !== 'GET');
   const answer = (status: number, data = '') => request.mockResolvedValue({ status, data });
-  const told = failedRequest('guardar el contacto');
+  const errorMessage = failedRequestMessage('guardar el contacto');
 
   it('creates a record without sending its local ID or flags, and takes the ID from the org', async () => {
     answer(201, '{"id":"003B","success":true}');
@@ -61,7 +61,7 @@ describe('SavingService', () => {
     expect(await saving.create(contacts, contact, 'guardar el contacto')).toBe(false);
     expect(contacts.getContacts()).toHaveLength(1);
     expect(contact.Id).toMatch(/^local/);
-    expect(showToast).toHaveBeenCalledExactlyOnceWith(told);
+    expect(showToast).toHaveBeenCalledExactlyOnceWith(errorMessage);
   });
 
   it('sends only changed fields, and updates the stored record after the org has accepted them', async () => {

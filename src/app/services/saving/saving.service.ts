@@ -6,7 +6,12 @@ import { NotificationsService } from '../screen/notifications.service';
 import { RefusedFieldsService } from '../screen/refused-fields.service';
 import { Stores } from '../screen/stores';
 import { isLocalId } from '../utils/local-id';
-import { ChangedElsewhere, deletedElsewhere, failedRequest, isRefusal } from '../utils/messages';
+import {
+  ChangedElsewhere,
+  deletedElsewhereMessage,
+  failedRequestMessage,
+  isRefusal,
+} from '../utils/messages';
 import { isSameValue } from '../utils/same-value';
 import { RecordCreationService } from './record-creation.service';
 
@@ -24,7 +29,7 @@ interface Store<T> {
   noteCreated(record: T): void;
   noteUpdated(record: T, values: Partial<T>): void;
   noteDeleted(record: T): void;
-  noteRefused(record: T, refused?: 'update' | 'deletion'): void;
+  noteRefused(record: T, operation?: 'update' | 'deletion'): void;
   remove(record: T): void;
 }
 
@@ -35,7 +40,7 @@ type StoreOrObjectName<T extends Identified> = Store<T> | string;
 export type Task = string | ((failure: unknown) => unknown);
 
 /** Fields of each object that are only valid together, such as the start and end of a visit. */
-const belongTogether: Record<string, string[]> = {
+const dependentFields: Record<string, string[]> = {
   Condiciones_comerciales__c: ['Fecha_inicio__c', 'Fecha_fin__c'],
   Event: ['StartDateTime', 'EndDateTime'],
   Velmo_obj_planDeAccion__c: ['Velmo_fld_inicio__c', 'Velmo_fld_fin__c'],
@@ -54,11 +59,11 @@ export class SavingService {
   private readonly creation = inject(RecordCreationService);
   private readonly refusedFields = inject(RefusedFieldsService);
   /** Latest save of each record. The next one waits for it. */
-  private readonly latest = new WeakMap<object, Promise<boolean>>();
+  private readonly latestSaves = new WeakMap<object, Promise<boolean>>();
   /** Fields of each record whose update got no response. Their current values in the org are unknown. */
   private readonly unconfirmedFields = new WeakMap<object, Set<string>>();
   /** Fields of each record whose latest change the org has not accepted. */
-  private readonly refused = new WeakMap<object, Set<string>>();
+  private readonly pendingFields = new WeakMap<object, Set<string>>();
   /** Running and accepted deletions, by record ID. Failed ones are removed, so that they can be retried. */
   private readonly deletions = new Map<string, Promise<boolean>>();
 
@@ -70,12 +75,12 @@ export class SavingService {
    * record. If it has, only changes since the last request are sent.
    */
   create<T extends Identified>(
-    place: StoreOrObjectName<T>,
+    storeOrName: StoreOrObjectName<T>,
     record: T,
     task: Task,
     fields?: (keyof T)[],
   ): Promise<boolean> {
-    const store = this.storeOf(place);
+    const store = this.storeOf(storeOrName);
     return this.enqueue(record, async () => {
       const isNew = isLocalId(record.Id);
       if (!isNew && !this.creation.sentFields(record))
@@ -83,17 +88,17 @@ export class SavingService {
       const accepted = await this.attempt(task, async () => {
         if (isNew) {
           record.Id = await this.creation.create(record, {
-            object: nameOf(place),
+            object: objectNameOf(storeOrName),
             fields: this.fieldsOf(record, fields),
             withEmptyFields: !!fields,
-            isKnown: (id) => typeof place !== 'string' && !!place.find(id),
+            isInStore: (id) => typeof storeOrName !== 'string' && !!storeOrName.find(id),
           });
           const cleanup = this.creation.deleteDuplicates(record, record.Id);
           // Wait for the removal of duplicates, because a screen without a store now reloads the records from
           // the org.
-          if (typeof place === 'string') await cleanup;
+          if (typeof storeOrName === 'string') await cleanup;
         }
-        await this.sendChanges(place, record, fields);
+        await this.sendChanges(storeOrName, record, fields);
       });
       if (accepted) store()?.noteCreated(record);
       else if (isNew) store()?.remove(record);
@@ -105,7 +110,7 @@ export class SavingService {
   /**
    * Sends only those of the given fields that the user has changed. Old values would overwrite what
    * colleagues have saved since the sign-in. If `record` is a copy that the user has edited, its fields are
-   * compared with the values at the time of copying, otherwise with the stored record. `isStep` sends all
+   * compared with the values at the time of copying, otherwise with the stored record. `withUnchangedFields` sends all
    * given fields: use it for values that the application sets by itself. If `changes` is a function, it is
    * called after the previous save of the record has ended.
    *
@@ -117,42 +122,57 @@ export class SavingService {
    * deleted is deleted here too.
    */
   update<T extends Identified>(
-    place: StoreOrObjectName<T>,
+    storeOrName: StoreOrObjectName<T>,
     record: T,
     changes: Partial<T> | (() => Partial<T> | Promise<Partial<T>>),
     task: Task,
-    { isStep = false } = {},
+    { withUnchangedFields = false } = {},
   ): Promise<boolean> {
-    const store = this.storeOf(place);
-    const held = store()?.find(record.Id ?? '') ?? record;
+    const store = this.storeOf(storeOrName);
+    const storedRecord = store()?.find(record.Id ?? '') ?? record;
     const original = originalOf(record);
-    return this.enqueue(held, async () => {
-      const given = typeof changes === 'function' ? await changes() : changes;
-      const unanswered = this.unconfirmedFields.get(held) ?? new Set();
-      const fields = isStep ? given : changesOf(given, original ?? held, unanswered);
+    return this.enqueue(storedRecord, async () => {
+      const newValues = typeof changes === 'function' ? await changes() : changes;
+      const unconfirmed = this.unconfirmedFields.get(storedRecord) ?? new Set();
+      const fields = withUnchangedFields
+        ? newValues
+        : changesOf(newValues, original ?? storedRecord, unconfirmed);
       let isOutdated = false;
       const send = async () => {
         try {
-          if (!isStep) await this.compareWithOrg(nameOf(place), held, original ?? held, fields);
-          await this.patch(nameOf(place), held, fields);
+          if (!withUnchangedFields)
+            await this.compareWithOrg(
+              objectNameOf(storeOrName),
+              storedRecord,
+              original ?? storedRecord,
+              fields,
+            );
+          await this.patch(objectNameOf(storeOrName), storedRecord, fields);
         } catch (error) {
           isOutdated = error instanceof ChangedElsewhere;
           if (isOutdated)
-            this.applyOrgState(store(), [held, record, original], error as ChangedElsewhere);
+            this.applyOrgState(
+              store(),
+              [storedRecord, record, original],
+              error as ChangedElsewhere,
+            );
           throw error;
         }
       };
       const accepted = !Object.keys(fields).length || (await this.attempt(task, send));
       // Drop the change. The user has been told and sees the org's current values.
       if (isOutdated) return false;
-      const home = store();
+      const currentStore = store();
       if (accepted) {
-        if (home) home.noteUpdated(held, fields);
-        else Object.assign(held, fields);
+        if (currentStore) currentStore.noteUpdated(storedRecord, fields);
+        else Object.assign(storedRecord, fields);
         if (original) Object.assign(original, fields);
       }
       // A field that the user has changed back to its original value no longer counts as rejected.
-      home?.noteRefused(held, this.noteRefused(held, accepted ? given : fields, accepted));
+      currentStore?.noteRefused(
+        storedRecord,
+        this.updatePendingFields(storedRecord, accepted ? newValues : fields, accepted),
+      );
       return accepted;
     });
   }
@@ -162,20 +182,22 @@ export class SavingService {
    * request.
    */
   delete<T extends Identified>(
-    place: StoreOrObjectName<T>,
+    storeOrName: StoreOrObjectName<T>,
     record: T,
     task: Task,
   ): Promise<boolean> {
     const id = record.Id ?? '';
-    const store = this.storeOf(place);
-    const held = store()?.find(id) ?? record;
+    const store = this.storeOf(storeOrName);
+    const storedRecord = store()?.find(id) ?? record;
     const deletion =
       this.deletions.get(id) ??
-      this.enqueue(held, async () => {
-        const accepted = await this.attempt(task, () => this.remove(nameOf(place), orgIdOf(held)));
-        if (accepted) store()?.noteDeleted(held);
+      this.enqueue(storedRecord, async () => {
+        const accepted = await this.attempt(task, () =>
+          this.remove(objectNameOf(storeOrName), orgIdOf(storedRecord)),
+        );
+        if (accepted) store()?.noteDeleted(storedRecord);
         else {
-          store()?.noteRefused(held, 'deletion');
+          store()?.noteRefused(storedRecord, 'deletion');
           this.deletions.delete(id);
         }
         return accepted;
@@ -194,11 +216,11 @@ export class SavingService {
     // Wait for earlier saves of the record: one of them may notice the deletion and tell the user.
     return this.enqueue(record, async () => {
       if (isLocalId(record.Id) || record.__locally_deleted__) return !record.__locally_deleted__;
-      const isHeld = await Promise.race([
+      const isStillInOrg = await Promise.race([
         this.isInOrg(store.apiName, record.Id!),
         new Promise<true>((resolve) => setTimeout(resolve, 5000, true)),
       ]);
-      if (isHeld) return true;
+      if (isStillInOrg) return true;
       this.applyOrgState(store, [record], new ChangedElsewhere(message));
       await this.notifications.showToast(message);
       return false;
@@ -214,8 +236,9 @@ export class SavingService {
     record: T,
     changes: Partial<T> = record,
   ): void {
-    const held = store.find(record.Id ?? '');
-    if (held?.__local__) store.noteRefused(held, this.noteRefused(held, changes, true));
+    const storedRecord = store.find(record.Id ?? '');
+    if (storedRecord?.__local__)
+      store.noteRefused(storedRecord, this.updatePendingFields(storedRecord, changes, true));
   }
 
   /**
@@ -224,21 +247,21 @@ export class SavingService {
    */
   private async patch(object: string, record: Identified, fields: object): Promise<void> {
     const id = orgIdOf(record);
-    const unanswered = this.unconfirmedFields.get(record) ?? new Set();
-    this.unconfirmedFields.set(record, unanswered);
+    const unconfirmed = this.unconfirmedFields.get(record) ?? new Set();
+    this.unconfirmedFields.set(record, unconfirmed);
     const names = Object.keys(fields);
     try {
       await this.http.updateRecord(`${object}/${id}`, fields);
     } catch (error) {
       if (isNotFound(error) && !(await this.isInOrg(object, id)))
-        throw new ChangedElsewhere(deletedElsewhere);
+        throw new ChangedElsewhere(deletedElsewhereMessage);
       if (isRefusal(error)) throw error;
-      for (const name of names) unanswered.add(name);
+      for (const name of names) unconfirmed.add(name);
       const row = await this.http.getRecord(object, id, names).catch(() => undefined);
       const changes = Object.entries(fields);
       if (!row || changes.some(([name, value]) => !isSameValue(row[name], value))) throw error;
     }
-    for (const name of names) unanswered.delete(name);
+    for (const name of names) unconfirmed.delete(name);
   }
 
   /**
@@ -249,17 +272,18 @@ export class SavingService {
   private async compareWithOrg<T extends Identified>(
     object: string,
     record: T,
-    before: T,
+    original: T,
     changes: Partial<T>,
   ): Promise<void> {
-    const names = (belongTogether[object] ?? []) as (keyof T & string)[];
-    const unanswered = this.unconfirmedFields.get(record);
-    if (!names.some((name) => name in changes && !isSameValue(changes[name], before[name]))) return;
+    const names = (dependentFields[object] ?? []) as (keyof T & string)[];
+    const unconfirmed = this.unconfirmedFields.get(record);
+    if (!names.some((name) => name in changes && !isSameValue(changes[name], original[name])))
+      return;
     const row = await this.http.getRecord<T>(object, orgIdOf(record), names);
     // The org may already have the user's value if the response to an earlier update was lost.
-    const isKnown = (name: keyof T & string) =>
-      !!unanswered?.has(name) || isSameValue(row?.[name], before[name]);
-    if (!row || names.every(isKnown)) return;
+    const isUnchanged = (name: keyof T & string) =>
+      !!unconfirmed?.has(name) || isSameValue(row?.[name], original[name]);
+    if (!row || names.every(isUnchanged)) return;
     throw new ChangedElsewhere(
       'Otra persona ha cambiado las fechas mientras tanto. Ahora se muestran las actuales: revíselas y guarde de nuevo.',
       Object.fromEntries(names.map((name) => [name, row[name]])),
@@ -272,28 +296,32 @@ export class SavingService {
    */
   private applyOrgState<T extends Identified>(
     store: Store<T> | undefined,
-    [held, ...copies]: (T | undefined)[],
+    [storedRecord, ...copies]: (T | undefined)[],
     { current }: ChangedElsewhere,
   ): void {
-    if (!held) return;
+    if (!storedRecord) return;
     if (!current) {
-      store?.noteDeleted(held);
-      this.stores.forgetRecord(held.Id!);
+      store?.noteDeleted(storedRecord);
+      this.stores.forgetRecord(storedRecord.Id!);
       return;
     }
     for (const copy of copies) if (copy) Object.assign(copy, current);
-    if (store) store.noteUpdated(held, current as Partial<T>);
-    else Object.assign(held, current);
+    if (store) store.noteUpdated(storedRecord, current as Partial<T>);
+    else Object.assign(storedRecord, current);
   }
 
   /** Updates the list of rejected fields. Returns 'update' if there are any. */
-  private noteRefused(record: object, fields: object, isAccepted: boolean): 'update' | undefined {
-    const refused = this.refused.get(record) ?? new Set();
+  private updatePendingFields(
+    record: object,
+    fields: object,
+    isAccepted: boolean,
+  ): 'update' | undefined {
+    const pending = this.pendingFields.get(record) ?? new Set();
     for (const name of Object.keys(fields))
-      if (isAccepted) refused.delete(name);
-      else refused.add(name);
-    this.refused.set(record, refused);
-    return refused.size ? 'update' : undefined;
+      if (isAccepted) pending.delete(name);
+      else pending.add(name);
+    this.pendingFields.set(record, pending);
+    return pending.size ? 'update' : undefined;
   }
 
   /**
@@ -316,18 +344,20 @@ export class SavingService {
 
   /** Sends what has changed since the record was last sent. */
   private async sendChanges<T extends Identified>(
-    place: StoreOrObjectName<T>,
+    storeOrName: StoreOrObjectName<T>,
     record: T,
     fields?: (keyof T)[],
   ): Promise<void> {
-    const before = this.creation.sentFields(record)!;
+    const sentFields = this.creation.sentFields(record)!;
     // Include the fields that were sent before, because one that is now empty may be missing in `fields`.
-    const names = fields && [...(Object.keys(before) as (keyof T)[]), ...fields];
-    const now = this.fieldsOf(record, names);
-    const changes = Object.entries(now).filter(([name, value]) => value !== before[name]);
+    const names = fields && [...(Object.keys(sentFields) as (keyof T)[]), ...fields];
+    const currentFields = this.fieldsOf(record, names);
+    const changes = Object.entries(currentFields).filter(
+      ([name, value]) => value !== sentFields[name],
+    );
     if (!changes.length) return;
-    await this.patch(nameOf(place), record, Object.fromEntries(changes));
-    this.creation.noteSent(record, now);
+    await this.patch(objectNameOf(storeOrName), record, Object.fromEntries(changes));
+    this.creation.noteSent(record, currentFields);
   }
 
   private fieldsOf<T extends Identified>(record: T, names?: (keyof T)[]): Row {
@@ -339,10 +369,14 @@ export class SavingService {
    * Returns a getter for the store. The getter returns undefined once the data of the current user has been
    * cleared, so that a late response does not change the data of the next user.
    */
-  private storeOf<T extends Identified>(place: StoreOrObjectName<T>): () => Store<T> | undefined {
+  private storeOf<T extends Identified>(
+    storeOrName: StoreOrObjectName<T>,
+  ): () => Store<T> | undefined {
     const { userCount } = this.stores;
     return () =>
-      typeof place === 'string' || userCount !== this.stores.userCount ? undefined : place;
+      typeof storeOrName === 'string' || userCount !== this.stores.userCount
+        ? undefined
+        : storeOrName;
   }
 
   /**
@@ -350,31 +384,31 @@ export class SavingService {
    * latest values have to win.
    */
   private enqueue(record: Identified, save: () => Promise<boolean>): Promise<boolean> {
-    const before = this.latest.get(record) ?? Promise.resolve();
-    const turn = this.stores.whileSaving(() => before.then(save, save), record);
-    this.latest.set(record, turn);
-    return turn;
+    const previousSave = this.latestSaves.get(record) ?? Promise.resolve();
+    const queuedSave = this.stores.whileSaving(() => previousSave.then(save, save), record);
+    this.latestSaves.set(record, queuedSave);
+    return queuedSave;
   }
 
   /** Runs a save and returns whether it succeeded. Tells the user about a failure. */
   async attempt(task: Task, save: () => Promise<unknown>): Promise<boolean> {
-    this.refusedFields.note();
+    this.refusedFields.updateMarks();
     try {
       await save();
       return true;
     } catch (error) {
       console.error(error);
-      this.refusedFields.note(error);
+      this.refusedFields.updateMarks(error);
       await (typeof task === 'string'
-        ? this.notifications.showToast(failedRequest(task, error))
+        ? this.notifications.showToast(failedRequestMessage(task, error))
         : task(error));
       return false;
     }
   }
 }
 
-const nameOf = <T extends Identified>(place: StoreOrObjectName<T>) =>
-  typeof place === 'string' ? place : place.apiName;
+const objectNameOf = <T extends Identified>(storeOrName: StoreOrObjectName<T>) =>
+  typeof storeOrName === 'string' ? storeOrName : storeOrName.apiName;
 
 /** Whether the org has no record with this ID, or the user has no access to it. */
 const isNotFound = (error: unknown) => error instanceof HttpFailure && error.status === 404;
@@ -387,11 +421,11 @@ function orgIdOf({ Id }: Identified): string {
 /** Returns the fields that differ from their previous values, and those whose value in the org is unknown. */
 function changesOf<T extends object>(
   fields: Partial<T>,
-  before: T,
-  unanswered: ReadonlySet<string>,
+  original: T,
+  unconfirmed: ReadonlySet<string>,
 ): Partial<T> {
   const isChanged = (name: string) =>
-    unanswered.has(name) || !isSameValue(fields[name as keyof T], before[name as keyof T]);
+    unconfirmed.has(name) || !isSameValue(fields[name as keyof T], original[name as keyof T]);
   // The org moves the end of a visit together with its start, unless both are sent.
   const isMoved = 'StartDateTime' in fields && isChanged('StartDateTime');
   return Object.fromEntries(

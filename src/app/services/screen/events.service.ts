@@ -5,7 +5,7 @@ import type { Event } from '../../models/event';
 import type { Objetivo } from '../../models/objectives';
 
 /** Events without data, sent as a plain string. An object whose `eventName` is the same is another event. */
-type Signal =
+type SignalEvent =
   | 'showMenu'
   | 'hideMenu'
   /** The org no longer accepts the user's token. */
@@ -34,7 +34,7 @@ type DataEvent =
   /** Opens the panel of the campaigns that a visit can take part in. */
   | { eventName: 'clickMenuCampania'; eventSF: Event };
 
-type AppEvent = Signal | DataEvent;
+type AppEvent = SignalEvent | DataEvent;
 export type EventNamed<Name> = Extract<DataEvent, { eventName: Name }>;
 
 /**
@@ -47,7 +47,7 @@ export class EventsService {
   /**
    * Listens to an event without data. Call this in a constructor: the subscription ends with the component.
    */
-  onSignal(name: Signal): Observable<AppEvent> {
+  onSignal(name: SignalEvent): Observable<AppEvent> {
     return this.event.pipe(
       filter((event) => event === name),
       takeUntilDestroyed(),

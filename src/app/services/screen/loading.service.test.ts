@@ -4,16 +4,16 @@ import { LoadingController } from '@ionic/angular';
 import { LoadingService } from './loading.service';
 import { PagesService } from './pages.service';
 
-const open = new Set<{ message: string; cssClass: string }>();
-const texts = () => [...open].map(({ message }) => message);
+const openOverlays = new Set<{ message: string; cssClass: string }>();
+const texts = () => [...openOverlays].map(({ message }) => message);
 let loading: LoadingService;
 
 beforeEach(() => {
-  const create = async (shown: { message: string; cssClass: string }) => {
+  const create = async (options: { message: string; cssClass: string }) => {
     const overlay = {
-      ...shown,
-      present: async () => open.add(overlay),
-      dismiss: async () => open.delete(overlay),
+      ...options,
+      present: async () => openOverlays.add(overlay),
+      dismiss: async () => openOverlays.delete(overlay),
     };
     return overlay;
   };
@@ -64,7 +64,7 @@ it('The loading indicator appears without delay if it continues a wait that the 
     now.mockReturnValue(time);
     return loading.during('Descargando...', async () => {
       now.mockReturnValue(end);
-      return [...open][0].cssClass;
+      return [...openOverlays][0].cssClass;
     });
   };
   expect(await classAt(1000, 1100)).toBe('');

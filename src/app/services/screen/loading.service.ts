@@ -12,11 +12,11 @@ export class LoadingService {
   private readonly controller = inject(LoadingController);
   private readonly pages = inject(PagesService);
   /** Running work with its messages. The indicator shows the latest message of the current page. */
-  private readonly waits: { message: string; work: PagesService['work'] }[] = [];
+  private readonly runningWork: { message: string; work: PagesService['work'] }[] = [];
   private overlay?: Promise<HTMLIonLoadingElement>;
   /** Start of the current wait. Indicators that follow each other immediately count as one wait. */
-  private waitingSince = 0;
-  private waitedUntil = -Infinity;
+  private waitStart = 0;
+  private lastWaitEnd = -Infinity;
 
   constructor() {
     inject(Router).events.subscribe((event) => {
@@ -29,13 +29,13 @@ export class LoadingService {
    * left the page, the indicator closes immediately and the call rejects.
    */
   async during<T>(message: string, work: () => Promise<T>, abortSignal?: AbortSignal): Promise<T> {
-    const wait = { message, work: this.pages.work };
-    this.waits.push(wait);
+    const entry = { message, work: this.pages.work };
+    this.runningWork.push(entry);
     try {
       await this.update();
-      return await (abortSignal ? Promise.race([work(), aborted(abortSignal)]) : work());
+      return await (abortSignal ? Promise.race([work(), rejectOnAbort(abortSignal)]) : work());
     } finally {
-      this.waits.splice(this.waits.indexOf(wait), 1);
+      this.runningWork.splice(this.runningWork.indexOf(entry), 1);
       await this.update();
     }
   }
@@ -44,17 +44,17 @@ export class LoadingService {
    * Resolves when all work that covers the current page has ended, even if the user leaves the page before.
    * Undefined if no work covers it.
    */
-  get end(): Promise<void> | undefined {
-    return this.message ? this.endOf(this.pages.currentUrl) : undefined;
+  get workEnd(): Promise<void> | undefined {
+    return this.message ? this.waitForWorkOn(this.pages.currentUrl) : undefined;
   }
 
-  private async endOf(page: string): Promise<void> {
-    while (this.waits.some(({ work }) => work.page === page))
+  private async waitForWorkOn(page: string): Promise<void> {
+    while (this.runningWork.some(({ work }) => work.page === page))
       await new Promise((resolve) => setTimeout(resolve, 100));
   }
 
   private get message(): string | undefined {
-    return this.waits.findLast(({ work }) => this.pages.isAwaited(work))?.message;
+    return this.runningWork.findLast(({ work }) => this.pages.isAwaited(work))?.message;
   }
 
   private async update(): Promise<void> {
@@ -65,7 +65,7 @@ export class LoadingService {
     } else {
       this.overlay = undefined;
       await (await overlay)?.dismiss();
-      this.waitedUntil = performance.now();
+      this.lastWaitEnd = performance.now();
     }
   }
 
@@ -75,8 +75,8 @@ export class LoadingService {
    */
   private async present(message: string): Promise<HTMLIonLoadingElement> {
     const now = performance.now();
-    if (now - this.waitedUntil > 100) this.waitingSince = now;
-    const cssClass = now - this.waitingSince > 150 ? 'at-once' : '';
+    if (now - this.lastWaitEnd > 100) this.waitStart = now;
+    const cssClass = now - this.waitStart > 150 ? 'at-once' : '';
     const overlay = await this.controller.create({ message, cssClass, animated: false });
     await overlay.present();
     return overlay;
@@ -84,9 +84,9 @@ export class LoadingService {
 }
 
 /** Rejects as soon as the user leaves the page. */
-const aborted = (abortSignal: AbortSignal) =>
+const rejectOnAbort = (abortSignal: AbortSignal) =>
   new Promise<never>((_, reject) => {
-    const leave = () => reject(abortSignal.reason as Error);
-    if (abortSignal.aborted) leave();
-    else abortSignal.addEventListener('abort', leave, { once: true });
+    const rejectWithReason = () => reject(abortSignal.reason as Error);
+    if (abortSignal.aborted) rejectWithReason();
+    else abortSignal.addEventListener('abort', rejectWithReason, { once: true });
   });

@@ -13,7 +13,7 @@ describe('NotificationsService', () => {
   const create = vi.fn();
   let notifications: NotificationsService;
 
-  const closedWith = (detail: object) =>
+  const closeNextDialogWith = (detail: object) =>
     create.mockResolvedValueOnce({
       present: vi.fn(),
       addEventListener: vi.fn(),
@@ -38,12 +38,12 @@ describe('NotificationsService', () => {
   ])(
     'closing a question with "%s" returns %s, or %s for the segmenter',
     async (role, answer, toSegmenter) => {
-      closedWith({ role });
+      closeNextDialogWith({ role });
       expect(await notifications.showAlert('Borrar', '¿Seguro?', 'Si', 'No')).toBe(answer);
       const [{ buttons }] = create.mock.lastCall as [{ buttons: { text: string }[] }];
       expect(buttons.map(({ text }) => text)).toEqual(['No', 'Si']);
 
-      closedWith({ role });
+      closeNextDialogWith({ role });
       expect(await notifications.showAlertAceptarCancelarSegmentador('Aviso', '')).toBe(
         toSegmenter,
       );
@@ -51,7 +51,7 @@ describe('NotificationsService', () => {
   );
 
   it('shows <br> in a message as a line break, and other tags as plain text', async () => {
-    closedWith({});
+    closeNextDialogWith({});
     await notifications.showAlertAceptar('Stock', 'Sin M1<br><br/>Sin <b>B1</b>');
     expect(create.mock.lastCall).toMatchObject([{ message: 'Sin M1\n\nSin <b>B1</b>' }]);
   });
@@ -63,7 +63,7 @@ describe('NotificationsService', () => {
   ])(
     'returns a choice only if the user accepts: button "%s", choice "%s"',
     async (role, values, answer) => {
-      closedWith({ role, data: { values } });
+      closeNextDialogWith({ role, data: { values } });
       const choices = ['a', 'b'].map((value) => ({ value, label: value, validFor: '' }));
       expect(await notifications.showChoice('Frente', choices, 'a')).toBe(answer);
     },
@@ -73,20 +73,20 @@ describe('NotificationsService', () => {
     ['requires a choice if there is no current value', undefined, false],
     ['accepts the current value without a new choice', 'a', true],
     ['accepts an empty current value without a choice', '', true],
-  ])('showChoice %s', async (_, chosen, closesWithout) => {
-    closedWith({ role: 'cancel' });
-    await notifications.showChoice('Tipo', [{ value: 'a', label: 'A' }], chosen);
+  ])('showChoice %s', async (_, currentValue, canAcceptWithoutChoice) => {
+    closeNextDialogWith({ role: 'cancel' });
+    await notifications.showChoice('Tipo', [{ value: 'a', label: 'A' }], currentValue);
     const [{ buttons }] = create.mock.lastCall as [
       { buttons: { handler?: (value?: string) => boolean }[] },
     ];
     const accept = buttons[1].handler!;
-    expect([accept(), accept('a')]).toEqual([closesWithout, true]);
+    expect([accept(), accept('a')]).toEqual([canAcceptWithoutChoice, true]);
   });
 
   it('returns a choice that the user makes while the popover is still opening', async () => {
     const listeners: ((detail: object) => void)[] = [];
     create.mockResolvedValueOnce({
-      present: async () => listeners.forEach((hear) => hear({ data: 'quick' })),
+      present: async () => listeners.forEach((listener) => listener({ data: 'quick' })),
       onWillDismiss: () => new Promise((resolve) => listeners.push(resolve)),
     });
     const Popover = class {
@@ -96,8 +96,8 @@ describe('NotificationsService', () => {
   });
 
   it('opens a modal only once if the user taps twice', async () => {
-    closedWith({ data: 'a' });
-    closedWith({ data: 'b' });
+    closeNextDialogWith({ data: 'a' });
+    closeNextDialogWith({ data: 'b' });
     const Modal = class {
       close = vi.fn<(result?: string) => void>();
     };
@@ -129,7 +129,7 @@ describe('Toast about empty fields', () => {
     await pages.startWork(() => notifications.showToast('Visita creada correctamente'));
     TestBed.tick();
     expect(closed).toEqual([]);
-    fields.forget(['idRuta']);
+    fields.removeMarks(['idRuta']);
     TestBed.tick();
     expect(closed).toEqual(['Debe seleccionar una ruta']);
   });

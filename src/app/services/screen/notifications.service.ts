@@ -7,7 +7,7 @@ import {
   ToastController,
 } from '@ionic/angular';
 import type { PicklistEntry } from '../../models/picklist';
-import { nameSubject } from './page-dialogs.service';
+import { showSubject } from './page-dialogs.service';
 import { PagesService } from './pages.service';
 import { RefusedFieldsService } from './refused-fields.service';
 
@@ -40,19 +40,19 @@ export class NotificationsService {
   private readonly pages = inject(PagesService);
   private readonly refusedFields = inject(RefusedFieldsService);
   /** Alerts, modals and popovers that are just opening, so that a double tap opens them only once. */
-  private readonly opening = new Set<unknown>();
+  private readonly openingDialogs = new Set<unknown>();
   /** Latest toast with each message. */
   private readonly shownToasts = new Map<string, HTMLIonToastElement>();
   /** Current toast about work in progress, such as "Borrando...". */
-  private progress?: HTMLIonToastElement;
+  private progressToast?: HTMLIonToastElement;
   /** Latest toast about empty mandatory fields. */
-  private missingInput?: HTMLIonToastElement;
+  private emptyFieldsToast?: HTMLIonToastElement;
 
   constructor() {
     // Close the toast about empty fields when no field is marked any more, because the user has filled them
     // in, saved or closed the form.
     effect(() => {
-      if (!this.refusedFields.latest().size) void this.missingInput?.dismiss();
+      if (!this.refusedFields.messages().size) void this.emptyFieldsToast?.dismiss();
     });
   }
 
@@ -60,10 +60,12 @@ export class NotificationsService {
   async showAlert(
     header: string,
     message: string,
-    accept?: string,
-    deny?: string,
+    acceptLabel?: string,
+    denyLabel?: string,
   ): Promise<boolean> {
-    return (await this.ask({ header, message }, accept, deny))?.role === 'accept';
+    return (
+      (await this.showQuestion({ header, message }, acceptLabel, denyLabel))?.role === 'accept'
+    );
   }
 
   /**
@@ -73,11 +75,11 @@ export class NotificationsService {
   async confirmLoss(
     header: string,
     message: string,
-    accept?: string,
-    deny?: string,
+    acceptLabel?: string,
+    denyLabel?: string,
   ): Promise<boolean> {
     const question = { header, message, cssClass: 'loss' };
-    return (await this.ask(question, accept, deny))?.role === 'accept';
+    return (await this.showQuestion(question, acceptLabel, denyLabel))?.role === 'accept';
   }
 
   /**
@@ -88,27 +90,27 @@ export class NotificationsService {
     header: string,
     message: string,
   ): Promise<boolean | undefined> {
-    const answer = await this.ask({ header, message }, 'Segmentador');
+    const answer = await this.showQuestion({ header, message }, 'Segmentador');
     return answer?.role === 'accept' || (answer?.role === 'cancel' ? false : undefined);
   }
 
   /**
-   * Lets the user choose one of a few options. Returns undefined if the user cancels. `chosen` is the current
+   * Lets the user choose one of a few options. Returns undefined if the user cancels. `currentValue` is the current
    * value, which may be an empty text. If it is undefined, the user can only accept after choosing an option.
    */
   async showChoice(
     header: string,
     choices: Choice[],
-    chosen?: string,
+    currentValue?: string,
   ): Promise<string | undefined> {
     const inputs = choices.map(({ value, label }) => ({
       type: 'radio' as const,
       value,
       label,
-      checked: value === chosen,
+      checked: value === currentValue,
     }));
-    const mayAccept = (value?: string) => !!value || chosen !== undefined;
-    const answer = await this.ask({ header, inputs }, 'Aceptar', 'Cancelar', mayAccept);
+    const canAccept = (value?: string) => !!value || currentValue !== undefined;
+    const answer = await this.showQuestion({ header, inputs }, 'Aceptar', 'Cancelar', canAccept);
     return answer?.role === 'accept' ? answer.data?.values : undefined;
   }
 
@@ -139,7 +141,7 @@ export class NotificationsService {
       return;
     }
     // Show the toast at the top while a form is open, because it would cover fields at the bottom.
-    const isAbove = !!document.querySelector(
+    const isAtTop = !!document.querySelector(
       'ion-modal.show-modal:not(.overlay-hidden), ion-menu[side=end].show-menu',
     );
     const toast = await this.toasts.create({
@@ -148,18 +150,18 @@ export class NotificationsService {
       // Give the user more time for long messages and for several lines, which the org may send.
       duration:
         3000 + 50 * Math.max(0, message.length - 150) + 2000 * (message.split('\n').length - 1),
-      position: isAbove ? 'top' : 'bottom',
-      cssClass: isAbove ? 'above' : '',
+      position: isAtTop ? 'top' : 'bottom',
+      cssClass: isAtTop ? 'above' : '',
     });
     toast.addEventListener('click', () => void toast.dismiss());
     void this.shownToasts.get(message)?.dismiss();
     this.shownToasts.set(message, toast);
     // Close the toast about work in progress, because this message tells its result.
-    void this.progress?.dismiss();
-    this.progress = message.endsWith('...') ? toast : undefined;
+    void this.progressToast?.dismiss();
+    this.progressToast = message.endsWith('...') ? toast : undefined;
     if (this.refusedFields.isTapRefused) {
-      void this.missingInput?.dismiss();
-      this.missingInput = toast;
+      void this.emptyFieldsToast?.dismiss();
+      this.emptyFieldsToast = toast;
     }
     await toast.present();
   }
@@ -180,11 +182,11 @@ export class NotificationsService {
         componentProps: inputs,
         backdropDismiss,
       });
-      if (subject) modal.addEventListener('willPresent', () => nameSubject(modal, subject));
+      if (subject) modal.addEventListener('willPresent', () => showSubject(modal, subject));
       return modal;
     });
     const answer = (await modal?.onDidDismiss<ResultOf<Modal>>())?.data;
-    if (answer) this.pages.noteAnswer();
+    if (answer) this.pages.continueOnCurrentPage();
     return answer;
   }
 
@@ -222,24 +224,24 @@ export class NotificationsService {
    * Shows an alert with two buttons. Returns the role of the tapped button, or "backdrop", and the chosen
    * option.
    */
-  private async ask(
+  private async showQuestion(
     question: AlertOptions,
-    accept = 'Aceptar',
-    deny = 'Cancelar',
-    mayAccept?: (value?: string) => boolean,
+    acceptLabel = 'Aceptar',
+    denyLabel = 'Cancelar',
+    canAccept?: (value?: string) => boolean,
   ) {
     const alert = await this.open(question.message ?? question.header, () =>
       this.alerts.create({
         ...question,
         subHeader: this.pages.subject,
         buttons: [
-          { text: deny, role: 'cancel' },
-          { text: accept, role: 'accept', handler: mayAccept },
+          { text: denyLabel, role: 'cancel' },
+          { text: acceptLabel, role: 'accept', handler: canAccept },
         ],
       }),
     );
     const answer = await alert?.onDidDismiss<{ values?: string }>();
-    if (answer?.role === 'accept') this.pages.noteAnswer();
+    if (answer?.role === 'accept') this.pages.continueOnCurrentPage();
     return answer;
   }
 
@@ -247,18 +249,18 @@ export class NotificationsService {
    * Opens a dialog. Returns undefined after a sign-out, or if the same dialog is already opening because of a
    * double tap.
    */
-  async open<Shown extends HTMLIonAlertElement | HTMLIonModalElement | HTMLIonPopoverElement>(
-    what: unknown,
-    create: () => Promise<Shown>,
-  ): Promise<Shown | undefined> {
-    if (this.pages.isSignedOut || this.opening.has(what)) return undefined;
-    this.opening.add(what);
+  async open<Dialog extends HTMLIonAlertElement | HTMLIonModalElement | HTMLIonPopoverElement>(
+    key: unknown,
+    create: () => Promise<Dialog>,
+  ): Promise<Dialog | undefined> {
+    if (this.pages.isSignedOut || this.openingDialogs.has(key)) return undefined;
+    this.openingDialogs.add(key);
     try {
       const overlay = await create();
       await overlay.present();
       return overlay;
     } finally {
-      this.opening.delete(what);
+      this.openingDialogs.delete(key);
     }
   }
 }

@@ -13,13 +13,13 @@ export class PageDialogsService {
   private readonly pages = inject(PagesService);
   private readonly stores = inject(Stores);
   /** Modals with unsaved input. Search fields don't count. */
-  private readonly edited = new WeakSet<HTMLElement>();
+  private readonly modalsWithInput = new WeakSet<HTMLElement>();
 
   constructor() {
     document.addEventListener('input', ({ target }) => {
       const field = target as HTMLElement;
       const modal = field.closest('ion-modal');
-      if (modal && !field.closest('[role=search], [type=search]')) this.edited.add(modal);
+      if (modal && !field.closest('[role=search], [type=search]')) this.modalsWithInput.add(modal);
     });
   }
 
@@ -35,23 +35,27 @@ export class PageDialogsService {
    * the save has closed it.
    */
   async closeWithPage(): Promise<void> {
-    const { end } = this.loading;
-    const open = openDialogs().filter(({ classList }) => !classList.contains(hiddenClass));
-    const form = open.findLast(
-      (one) => this.edited.has(one) || (end && this.stores.isSaving && one.tagName === 'ION-MODAL'),
+    const { workEnd } = this.loading;
+    const visibleDialogs = openDialogs().filter(
+      ({ classList }) => !classList.contains(hiddenClass),
     );
-    if (form) void this.hideUntil(end, form);
-    await closeOneByOne(open.filter((dialog) => dialog !== form));
+    const form = visibleDialogs.findLast(
+      (dialog) =>
+        this.modalsWithInput.has(dialog) ||
+        (workEnd && this.stores.isSaving && dialog.tagName === 'ION-MODAL'),
+    );
+    if (form) void this.hideUntil(workEnd, form);
+    await closeOneByOne(visibleDialogs.filter((dialog) => dialog !== form));
   }
 
-  private async hideUntil(end: Promise<void> | undefined, form: HTMLIonModalElement) {
+  private async hideUntil(workEnd: Promise<void> | undefined, form: HTMLIonModalElement) {
     const page = this.pages.currentUrl;
     const closed = form.onDidDismiss();
     form.classList.add(hiddenClass);
-    await end;
+    await workEnd;
     await Promise.race([closed, new Promise((resolve) => setTimeout(resolve, 500))]);
     form.classList.remove(hiddenClass);
-    nameSubject(form, this.pages.subjectOf(page));
+    showSubject(form, this.pages.subjectOf(page));
   }
 }
 
@@ -59,7 +63,7 @@ export class PageDialogsService {
  * Shows in the header of a dialog which visit, account or page it is about. Keeps the first name if the user
  * goes to other pages.
  */
-export function nameSubject(modal: HTMLElement, subject: string): void {
+export function showSubject(modal: HTMLElement, subject: string): void {
   const name = modal.querySelector('.subject');
   if (!name?.textContent) name?.replaceChildren(subject);
 }

@@ -10,7 +10,8 @@ export class PageEvents extends EventManager {
   override addEventListener(
     ...[element, name, handler, options]: Parameters<EventManager['addEventListener']>
   ): ReturnType<EventManager['addEventListener']> {
-    const begin = (event: unknown) => this.pages.startWork(() => handler(event) as unknown);
-    return super.addEventListener(element, name, begin, options);
+    const handleAsNewWork = (event: unknown) =>
+      this.pages.startWork(() => handler(event) as unknown);
+    return super.addEventListener(element, name, handleAsNewWork, options);
   }
 }

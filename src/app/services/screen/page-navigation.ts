@@ -13,12 +13,12 @@ export class PageNavigation extends NavController {
   override navigateForward(
     ...[url, options]: Parameters<NavController['navigateForward']>
   ): Promise<boolean> {
-    return this.pages.isLeft ? Promise.resolve(false) : super.navigateForward(url, options);
+    return this.pages.hasLeftPage ? Promise.resolve(false) : super.navigateForward(url, options);
   }
 
   override navigateBack(
     ...[url, options]: Parameters<NavController['navigateBack']>
   ): Promise<boolean> {
-    return this.pages.isLeft ? Promise.resolve(false) : super.navigateBack(url, options);
+    return this.pages.hasLeftPage ? Promise.resolve(false) : super.navigateBack(url, options);
   }
 }

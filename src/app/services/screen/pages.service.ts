@@ -9,11 +9,11 @@ import { Stores } from './stores';
  */
 interface Work {
   /** Page that the work is about. */
-  from: string;
+  subjectPage: string;
   /** Page on which the user waits for the result. */
   page: string;
   /** Number of sign-outs before the work was started. */
-  signOuts: number;
+  signOutCount: number;
 }
 
 /** Knows which page the running work belongs to, because the user may go to another one before it ends. */
@@ -27,7 +27,7 @@ export class PagesService {
       // Work that opens another page continues there.
       if (event instanceof RoutesRecognized) {
         const page = event.urlAfterRedirects;
-        Object.assign(this.work, { from: page, page });
+        Object.assign(this.work, { subjectPage: page, page });
       }
     });
   }
@@ -44,12 +44,12 @@ export class PagesService {
 
   /** Whether the user who started the work has signed out since. */
   get isSignedOut(): boolean {
-    return this.stores.isSignedOut || this.work.signOuts !== this.stores.signOuts;
+    return this.stores.isSignedOut || this.work.signOutCount !== this.stores.signOutCount;
   }
 
   /** Name of the visit, account or page that the work is about. Empty while the user is on that page. */
   get subject(): string {
-    return this.subjectOf(this.work.from);
+    return this.subjectOf(this.work.subjectPage);
   }
 
   subjectOf(page: string): string {
@@ -65,13 +65,13 @@ export class PagesService {
   }
 
   /** Whether the user has gone to another page since the work began. */
-  get isLeft(): boolean {
-    return this.work.from !== this.currentUrl;
+  get hasLeftPage(): boolean {
+    return this.work.subjectPage !== this.currentUrl;
   }
 
   /** Whether the user waits for this work on the current page. */
-  isAwaited({ page, signOuts }: Work): boolean {
-    return page === this.currentUrl && signOuts === this.stores.signOuts;
+  isAwaited({ page, signOutCount }: Work): boolean {
+    return page === this.currentUrl && signOutCount === this.stores.signOutCount;
   }
 
   /** Runs a task as new work of the current page. Use this for taps, and for tasks that belong to no page. */
@@ -85,32 +85,32 @@ export class PagesService {
    */
   finishWork<T>(id: string, task: () => T): T {
     const { currentUrl } = this;
-    const { signOuts } = this.work;
-    const from = currentUrl.includes(id) ? currentUrl : `/${id}`;
-    return this.run({ from, page: currentUrl, signOuts }, task);
+    const { signOutCount } = this.work;
+    const subjectPage = currentUrl.includes(id) ? currentUrl : `/${id}`;
+    return this.run({ subjectPage, page: currentUrl, signOutCount }, task);
   }
 
-  private run<T>(begun: Work, task: () => T): T {
-    const outside = Zone.current.getZoneWith('work')?.parent ?? Zone.current;
-    const work = outside.fork({
+  private run<T>(newWork: Work, task: () => T): T {
+    const parentZone = Zone.current.getZoneWith('work')?.parent ?? Zone.current;
+    const workZone = parentZone.fork({
       name: 'work',
-      properties: { work: begun },
+      properties: { work: newWork },
       // Event listeners that are added during this work, such as those of the calendar, start new work for
       // each event.
       onInvokeTask: (zones, _, target, event, ...call) => {
-        const hear = () => zones.invokeTask(target, event, ...call) as unknown;
-        return event.type === 'eventTask' ? this.startWork(hear) : hear();
+        const runListener = () => zones.invokeTask(target, event, ...call) as unknown;
+        return event.type === 'eventTask' ? this.startWork(runListener) : runListener();
       },
     });
-    return work.run(task);
+    return workZone.run(task);
   }
 
   /** Notes that the user waits on the current page from now on, because they have answered a dialog there. */
-  noteAnswer(): void {
+  continueOnCurrentPage(): void {
     this.work.page = this.currentUrl;
   }
 
   private workOn(page: string): Work {
-    return { from: page, page, signOuts: this.stores.signOuts };
+    return { subjectPage: page, page, signOutCount: this.stores.signOutCount };
   }
 }

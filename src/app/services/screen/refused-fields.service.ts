@@ -4,7 +4,7 @@ import { plainCaption, refusalsOf } from '../utils/messages';
 import { PagesService } from './pages.service';
 
 /** Mandatory field: the `field` name of its input, its caption and its value. */
-export type NeededField = [name: string, caption: string, value: unknown];
+export type MandatoryField = [name: string, caption: string, value: unknown];
 
 /**
  * Fields that the org rejected at the last save, or that were left empty. They are forgotten when the user
@@ -13,7 +13,7 @@ export type NeededField = [name: string, caption: string, value: unknown];
 @Injectable({ providedIn: 'root' })
 export class RefusedFieldsService {
   /** Messages by field name. */
-  readonly latest = signal<ReadonlyMap<string, string>>(new Map());
+  readonly messages = signal<ReadonlyMap<string, string>>(new Map());
 
   private readonly pages = inject(PagesService);
   /** Work of the latest tap that found a mandatory field empty. */
@@ -21,7 +21,7 @@ export class RefusedFieldsService {
 
   constructor() {
     inject(Router).events.subscribe((event) => {
-      if (event instanceof NavigationEnd) this.note();
+      if (event instanceof NavigationEnd) this.updateMarks();
     });
   }
 
@@ -29,22 +29,22 @@ export class RefusedFieldsService {
    * Marks the fields that the org has rejected, or removes all marks if there is no failure. Ignores late
    * responses for a page that the user has left.
    */
-  note(failure?: unknown): void {
-    if (this.pages.isLeft) return;
+  updateMarks(failure?: unknown): void {
+    if (this.pages.hasLeftPage) return;
     const refusals = refusalsOf(failure).flatMap(({ fields = [], message = '' }) =>
       fields.map((field): [string, string] => [field, message]),
     );
-    if (refusals.length || this.latest().size) this.latest.set(new Map(refusals));
+    if (refusals.length || this.messages().size) this.messages.set(new Map(refusals));
   }
 
   /**
    * Marks the empty fields of a form until the user fills them in. Returns their captions for the message,
    * such as "Nombre, Email", or an empty text if no field is empty.
    */
-  markMissing(...fields: NeededField[]): string {
+  markMissing(...fields: MandatoryField[]): string {
     const empty = fields.filter(([, , value]) => (value ?? '') === '');
-    if (empty.length || this.latest().size)
-      this.latest.set(new Map(empty.map(([name]) => [name, 'Campo obligatorio'])));
+    if (empty.length || this.messages().size)
+      this.messages.set(new Map(empty.map(([name]) => [name, 'Campo obligatorio'])));
     if (empty.length) this.refusedTap = this.pages.work;
     return empty.map(([, caption]) => plainCaption(caption)).join(', ');
   }
@@ -55,10 +55,10 @@ export class RefusedFieldsService {
   }
 
   /** Removes the marks of fields whose value has changed or that are no longer on the screen. */
-  forget(fields: string[]): void {
-    if (fields.some((field) => this.latest().has(field)))
-      this.latest.update(
-        (latest) => new Map([...latest].filter(([name]) => !fields.includes(name))),
+  removeMarks(fields: string[]): void {
+    if (fields.some((field) => this.messages().has(field)))
+      this.messages.update(
+        (messages) => new Map([...messages].filter(([name]) => !fields.includes(name))),
       );
   }
 }

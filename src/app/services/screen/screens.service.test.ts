@@ -14,19 +14,19 @@ it('ScreensService goes back from a page only once, and not if the user has alre
   const router = TestBed.inject(Router);
   const screens = TestBed.inject(ScreensService);
   await router.navigateByUrl('/sos');
-  const left = screens.leave('/sos');
-  void screens.leave('/sos');
+  const firstCall = screens.goBackFrom('/sos');
+  void screens.goBackFrom('/sos');
   expect(back).toHaveBeenCalledOnce();
 
   await router.navigateByUrl('/agenda');
-  await left;
-  await screens.leave('/sos');
+  await firstCall;
+  await screens.goBackFrom('/sos');
   expect(back).toHaveBeenCalledOnce();
 
   vi.useFakeTimers();
-  void screens.leave('/agenda');
+  void screens.goBackFrom('/agenda');
   await vi.advanceTimersByTimeAsync(2000);
-  void screens.leave('/agenda');
+  void screens.goBackFrom('/agenda');
   expect(back).toHaveBeenCalledTimes(3);
   vi.useRealTimers();
 });

@@ -44,14 +44,16 @@ export class ScreensService {
    * Goes back from the page with this URL, if it is still the current page. The user may have tapped twice or
    * gone back in the browser before. Resolves when another page is shown.
    */
-  leave(url: string): Promise<void> {
+  goBackFrom(url: string): Promise<void> {
     return once(this, async () => {
       if (this.router.url !== url) return;
-      const isGone = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
+      const pageChanges = this.router.events.pipe(
+        filter((event) => event instanceof NavigationEnd),
+      );
       // Stop waiting if there is no page to go back to, so that the next tap works again.
-      const hasLeft = firstValueFrom(race(isGone, timer(2000)));
+      const nextPageChange = firstValueFrom(race(pageChanges, timer(2000)));
       this.navigation.back();
-      await hasLeft;
+      await nextPageChange;
     });
   }
 

@@ -8,17 +8,17 @@ import { PagesService } from './pages.service';
 export class SidePanelsService {
   private readonly menus = inject(MenuController);
   private readonly pages = inject(PagesService);
-  private latest?: string;
+  private latestPanel?: string;
 
   constructor() {
     inject(Router).events.subscribe((event) => {
-      if (event instanceof NavigationEnd && this.latest) void this.close(this.latest);
+      if (event instanceof NavigationEnd && this.latestPanel) void this.close(this.latestPanel);
     });
   }
 
   async open(panel: string): Promise<void> {
     const page = this.pages.currentUrl;
-    this.latest = panel;
+    this.latestPanel = panel;
     await this.menus.enable(true, panel);
     await this.menus.open(panel);
     // A panel that is still opening can't be closed. Close it now if the user has gone to another page

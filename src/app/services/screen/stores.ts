@@ -22,13 +22,13 @@ export class Stores {
   /** Increases with each new user, so that late responses for the previous one can be ignored. */
   userCount = 0;
   /** Number of sign-ins. Each one downloads all data again, even for the same user. */
-  signIns = 0;
+  signInCount = 0;
   /** Number of sign-outs. Work that was started before the latest one no longer sends or shows anything. */
-  signOuts = 0;
+  signOutCount = 0;
   /** Whether the user has signed out and nobody has signed in since. */
   isSignedOut = false;
   /** Number of completed saves. A download that overlaps with one of them is repeated. */
-  saves = 0;
+  saveCount = 0;
   /** End of the latest removal of duplicates of new records. Refreshing a store waits for it. */
   duplicateCleanup: Promise<unknown> = Promise.resolve();
 
@@ -45,7 +45,7 @@ export class Stores {
   }
 
   /** Waits until all saves have ended, but at most one minute, the longest time for a single save. */
-  async saved(): Promise<void> {
+  async waitForSaves(): Promise<void> {
     const end = Date.now() + 60_000;
     while (this.isSaving && Date.now() < end)
       await new Promise((resolve) => setTimeout(resolve, 100));
@@ -61,7 +61,7 @@ export class Stores {
       return await save();
     } finally {
       this.savesInProgress.splice(this.savesInProgress.indexOf(record), 1);
-      this.saves++;
+      this.saveCount++;
     }
   }
 

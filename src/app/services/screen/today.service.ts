@@ -20,10 +20,10 @@ export class TodayService {
       takeUntilDestroyed(),
     );
     // Inside Angular's zone, an endless timer would prevent the application from becoming stable.
-    inject(NgZone).runOutsideAngular(() => moments.subscribe(() => this.renew()));
+    inject(NgZone).runOutsideAngular(() => moments.subscribe(() => this.refresh()));
   }
 
-  renew(): void {
+  refresh(): void {
     this.now.set(new Date());
   }
 }

@@ -3,7 +3,7 @@ import { NativeHttp } from '../../device/native-http';
 import { WindowBlocked } from '../../device/open-window';
 import { SecureStore } from '../../device/secure-store';
 import { SystemBrowser } from '../../device/system-browser';
-import { failedRequest } from '../utils/messages';
+import { failedRequestMessage } from '../utils/messages';
 import { once } from '../utils/once';
 import { LoadingService } from './loading.service';
 import { ConnectionStatusEnum, NetworkService } from './network.service';
@@ -14,8 +14,8 @@ export interface LinkParameter {
   value: string;
 }
 
-const withoutCredentials = 'Error al recuperar Usuario y Contraseña';
-const blocked =
+const missingCredentialsMessage = 'Error al recuperar Usuario y Contraseña';
+const blockedWindowMessage =
   'El navegador ha bloqueado la ventana porque la respuesta ha tardado. Pulse «Abrir» para verla.';
 /** Message for a link that can't be opened. */
 export const brokenLinkMessage =
@@ -48,7 +48,7 @@ export class WebviewService {
 
   /** Opens a web page if its server accepts the user's name and password. */
   async openSFOAuth(url: string): Promise<void> {
-    if (this.isOnline()) await this.afterCheck(url, () => this.open(url));
+    if (this.isOnline()) await this.openIfAccepted(url, () => this.open(url));
   }
 
   /**
@@ -58,8 +58,8 @@ export class WebviewService {
   async openWebViewWithParams(url: string, params: LinkParameter[]): Promise<void> {
     if (!url || !this.isOnline()) return;
     if (params.some(({ name }) => name === 'userid'))
-      await this.notifications.showToast(withoutCredentials);
-    else await this.afterCheck(url, () => this.openURLWithParams(url, params));
+      await this.notifications.showToast(missingCredentialsMessage);
+    else await this.openIfAccepted(url, () => this.openURLWithParams(url, params));
   }
 
   /**
@@ -68,7 +68,7 @@ export class WebviewService {
    */
   async openURLWithParams(url: string, params: LinkParameter[]): Promise<void> {
     if (!this.isOnline()) return;
-    if (!url) return this.notifications.showToast(withoutCredentials);
+    if (!url) return this.notifications.showToast(missingCredentialsMessage);
     const query = params.map(({ name, value }) => `${name}=${value}`).join('&');
     await this.open(query ? `${url}?${query}` : url);
   }
@@ -77,12 +77,13 @@ export class WebviewService {
    * Opens a window. If the browser blocks it, asks the user for another tap and tries again. Returns false if
    * the user declines.
    */
-  async withTap(open: () => Promise<void>): Promise<boolean> {
+  async openOrAskForTap(open: () => Promise<void>): Promise<boolean> {
     try {
       await open();
     } catch (error) {
       if (!(error instanceof WindowBlocked)) throw error;
-      if (!(await this.notifications.showAlert('Aviso', blocked, 'Abrir'))) return false;
+      if (!(await this.notifications.showAlert('Aviso', blockedWindowMessage, 'Abrir')))
+        return false;
       await open();
     }
     return true;
@@ -90,7 +91,7 @@ export class WebviewService {
 
   private async open(url: string): Promise<boolean> {
     try {
-      return await this.withTap(() => this.browser.open(url));
+      return await this.openOrAskForTap(() => this.browser.open(url));
     } catch (error) {
       console.error(error);
       await this.notifications.showToast(brokenLinkMessage);
@@ -102,24 +103,25 @@ export class WebviewService {
    * Opens a web page if its server accepts the user. Shows a loading indicator and ignores further taps
    * meanwhile, because the server may be slow.
    */
-  private afterCheck(url: string, open: () => Promise<unknown>): Promise<void> {
+  private openIfAccepted(url: string, open: () => Promise<unknown>): Promise<void> {
     return once(this, async () => {
-      if (await this.loading.during('Abriendo enlace...', () => this.mayOpen(url))) await open();
+      if (await this.loading.during('Abriendo enlace...', () => this.checkCredentials(url)))
+        await open();
     });
   }
 
   /** Whether the page's server accepts the user's name and password. Tells the user if it does not. */
-  private async mayOpen(url: string): Promise<boolean> {
+  private async checkCredentials(url: string): Promise<boolean> {
     const [username, password] = await Promise.all([
       this.secureStore.get('username'),
       this.secureStore.get('password'),
     ]);
     if (!username || !password) {
-      await this.notifications.showToast(withoutCredentials);
+      await this.notifications.showToast(missingCredentialsMessage);
       return false;
     }
     try {
-      if (!isProtected(url)) throw new Error(`No password is sent to ${url}`);
+      if (!isSafeForPassword(url)) throw new Error(`No password is sent to ${url}`);
       await this.http.request({
         method: 'GET',
         url,
@@ -128,14 +130,14 @@ export class WebviewService {
       return true;
     } catch (error) {
       console.error(error);
-      await this.notifications.showToast(failedRequest('abrir el enlace'));
+      await this.notifications.showToast(failedRequestMessage('abrir el enlace'));
       return false;
     }
   }
 }
 
 /** Whether it is safe to send a password to this URL: over https, or to this device itself. */
-export function isProtected(url: string): boolean {
+export function isSafeForPassword(url: string): boolean {
   const { protocol, hostname } = new URL(url, location.href);
   return protocol === 'https:' || hostname === 'localhost' || hostname === '127.0.0.1';
 }

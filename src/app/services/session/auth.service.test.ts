@@ -17,7 +17,7 @@ describe('AuthService', () => {
   const clearCookies = vi.fn();
   const navigateRoot = vi.fn();
   const dropDatabase = vi.fn();
-  const startAnew = vi.fn();
+  const resetDatabase = vi.fn();
   const showToast = vi.fn();
   const native = { get: vi.fn(), set: vi.fn(), clear: vi.fn() };
   let auth: AuthService;
@@ -37,7 +37,7 @@ describe('AuthService', () => {
           provide: LoadingService,
           useValue: { during: (_message: string, work: () => unknown) => work() },
         },
-        { provide: DatabaseService, useValue: { dropDatabase, startAnew } },
+        { provide: DatabaseService, useValue: { dropDatabase, resetDatabase } },
       ],
     });
     auth = TestBed.inject(AuthService);

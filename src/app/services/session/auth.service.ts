@@ -28,11 +28,11 @@ export class AuthService {
   /** The org's response to the latest sign-in. Undefined after a sign-out. */
   oAuthResponse?: TokenAnswer;
   /** Whether the user is signed in and the sign-in download has ended. A token alone opens no page. */
-  signedIn = false;
-  private leaving?: Promise<boolean>;
+  isSignedIn = false;
+  private runningSignOut?: Promise<boolean>;
 
   private readonly http = inject(HttpService);
-  private readonly device = inject(NativeHttp);
+  private readonly nativeHttp = inject(NativeHttp);
   private readonly salesforce = inject(SalesforceService);
   private readonly database = inject(DatabaseService);
   private readonly downloads = inject(DownloadsService);
@@ -47,13 +47,13 @@ export class AuthService {
   private readonly navigation = inject(NavController);
 
   /** Removal of the password and cookies of a user who closed the application without signing out. */
-  private readonly cleared = Promise.all([
+  private readonly initialCleanup = Promise.all([
     this.secureStore.clear(),
-    this.device.clearCookies(),
+    this.nativeHttp.clearCookies(),
   ]).catch(console.error);
 
   async login(username: string, password: string): Promise<void> {
-    await this.cleared;
+    await this.initialCleanup;
     await this.secureStore.set('username', username);
     await this.secureStore.set('password', password);
     const { data } = await this.getTokenFromSalesforce(username, password);
@@ -74,19 +74,21 @@ export class AuthService {
   }
 
   private signOutOnce(discard?: () => void): Promise<boolean> {
-    return (this.leaving ??= this.leave(discard).finally(() => (this.leaving = undefined)));
+    return (this.runningSignOut ??= this.signOut(discard).finally(
+      () => (this.runningSignOut = undefined),
+    ));
   }
 
-  private async leave(discard?: () => void): Promise<boolean> {
+  private async signOut(discard?: () => void): Promise<boolean> {
     try {
       await this.loading.during('Cerrando sesión…', async () => {
-        await this.stores.saved();
+        await this.stores.waitForSaves();
         // Start with the step that can fail: a user who stays signed in still needs their password for links.
         await this.database.dropDatabase();
         await Promise.all([
           this.nativeStore.clear(),
           this.secureStore.clear(),
-          this.device.clearCookies(),
+          this.nativeHttp.clearCookies(),
         ]);
       });
     } catch (error) {
@@ -94,11 +96,11 @@ export class AuthService {
       await this.notifications.showToast('No se ha podido cerrar la sesión. Vuelva a intentarlo.');
       return false;
     }
-    this.stores.signOuts++;
+    this.stores.signOutCount++;
     this.stores.isSignedOut = true;
     await this.dialogs.closeAll();
     this.oAuthResponse = undefined;
-    this.signedIn = false;
+    this.isSignedIn = false;
     this.events.event.next('hideMenu');
     await this.navigation.navigateRoot('/login');
     // Discard the data after the navigation, because the page that is being left would show the change.
@@ -124,7 +126,7 @@ export class AuthService {
     this.history.beginSession();
     this.salesforce.setUserIdOnDataProfile(userId);
     // Don't wait for the next two steps. The sign-in also succeeds if they fail.
-    this.keepUser(userId).catch(console.error);
+    this.storeUser(userId).catch(console.error);
     this.secureStore.set('oAuthResponse', JSON.stringify(answer)).catch(console.error);
   }
 
@@ -132,8 +134,8 @@ export class AuthService {
    * Stores the user's ID, and deletes the old snapshot. After a restart without a sign-out, it may contain
    * another user's data.
    */
-  private async keepUser(userId: string): Promise<void> {
-    await this.database.startAnew();
+  private async storeUser(userId: string): Promise<void> {
+    await this.database.resetDatabase();
     await this.nativeStore.set('userId', userId);
   }
 }

@@ -61,7 +61,7 @@ export class DatabaseService {
   }
 
   /** Deletes the file, even if it is still being opened. */
-  async startAnew(): Promise<void> {
+  async resetDatabase(): Promise<void> {
     await this.connect();
     await this.dropDatabase();
   }
@@ -69,8 +69,8 @@ export class DatabaseService {
   getSQLColumnString(records: Row[]): string {
     return columnsOf(records)
       .map((column) => {
-        const known = records.find((record) => record[column] !== null);
-        return `${column} ${this.getSQLColumnType(known?.[column])}`;
+        const recordWithValue = records.find((record) => record[column] !== null);
+        return `${column} ${this.getSQLColumnType(recordWithValue?.[column])}`;
       })
       .join(', ');
   }

@@ -15,7 +15,7 @@ import { receivers } from './receivers';
 import { SalesforceService } from './salesforce.service';
 
 /** Downloads that only go to the snapshot. */
-const withoutStore = ['CierreDeTransmisiones', 'complementosVisita'];
+const downloadsWithoutStore = ['CierreDeTransmisiones', 'complementosVisita'];
 
 describe('Sign-in download', () => {
   const org = useOrg();
@@ -31,7 +31,7 @@ describe('Sign-in download', () => {
     const { userId } = TestBed.inject(UserDataService);
     for (const download of downloadsOf(user.profile)) {
       const { soupName } = download;
-      if (withoutStore.includes(soupName)) continue;
+      if (downloadsWithoutStore.includes(soupName)) continue;
       const rows = await http.getAll(queryOf(download, userId));
       expect(rows.length, soupName).toBeGreaterThan(0);
       if (soupName === 'accounts')
@@ -57,15 +57,15 @@ describe('Sign-in download', () => {
     await org.answer('FROM Contact', { drop: true, times: 1 });
     await org.download();
     await org.answer('FROM Contact', { delay: 100, times: 1 });
-    const reading = TestBed.inject(DownloadsService).need('contacts');
+    const retry = TestBed.inject(DownloadsService).ensureComplete('contacts');
     const contacts = TestBed.inject(ContactDataService);
     const contact = Object.assign(contacts.create(), { LastName: 'Sanz' });
     await TestBed.inject(SavingService).create(contacts, contact, 'guardar el contacto');
-    expect(await reading).toBe(true);
-    const asked = (await org.client.requests()).filter(({ url }) =>
+    expect(await retry).toBe(true);
+    const contactRequests = (await org.client.requests()).filter(({ url }) =>
       url.includes(syncDownContacts.target.query),
     );
-    expect(asked).toHaveLength(2);
+    expect(contactRequests).toHaveLength(2);
     expect(contacts.getContactById(contact.Id!)?.LastName).toBe('Sanz');
   });
 
@@ -74,12 +74,12 @@ describe('Sign-in download', () => {
     await org.answer('FROM Contact', { drop: true });
     await org.download();
     await org.answer('FROM Contact', { delay: 2000 });
-    const former = downloads.need('contacts');
+    const previousResult = downloads.ensureComplete('contacts');
     await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(1));
     await org.answer('FROM Contact', { drop: true });
     await org.signIn(demoUsers[1]);
     await org.download();
-    expect(await former).toBe(false);
+    expect(await previousResult).toBe(false);
     expect(org.shownMessages).toEqual([]);
     expect(downloads.missing()).toEqual(['contacts']);
     expect(sizeOf('contacts')).toBe(0);

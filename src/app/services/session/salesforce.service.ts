@@ -16,7 +16,7 @@ import { DatabaseService } from './database.service';
 import { receivers } from './receivers';
 
 /** Error for a user whose profile the application does not support. */
-export class ProfileNotServed extends Error {}
+export class UnsupportedProfile extends Error {}
 
 interface FirstPage {
   table: string;
@@ -37,11 +37,11 @@ export class SalesforceService {
   private readonly downloads = inject(DownloadsService);
 
   /** Current sign-in download, with the first page of each store. */
-  private records: Promise<(FirstPage | undefined)[]> = Promise.resolve([]);
+  private currentDownload: Promise<(FirstPage | undefined)[]> = Promise.resolve([]);
 
   /** Sets the signed-in user. Clears all stores if it is a different one. */
   setUserIdOnDataProfile(id: string): void {
-    this.stores.signIns++;
+    this.stores.signInCount++;
     this.stores.isSignedOut = false;
     if (id !== this.users.userId) this.stores.clearAll();
     this.users.userId = id;
@@ -55,7 +55,7 @@ export class SalesforceService {
     this.profiles.setProfiles(profiles);
     this.users.setUsers(users);
     const profile = this.profiles.getMyProfile();
-    if (!profile) throw new ProfileNotServed();
+    if (!profile) throw new UnsupportedProfile();
     this.profiles.myProfile = profile.Name;
   }
 
@@ -65,8 +65,10 @@ export class SalesforceService {
    */
   async downloadAllObjectFields(): Promise<void> {
     const objects = describedObjects(this.profiles.myProfile);
-    const answers = objects.map((object) => this.picklists.download(object, this.records));
-    await answers[objects.indexOf('KX_obj_segmentacion__c')];
+    const descriptions = objects.map((object) =>
+      this.picklists.download(object, this.currentDownload),
+    );
+    await descriptions[objects.indexOf('KX_obj_segmentacion__c')];
   }
 
   /**
@@ -76,7 +78,7 @@ export class SalesforceService {
   async initializeData(): Promise<void> {
     const profile = this.profiles.myProfile;
     this.downloads.forget();
-    this.records = Promise.all(
+    this.currentDownload = Promise.all(
       downloadsOf(profile).map(async (download) => {
         const { soupName } = download;
         const run = () => this.run(download, profile);
@@ -88,7 +90,7 @@ export class SalesforceService {
         }
       }),
     );
-    const snapshot = await this.records;
+    const snapshot = await this.currentDownload;
     // Write the snapshot when the browser is idle, because preparing the rows would delay the next screen.
     for (const page of snapshot) if (page?.records.length) whenIdle(() => this.writeSnapshot(page));
   }
@@ -97,18 +99,18 @@ export class SalesforceService {
    * Downloads the records of a store. Returns the first page, or undefined if the user has changed meanwhile.
    */
   private async run(download: Download, profile: string): Promise<FirstPage | undefined> {
-    const { userCount, saves } = this.stores;
+    const { userCount, saveCount } = this.stores;
     const first = await this.http.get(queryOf(download, this.users.userId));
-    const further = await this.http.getFurtherRecords(first);
+    const remainingRecords = await this.http.getFurtherRecords(first);
     if (userCount !== this.stores.userCount) return undefined;
-    if (saves !== this.stores.saves || this.stores.isSaving) {
+    if (saveCount !== this.stores.saveCount || this.stores.isSaving) {
       // The user may have saved something during the download, for example when a failed one is repeated.
       // Download again, because the response may not contain the change.
-      await this.stores.saved();
+      await this.stores.waitForSaves();
       return this.run(download, profile);
     }
     const { soupName } = download;
-    const rows = [...first.records, ...further];
+    const rows = [...first.records, ...remainingRecords];
     if (soupName === 'accounts') await this.accounts.setAccounts(rows, profile);
     else if (soupName in receivers) this.injector.get(receivers[soupName]).set(rows);
     return { table: soupName, records: first.records };

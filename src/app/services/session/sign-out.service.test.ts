@@ -10,7 +10,7 @@ import { SignOutService } from './sign-out.service';
 const showAlert = vi.fn();
 const confirmLoss = vi.fn();
 const logout = vi.fn();
-let leaving: SignOutService;
+let signOutService: SignOutService;
 
 beforeEach(() => {
   vi.resetAllMocks();
@@ -21,7 +21,7 @@ beforeEach(() => {
       { provide: AuthService, useValue: { logout } },
     ],
   });
-  leaving = TestBed.inject(SignOutService);
+  signOutService = TestBed.inject(SignOutService);
 });
 
 it.each([
@@ -30,28 +30,31 @@ it.each([
     () =>
       TestBed.runInInjectionContext(() =>
         new EditDrafts<Contact>().describedBy(() => ({ object: 'Contacto', name: 'Rosa' })),
-      ).note('003A', { Phone: '600' }),
+      ).update('003A', { Phone: '600' }),
   ],
   ['a rejected change', () => TestBed.inject(ContactDataService).set([{ __local__: true }])],
-])('The sign-out warns of %s, even if no other confirmation is needed', async (_, write) => {
-  write();
-  for (const isSure of [false, true]) {
-    confirmLoss.mockResolvedValueOnce(false);
-    await leaving.signOut({ isSure });
-    expect(confirmLoss).toHaveBeenLastCalledWith('header.alertTitle', 'header.alertMessage');
-  }
-  expect(logout).not.toHaveBeenCalled();
-  confirmLoss.mockResolvedValueOnce(true);
-  await leaving.signOut();
-  expect(logout).toHaveBeenCalledOnce();
-});
+])(
+  'The sign-out warns of %s, even if no other confirmation is needed',
+  async (_, createUnsavedWork) => {
+    createUnsavedWork();
+    for (const isConfirmed of [false, true]) {
+      confirmLoss.mockResolvedValueOnce(false);
+      await signOutService.signOut({ isConfirmed });
+      expect(confirmLoss).toHaveBeenLastCalledWith('header.alertTitle', 'header.alertMessage');
+    }
+    expect(logout).not.toHaveBeenCalled();
+    confirmLoss.mockResolvedValueOnce(true);
+    await signOutService.signOut();
+    expect(logout).toHaveBeenCalledOnce();
+  },
+);
 
 it('The sign-out does not warn of data loss if there is no unsaved work', async () => {
   showAlert.mockResolvedValueOnce(false);
-  await leaving.signOut();
+  await signOutService.signOut();
   expect(showAlert).toHaveBeenLastCalledWith('Confirmación', expect.any(String));
   expect(logout).not.toHaveBeenCalled();
-  await leaving.signOut({ isSure: true });
+  await signOutService.signOut({ isConfirmed: true });
   expect(showAlert).toHaveBeenCalledOnce();
   expect(logout).toHaveBeenCalledOnce();
 });

@@ -16,23 +16,23 @@ export class SignOutService {
   private readonly synchronization = inject(SynchronizationService);
   private readonly translate = inject(TranslateService);
 
-  get wouldLose(): boolean {
+  get hasUnsavedWork(): boolean {
     return !!this.synchronization.getPendingRecords().length || this.stores.isSaving;
   }
 
   /**
-   * Signs the user out after they have confirmed it. Returns whether that has succeeded. With `isSure`, only
+   * Signs the user out after they have confirmed it. Returns whether that has succeeded. With `isConfirmed`, only
    * asks if unsaved work would be lost, because the user can't have tapped by mistake.
    */
-  async signOut({ isSure = false } = {}): Promise<boolean> {
+  async signOut({ isConfirmed = false } = {}): Promise<boolean> {
     if (this.stores.isSaving)
-      await this.loading.during('Guardando cambios…', () => this.stores.saved());
-    const confirmed = this.wouldLose
+      await this.loading.during('Guardando cambios…', () => this.stores.waitForSaves());
+    const confirmed = this.hasUnsavedWork
       ? await this.notifications.confirmLoss(
           this.translate.instant('header.alertTitle'),
           this.translate.instant('header.alertMessage'),
         )
-      : isSure ||
+      : isConfirmed ||
         (await this.notifications.showAlert(
           'Confirmación',
           '¿Estás seguro que deseas volver al login?',

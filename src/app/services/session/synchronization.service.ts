@@ -28,7 +28,7 @@ import { ObjetivoResultadoDataService } from '../visits/objetivo-resultado-data.
 @Injectable({ providedIn: 'root' })
 export class SynchronizationService {
   private readonly accounts = inject(AccountDataService);
-  private readonly everyStore = inject(Stores);
+  private readonly storeRegistry = inject(Stores);
   private readonly segmentations = inject(SegmentacionDataService);
   /** Stores in the order of the list. Segmentations follow after them. */
   private readonly stores = [
@@ -59,10 +59,10 @@ export class SynchronizationService {
     const rows = [
       ...this.stores.flatMap((store) => store.getRecordsToSync()),
       ...this.segmentations.getRecordsToSync(this.accounts),
-      ...this.everyStore.getUnsavedInput(),
+      ...this.storeRegistry.getUnsavedInput(),
     ];
     // List each record once. A rejected text is pending in its store and also exists as a draft.
-    const listed = new Set<string>();
-    return rows.filter(({ id }) => !id || (!listed.has(id) && listed.add(id)));
+    const listedIds = new Set<string>();
+    return rows.filter(({ id }) => !id || (!listedIds.has(id) && listedIds.add(id)));
   }
 }

@@ -5,10 +5,10 @@ import { Implementacion } from '../../models/trade-marketing';
 import { AcceptedOrdersService } from './accepted-orders.service';
 
 it('An accepted service order is remembered after a restart, until the org has its number', async () => {
-  const kept = new Map<string, unknown>();
+  const storedValues = new Map<string, unknown>();
   const storage = {
-    getItem: async (key: string) => kept.get(key),
-    setItem: async (key: string, value: unknown) => void kept.set(key, value),
+    getItem: async (key: string) => storedValues.get(key),
+    setItem: async (key: string, value: unknown) => void storedValues.set(key, value),
   };
   TestBed.configureTestingModule({ providers: [{ provide: StorageService, useValue: storage }] });
   const implementation = {
@@ -21,9 +21,9 @@ it('An accepted service order is remembered after a restart, until the org has i
   const saved = { listaImplementaciones: [implementation], listaMateriales: [] };
   TestBed.inject(AcceptedOrdersService).note(saved, 'ODS-1');
   const restarted = TestBed.runInInjectionContext(() => new AcceptedOrdersService());
-  const orderOf = (row: Row) =>
+  const orderNumberOf = (row: Row) =>
     restarted.withOrder(new Implementacion(row)).Velmo_fld_codigoODSFrostel__c;
-  await vi.waitFor(() => expect(orderOf({ Id: 'a1' })).toBe('ODS-1'));
-  expect(orderOf({ Id: 'a1', Velmo_fld_codigoODSFrostel__c: 'ODS-2' })).toBe('ODS-2');
-  expect(orderOf({ Id: 'a2' })).toBe('');
+  await vi.waitFor(() => expect(orderNumberOf({ Id: 'a1' })).toBe('ODS-1'));
+  expect(orderNumberOf({ Id: 'a1', Velmo_fld_codigoODSFrostel__c: 'ODS-2' })).toBe('ODS-2');
+  expect(orderNumberOf({ Id: 'a2' })).toBe('');
 });

@@ -4,7 +4,7 @@ import type { Implementacion } from '../../models/trade-marketing';
 import type { SavedImplementations } from './cooling-order';
 
 /** Order numbers by implementation ID. */
-type Numbers = Record<string, string>;
+type OrderNumbers = Record<string, string>;
 
 const storageKey = 'acceptedOrders';
 
@@ -16,29 +16,29 @@ const storageKey = 'acceptedOrders';
 @Injectable({ providedIn: 'root' })
 export class AcceptedOrdersService {
   private readonly storage = inject(StorageService);
-  private readonly numbers = signal<Numbers>({});
+  private readonly orderNumbers = signal<OrderNumbers>({});
 
   constructor() {
     void this.restore();
   }
 
-  note({ listaImplementaciones }: SavedImplementations, order: string): void {
+  note({ listaImplementaciones }: SavedImplementations, orderNumber: string): void {
     const ids = listaImplementaciones.map(({ idImplementacion }) => idImplementacion);
-    this.add(Object.fromEntries(ids.map((id) => [id, order])));
-    this.storage.setItem(storageKey, this.numbers()).catch(console.error);
+    this.add(Object.fromEntries(ids.map((id) => [id, orderNumber])));
+    this.storage.setItem(storageKey, this.orderNumbers()).catch(console.error);
   }
 
   /** Returns a copy of the implementation with its order number. The org's own number takes precedence. */
   withOrder(row: Implementacion): Implementacion {
-    const number = row.Velmo_fld_codigoODSFrostel__c || this.numbers()[row.Id];
-    return { ...row, Velmo_fld_codigoODSFrostel__c: number ?? '' };
+    const orderNumber = row.Velmo_fld_codigoODSFrostel__c || this.orderNumbers()[row.Id];
+    return { ...row, Velmo_fld_codigoODSFrostel__c: orderNumber ?? '' };
   }
 
   private async restore(): Promise<void> {
-    this.add(await this.storage.getItem<Numbers>(storageKey).catch(() => undefined));
+    this.add(await this.storage.getItem<OrderNumbers>(storageKey).catch(() => undefined));
   }
 
-  private add(numbers: Numbers = {}): void {
-    this.numbers.update((known) => ({ ...known, ...numbers }));
+  private add(orderNumbers: OrderNumbers = {}): void {
+    this.orderNumbers.update((previousNumbers) => ({ ...previousNumbers, ...orderNumbers }));
   }
 }

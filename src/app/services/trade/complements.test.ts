@@ -1,5 +1,5 @@
 import { Material } from '../../models/material';
-import { isSharedOut, wholeAmount } from './complements';
+import { areAmountsComplete, wholeAmount } from './complements';
 
 it.each([
   ['3', '3'],
@@ -9,8 +9,8 @@ it.each([
   ['-4', ''],
   ['-', ''],
   ['', ''],
-])('The typed amount "%s" is stored as "%s"', (typed, kept) => {
-  expect(wholeAmount(typed)).toBe(kept);
+])('The typed amount "%s" is stored as "%s"', (input, expected) => {
+  expect(wholeAmount(input)).toBe(expected);
 });
 
 it.each<[amounts: string[], units: number, expected: boolean]>([
@@ -21,5 +21,5 @@ it.each<[amounts: string[], units: number, expected: boolean]>([
   [[], 3, true],
 ])('The selected amounts %j are complete for %d units: %s', (amounts, units, expected) => {
   const materials = amounts.map((CupoSeleccionado) => new Material({ CupoSeleccionado }));
-  expect(isSharedOut(materials, units)).toBe(expected);
+  expect(areAmountsComplete(materials, units)).toBe(expected);
 });

@@ -22,11 +22,11 @@ export function setMaterials(item: ImplementacionFrostel, materials: Material[])
 }
 
 /** Converts a typed amount to whole units. Zero, negative and invalid amounts become an empty text. */
-export function wholeAmount(typed: string): string {
-  const units = parseInt(typed, 10);
+export function wholeAmount(input: string): string {
+  const units = parseInt(input, 10);
   return units > 0 ? `${units}` : '';
 }
 
 /** Whether the selected amounts add up to the given number of units. Also true without any materials. */
-export const isSharedOut = (materials: Material[], units: number) =>
+export const areAmountsComplete = (materials: Material[], units: number) =>
   !materials.length || getTotalSum(materials, 'CupoSeleccionado') === units;

@@ -16,7 +16,7 @@ const materials = (...rows: [code: string, quantity: string][]) =>
       new Material({ Velmo_fld_codigoMaterialPLV__c, CupoSeleccionado }),
   );
 
-const offered = (sheet: string, quota: number, more = {}): ImplementacionFrostel => ({
+const createItem = (sheet: string, quota: number, otherFields = {}): ImplementacionFrostel => ({
   implementacion: new Implementacion({
     Velmo_fld_fichaPromocional__c: sheet,
     Velmo_fld_cupoSolicitado__c: quota,
@@ -28,17 +28,17 @@ const offered = (sheet: string, quota: number, more = {}): ImplementacionFrostel
   pegatinas: [],
   botellas: [],
   maxUnidadesSecundarios: 0,
-  ...more,
+  ...otherFields,
 });
 
 const items = [
-  offered('terrace', 3, {
+  createItem('terrace', 3, {
     botellas: materials(['B1', '4'], ['B2', '']),
     pegatinas: materials(['S1', '3']),
   }),
-  offered('bar', 1, { botellas: materials(['B3', '2']) }),
-  offered('poster', 2, { requiereImplementacion: false }),
-  offered('party', 5, { seleccionado: false, botellas: materials(['B4', '9']) }),
+  createItem('bar', 1, { botellas: materials(['B3', '2']) }),
+  createItem('poster', 2, { requiereImplementacion: false }),
+  createItem('party', 5, { seleccionado: false, botellas: materials(['B4', '9']) }),
 ];
 const mainMaterials = { terrace: ['M1', 'M2'], bar: ['M3'], poster: [], party: ['M4', 'M5'] };
 
@@ -66,7 +66,7 @@ it('The stock query lists the main materials of all sheets before the selected b
 });
 
 describe('Stock of three main materials', () => {
-  const answer = (stock: number[], more = {}): StockAnswer => ({
+  const answer = (stock: number[], otherFields = {}): StockAnswer => ({
     codigoRespuesta: 'OK',
     cantidadStock: '',
     stockSecundario: '',
@@ -75,7 +75,7 @@ describe('Stock of three main materials', () => {
         stockRequest: {
           Estado: '0',
           posicion: { pos: stock.map((Cantidadstock) => ({ Cantidadstock })) },
-          ...more,
+          ...otherFields,
         },
       },
     },
@@ -94,8 +94,8 @@ describe('Stock of three main materials', () => {
       { ...answer([7, 7, 7]), codigoRespuesta: 'KO' },
       false,
     ],
-  ])('%s', (_, given, enough) => {
-    expect(hasStock(given, items, mainMaterials)).toBe(enough);
+  ])('%s', (_, stockAnswer, expected) => {
+    expect(hasStock(stockAnswer, items, mainMaterials)).toBe(expected);
   });
 
   it('has a wrong code if the state in the response is "-1"', () => {

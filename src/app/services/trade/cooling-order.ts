@@ -28,19 +28,19 @@ export interface ImplementacionFrostel {
 /** The last request for a sheet, with the org's time from the first attempt to the end of the last one. */
 export interface SentRequest extends Partial<OrgTime> {
   /** Request body as a text, to find out whether the user has changed something since. */
-  text: string;
+  bodyText: string;
   /** Content of the request as the org stores it, to find the implementation there. */
-  made: string;
+  storedText: string;
 }
 
 /** Progress of a request. It only contains plain values, because it is copied while the user adds sheets. */
 export interface RequestProgress {
   /** IDs of the implementations that existed at the last check. New ones can be from the request. */
-  before: string[];
+  previousIds: string[];
   /** IDs of duplicate and outdated implementations in the org, until they are deleted. */
-  surplus: string[];
+  idsToDelete: string[];
   /** Implementations that still need their service order. */
-  saved?: SavedImplementations;
+  awaitingOrder?: SavedImplementations;
 }
 
 export type Distributor = Pick<
@@ -116,13 +116,13 @@ export function stockQuery(
   materials: MainMaterials,
   account: Account,
 ): EntradaConsultaStock {
-  const chosen = chosenOf(items);
-  const bottles = chosen.flatMap(({ botellas }) => botellas);
+  const selectedItems = selectedItemsOf(items);
+  const bottles = selectedItems.flatMap(({ botellas }) => botellas);
   return {
     materialesStock: {
-      listaFichas: chosen.map((item) => ({ idFicha: sheetOf(item) })),
+      listaFichas: selectedItems.map((item) => ({ idFicha: sheetIdOf(item) })),
       pos: [
-        ...chosen.flatMap((item) => mainPositions(item, materials, account)),
+        ...selectedItems.flatMap((item) => mainPositions(item, materials, account)),
         ...bottlePositions(bottles, account).filter(({ Cantidad }) => Cantidad),
       ],
     },
@@ -139,12 +139,12 @@ export function hasStock(
   materials: MainMaterials,
 ): boolean {
   if (answer.codigoRespuesta !== 'OK' || hasWrongCode(answer)) return false;
-  const wanted = chosenOf(items).flatMap((item) => materials[sheetOf(item)]).length;
+  const materialCount = selectedItemsOf(items).flatMap((item) => materials[sheetIdOf(item)]).length;
   const positions = stockOf(answer)?.posicion.pos ?? [];
   const units = positions
-    .slice(0, wanted)
+    .slice(0, materialCount)
     .reduce((sum, { Cantidadstock = 0 }) => sum + Cantidadstock, 0);
-  return units >= wanted;
+  return units >= materialCount;
 }
 
 /** Returns the request for the selected sheets that need a service order. */
@@ -153,19 +153,19 @@ export function implementationRequest(
   materials: MainMaterials,
   account: Account,
 ): EntradaMaterialStock {
-  const chosen = chosenOf(items).filter((item) => item.requiereImplementacion);
+  const selectedItems = selectedItemsOf(items).filter((item) => item.requiereImplementacion);
   return {
     materialesStockOrden: {
       idPdv: account.Id,
-      listaFichas: chosen.map((item) => ({
-        idFicha: sheetOf(item),
+      listaFichas: selectedItems.map((item) => ({
+        idFicha: sheetIdOf(item),
         cupoSolicitado: quotaOf(item),
         materiales: [...item.botellas, ...item.pegatinas].map((material) => ({
           Codigoarticulo: material.Velmo_fld_codigoMaterialPLV__c,
           Cantidad: material.CupoSeleccionado,
         })),
       })),
-      pos: chosen.flatMap((item) => [
+      pos: selectedItems.flatMap((item) => [
         ...mainPositions(item, materials, account),
         ...bottlePositions(item.botellas, account),
       ]),
@@ -176,17 +176,17 @@ export function implementationRequest(
 const stockOf = ({ respuestaFrostelStock }: StockAnswer) =>
   respuestaFrostelStock?.stockRequestSet.stockRequest;
 
-const chosenOf = (items: ImplementacionFrostel[]) =>
+const selectedItemsOf = (items: ImplementacionFrostel[]) =>
   items.filter(({ seleccionado }) => seleccionado);
 
-export const sheetOf = ({ implementacion }: ImplementacionFrostel) =>
+export const sheetIdOf = ({ implementacion }: ImplementacionFrostel) =>
   implementacion.VELMO_fld_fichaPromocional__c;
 
 export const quotaOf = ({ implementacion }: ImplementacionFrostel) =>
   String(implementacion.VELMO_fld_cupoSolicitado__c);
 
 const mainPositions = (item: ImplementacionFrostel, materials: MainMaterials, account: Account) =>
-  materials[sheetOf(item)].map((code) => position(code, account, quotaOf(item)));
+  materials[sheetIdOf(item)].map((code) => position(code, account, quotaOf(item)));
 
 const bottlePositions = (bottles: Material[], account: Account) =>
   bottles.map((bottle) =>

@@ -6,7 +6,7 @@ import { ImplementacionDataService } from '../data/implementacion-data.service';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
 import { ScreensService } from '../screen/screens.service';
-import { failedRequest } from '../utils/messages';
+import { failedRequestMessage } from '../utils/messages';
 import { once } from '../utils/once';
 import { AcceptedOrdersService } from './accepted-orders.service';
 import type { ImplementacionFrostel } from './cooling-order';
@@ -18,9 +18,9 @@ import { SavedRequestService } from './saved-request.service';
 /** Reopens a request whose service order is still missing, even if it was made on another tablet. */
 @Injectable({ providedIn: 'root' })
 export class DueOrderService {
-  private readonly accepted = inject(AcceptedOrdersService);
+  private readonly acceptedOrders = inject(AcceptedOrdersService);
   private readonly accounts = inject(AccountDataService);
-  private readonly held = inject(ImplementacionFrostelDataService);
+  private readonly currentRequest = inject(ImplementacionFrostelDataService);
   private readonly implementations = inject(ImplementacionDataService);
   private readonly links = inject(EnlaceDataService);
   private readonly loading = inject(LoadingService);
@@ -31,34 +31,35 @@ export class DueOrderService {
 
   open(implementation: Implementacion): Promise<void> {
     return once(this, async () => {
-      if (!this.requests.isWaiting(implementation)) {
-        const items = await this.read(implementation);
+      if (!this.requests.isAwaitingOrder(implementation)) {
+        const items = await this.loadRequest(implementation);
         if (!items) return;
         // The user may want to finish their current request first.
-        if (await this.requests.askToReplace()) this.held.setListadoImplementacionesFrostel(items);
+        if (await this.requests.askToReplace())
+          this.currentRequest.setListadoImplementacionesFrostel(items);
       }
       this.screens.openImplementationRequest();
     });
   }
 
   /** Returns the request. If it is already ordered or can't be read, tells the user and returns undefined. */
-  private async read({
+  private async loadRequest({
     VELMO_fld_cuenta__c,
   }: Implementacion): Promise<ImplementacionFrostel[] | undefined> {
     if (!this.links.isOnline()) return undefined;
     const account = this.accounts.getAccountById(VELMO_fld_cuenta__c)!;
     try {
       return await this.loading.during('Cargando la solicitud…', async () => {
-        const rows = await this.implementations.readOwn(account.Id);
-        const due = rows.filter((row) => isOrderDue(this.accepted.withOrder(row)));
-        if (due.length) return this.savedRequests.restore(due, account);
+        const rows = await this.implementations.fetchOwn(account.Id);
+        const dueRows = rows.filter((row) => isOrderDue(this.acceptedOrders.withOrder(row)));
+        if (dueRows.length) return this.savedRequests.restore(dueRows, account);
         void this.notifications.showToast('La orden de servicio ya se ha enviado.');
         await this.implementations.refresh();
         return undefined;
       });
     } catch (error) {
       console.error(error);
-      void this.notifications.showToast(failedRequest('abrir la solicitud', error));
+      void this.notifications.showToast(failedRequestMessage('abrir la solicitud', error));
       return undefined;
     }
   }

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { NativeHttp } from '../../device/native-http';
 import { SystemBrowser } from '../../device/system-browser';
 import { useOrg } from '../../../testing/org';
-import { connectionFailure } from '../utils/messages';
+import { connectionFailureMessage } from '../utils/messages';
 import { EntradaHorecaDataService } from './entrada-horeca-data.service';
 
 describe('Client of the trade-marketing service', () => {
@@ -21,17 +21,17 @@ describe('Client of the trade-marketing service', () => {
   });
 
   /** Returns the requests to the service, each as the last part of its path and the response status. */
-  const calls = async () =>
+  const readCalls = async () =>
     (await org.client.requests())
       .filter(({ url }) => url.includes('tfwebapi'))
       .map(({ url, status }) => `${url.split('?')[0].split('/').at(-1)} ${status}`);
-  const plans = () => service.consultaPlan({ ...service.gestor, agrupador: 'acciones' });
+  const fetchPlans = () => service.consultaPlan({ ...service.gestor, agrupador: 'acciones' });
 
   it('signs in only when necessary, and once for simultaneous requests', async () => {
-    const [first, second] = await Promise.all([plans(), plans()]);
+    const [first, second] = await Promise.all([fetchPlans(), fetchPlans()]);
     expect(first?.planes).toHaveLength(3);
     expect(second).toEqual(first);
-    expect(await calls()).toEqual([
+    expect(await readCalls()).toEqual([
       'Login 200',
       'AccionesSolicitudes 200',
       'AccionesSolicitudes 200',
@@ -39,13 +39,13 @@ describe('Client of the trade-marketing service', () => {
 
     await org.client.steer({ revokeTradeTokens: true });
     await org.client.clearRequests();
-    expect(await plans()).toEqual(first);
-    expect(await calls()).toEqual([
+    expect(await fetchPlans()).toEqual(first);
+    expect(await readCalls()).toEqual([
       'AccionesSolicitudes 401',
       'Login 200',
       'AccionesSolicitudes 200',
     ]);
-    expect(new Set(org.loading)).toEqual(new Set(['Cargando información']));
+    expect(new Set(org.loadingTexts)).toEqual(new Set(['Cargando información']));
   });
 
   it.each([
@@ -55,9 +55,9 @@ describe('Client of the trade-marketing service', () => {
     ['sends an unreadable response', 'AccionesSolicitudes', { body: '' }, 2],
   ])('stops and tells the user if the server %s', async (_, match, rule, count) => {
     await org.answer(match, rule);
-    expect(await plans()).toBeUndefined();
-    expect(await calls()).toHaveLength(count);
-    expect(org.shownMessages).toEqual([connectionFailure]);
+    expect(await fetchPlans()).toBeUndefined();
+    expect(await readCalls()).toHaveLength(count);
+    expect(org.shownMessages).toEqual([connectionFailureMessage]);
     const logged = vi.mocked(console.error).mock.calls.flat().map(String).join();
     expect(logged).not.toContain('planes123');
   });
@@ -66,18 +66,18 @@ describe('Client of the trade-marketing service', () => {
     const link = { Velmo_fld_param1__c: 'velmo', Velmo_fld_param2__c: 'planes123' };
     const records = [{ ...link, URL__c: 'http://trade.example/api/' }];
     await org.answer('Enlaces__c', { body: { totalSize: 1, done: true, records } });
-    const sent = vi.spyOn(TestBed.inject(NativeHttp), 'request');
-    expect(await plans()).toBeUndefined();
+    const requestSpy = vi.spyOn(TestBed.inject(NativeHttp), 'request');
+    expect(await fetchPlans()).toBeUndefined();
     expect(org.shownMessages).toHaveLength(1);
-    expect(sent.mock.calls.filter(([{ url }]) => url.includes('trade.example'))).toEqual([]);
+    expect(requestSpy.mock.calls.filter(([{ url }]) => url.includes('trade.example'))).toEqual([]);
   });
 
   it('creates one request for two taps, and then opens the pages of the service or shows why not', async () => {
-    const held = async () => (await org.client.records('Tapforge_solicitud')).length;
-    const before = await held();
+    const countRequests = async () => (await org.client.records('Tapforge_solicitud')).length;
+    const previousCount = await countRequests();
     const request = { ...service.gestor, idPH1: 'PH-1000', accionId: 77 };
     await Promise.all([service.nuevaSolicitud(request), service.nuevaSolicitud(request)]);
-    expect(await held()).toBe(before + 1);
+    expect(await countRequests()).toBe(previousCount + 1);
     expect(open).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(/links\/tapforge$/));
 
     const { solicitudes } = (await service.consultaResumen({ idPH1: 'PH-1000', estado: '1' }))!;
@@ -88,6 +88,6 @@ describe('Client of the trade-marketing service', () => {
 
     await service.nuevaSolicitud({ ...request, accionId: 82 });
     expect(org.shownMessages).toEqual(['Solicitud: La campaña de terrazas empieza en primavera.']);
-    expect(await held()).toBe(before + 1);
+    expect(await countRequests()).toBe(previousCount + 1);
   });
 });

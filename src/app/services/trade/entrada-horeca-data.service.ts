@@ -7,8 +7,8 @@ import { UserDataService } from '../data/user-data.service';
 import { DownloadsService } from '../org/downloads.service';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
-import { isProtected, WebviewService } from '../screen/webview.service';
-import { connectionFailureOn } from '../utils/messages';
+import { isSafeForPassword, WebviewService } from '../screen/webview.service';
+import { reasonOrConnectionFailure } from '../utils/messages';
 import { once } from '../utils/once';
 import type {
   RespuestaPlanes,
@@ -23,7 +23,7 @@ import {
   type EntradaServicioHoreca,
 } from './trade-service-query';
 
-interface Call {
+interface QueryOptions {
   query: string;
   /** Text of the loading indicator that covers the page. Empty if the page itself shows that it's loading. */
   loading: string;
@@ -58,7 +58,7 @@ export class EntradaHorecaDataService {
   private readonly webview = inject(WebviewService);
 
   private endpoint?: EnlaceHoreca;
-  private signingIn?: Promise<string>;
+  private runningSignIn?: Promise<string>;
 
   /** Alias and division of the signed-in user, by which the service identifies a manager. */
   get gestor(): Pick<EntradaServicioHoreca, 'idGestor' | 'jefatura'> {
@@ -71,7 +71,7 @@ export class EntradaHorecaDataService {
     abortSignal?: AbortSignal,
     loading = 'Cargando información',
   ): Promise<RespuestaPlanes | undefined> {
-    return this.ask({ query: plansQuery(entrada), loading, abortSignal });
+    return this.fetchOrShowError({ query: plansQuery(entrada), loading, abortSignal });
   }
 
   /** Returns the requests of a manager or a customer. */
@@ -79,7 +79,9 @@ export class EntradaHorecaDataService {
     entrada: Omit<EntradaServicioHoreca, 'esPadre'>,
     abortSignal?: AbortSignal,
   ): Promise<RespuestaResumen | undefined> {
-    const answer = await this.ask<SalidaServicioHoreca & { solicitudes?: SolicitudRecibida[] }>({
+    const answer = await this.fetchOrShowError<
+      SalidaServicioHoreca & { solicitudes?: SolicitudRecibida[] }
+    >({
       query: plansQuery({ ...entrada, esPadre: true }),
       loading: 'Cargando información',
       abortSignal,
@@ -107,11 +109,12 @@ export class EntradaHorecaDataService {
   }
 
   /** Opens the pages of the service, or shows why the user may not continue. Ignores a second tap. */
-  private openServicePage(call: Call): Promise<void> {
+  private openServicePage(options: QueryOptions): Promise<void> {
     return once(this, async () => {
       // The address of the service's pages is one of the downloaded links.
       const answer =
-        (await this.downloads.need('enlaces')) && (await this.ask<RespuestaSolicitud>(call));
+        (await this.downloads.ensureComplete('enlaces')) &&
+        (await this.fetchOrShowError<RespuestaSolicitud>(options));
       if (!answer) return;
       const frontEnd = this.links.getEnlaceByName('tapforge');
       if (!frontEnd)
@@ -124,26 +127,30 @@ export class EntradaHorecaDataService {
     });
   }
 
-  private async ask<T>({ query, loading, abortSignal }: Call): Promise<T | undefined> {
+  private async fetchOrShowError<T>({
+    query,
+    loading,
+    abortSignal,
+  }: QueryOptions): Promise<T | undefined> {
     if (!this.links.isOnline()) return undefined;
     try {
-      const answer = () => this.send<T>(query);
-      return await (loading ? this.loading.during(loading, answer, abortSignal) : answer());
+      const sendQuery = () => this.send<T>(query);
+      return await (loading ? this.loading.during(loading, sendQuery, abortSignal) : sendQuery());
     } catch (error) {
       if (abortSignal?.aborted) return undefined;
       console.error(error);
-      void this.notifications.showToast(connectionFailureOn(error));
+      void this.notifications.showToast(reasonOrConnectionFailure(error));
       return undefined;
     }
   }
 
   /** Sends a query. If the stored token has expired, signs in again and retries once. */
   private async send<T>(query: string): Promise<T> {
-    const held = await this.secureStore.get(tokenKey);
+    const storedToken = await this.secureStore.get(tokenKey);
     try {
-      return await this.get<T>(query, held || (await this.login()));
+      return await this.get<T>(query, storedToken || (await this.login()));
     } catch (error) {
-      if (!held || !(error instanceof HttpFailure) || error.status !== 401) throw error;
+      if (!storedToken || !(error instanceof HttpFailure) || error.status !== 401) throw error;
       return this.get<T>(query, await this.login());
     }
   }
@@ -157,7 +164,7 @@ export class EntradaHorecaDataService {
 
   /** Signs in and returns a new token. Simultaneous calls share the same sign-in. */
   private login(): Promise<string> {
-    return (this.signingIn ??= this.signIn().finally(() => (this.signingIn = undefined)));
+    return (this.runningSignIn ??= this.signIn().finally(() => (this.runningSignIn = undefined)));
   }
 
   private async signIn(): Promise<string> {
@@ -178,14 +185,14 @@ export class EntradaHorecaDataService {
   /** Returns the address and credentials of the service. They are cached until the application is closed. */
   private async findEndpoint(): Promise<EnlaceHoreca> {
     if (this.endpoint) return this.endpoint;
-    const found = (await this.links.getEnlaceHoreca('TF')) ?? {
+    const endpoint = (await this.links.getEnlaceHoreca('TF')) ?? {
       url: environment.tradeServiceUrl ?? '',
       param1: environment.tradeServiceUser ?? '',
       param2: environment.tradeServicePassword ?? '',
     };
-    if (!found.url || !found.param1 || !found.param2)
+    if (!endpoint.url || !endpoint.param1 || !endpoint.param2)
       throw new Error('The trade-marketing service has no address or no user');
-    if (!isProtected(found.url)) throw new Error(`No password is sent to ${found.url}`);
-    return (this.endpoint = found);
+    if (!isSafeForPassword(endpoint.url)) throw new Error(`No password is sent to ${endpoint.url}`);
+    return (this.endpoint = endpoint);
   }
 }

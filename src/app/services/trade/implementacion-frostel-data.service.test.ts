@@ -19,8 +19,14 @@ describe('Request for promotional material', () => {
         ],
       },
     });
-    const answers = await Promise.all(["L'Olm", 'luna', 'sol'].map((id) => service.relPdvDist(id)));
-    expect(answers.map((found) => found?.KX_fld_disId__c)).toEqual(['D1', undefined, undefined]);
+    const distributors = await Promise.all(
+      ["L'Olm", 'luna', 'sol'].map((id) => service.relPdvDist(id)),
+    );
+    expect(distributors.map((distributor) => distributor?.KX_fld_disId__c)).toEqual([
+      'D1',
+      undefined,
+      undefined,
+    ]);
 
     await org.answer('KX_obj_relPdvDis__c', failures['refused by status']);
     await expect(service.relPdvDist('luna')).rejects.toMatchObject({ status: 400 });

@@ -6,7 +6,7 @@ import { HttpService } from '../org/http.service';
 import { Stores } from '../screen/stores';
 import { soqlText } from '../utils/soql-text';
 import type { Distributor, ImplementacionFrostel } from './cooling-order';
-import { isOpen, isOrderMissing } from './request-progress';
+import { needsCreation, isOrderMissing } from './request-progress';
 
 /** Holds the request for promotional material that the user is preparing. */
 @Injectable({ providedIn: 'root' })
@@ -37,12 +37,12 @@ export class ImplementacionFrostelDataService {
   /** Returns the unsent parts of the request, which are pending because they only exist here. */
   getUnsavedInput(): SincroRecord[] {
     const items = this.list();
-    const left = [
-      { object: 'Solicitud de material', isLeft: items.some(isOpen) },
-      { object: 'Orden de servicio', isLeft: isOrderMissing(items) },
+    const pendingParts = [
+      { object: 'Solicitud de material', isPending: items.some(needsCreation) },
+      { object: 'Orden de servicio', isPending: isOrderMissing(items) },
     ];
-    return left
-      .filter(({ isLeft }) => isLeft)
+    return pendingParts
+      .filter(({ isPending }) => isPending)
       .map(({ object }) =>
         pendingRow(
           { object, name: this.getNombre(), isNew: true },
@@ -53,11 +53,11 @@ export class ImplementacionFrostelDataService {
 
   /** Returns the name of the point of sale or, if it's unknown, the names of the selected sheets. */
   getNombre(): string {
-    const chosen = this.list().filter(({ seleccionado }) => seleccionado);
+    const selectedItems = this.list().filter(({ seleccionado }) => seleccionado);
     const [{ implementacion }] = this.list();
     return (
       this.accounts.getAccountName(implementacion.VELMO_fld_cuenta__c) ||
-      chosen.map((item) => item.implementacion.Nombre_ficha_promocional).join(', ')
+      selectedItems.map((item) => item.implementacion.Nombre_ficha_promocional).join(', ')
     );
   }
 

@@ -12,23 +12,23 @@ import {
   type ImplementationAnswer,
 } from './cooling-order';
 import {
-  isOpen,
+  needsCreation,
   addAwaitingOrder,
-  orderOf,
-  plainCreation,
-  sendingOf,
+  orderNumberOf,
+  creationBody,
+  sentRequestOf,
   matchImplementations,
   unmatchedOf,
   unorderedOf,
   type MaterialRequest,
 } from './request-progress';
 import { SavedRequestService } from './saved-request.service';
-import { requestedParts, SheetMaterialsService } from './sheet-materials.service';
+import { requestedPartObject, SheetMaterialsService } from './sheet-materials.service';
 
 /** Creates the implementations of a request in the org, without duplicates even if responses are lost. */
 @Injectable({ providedIn: 'root' })
 export class ImplementationCreationService {
-  private readonly accepted = inject(AcceptedOrdersService);
+  private readonly acceptedOrders = inject(AcceptedOrdersService);
   private readonly apex = inject(ApexService);
   private readonly http = inject(HttpService);
   private readonly implementations = inject(ImplementacionDataService);
@@ -43,36 +43,38 @@ export class ImplementationCreationService {
    */
   async matchWithOrg(request: MaterialRequest): Promise<string | undefined> {
     const { account, items, progress } = request;
-    const rows = await this.implementations.readOwn(account.Id);
-    const held = rows.map((row) => this.accepted.withOrder(row));
-    const unknown = items.some(({ enviada }) => enviada) ? unmatchedOf(progress, held) : [];
-    matchImplementations(request, unknown, await this.materials.partsOf(unknown));
-    progress.before = held.map(({ Id }) => Id);
+    const rows = await this.implementations.fetchOwn(account.Id);
+    const currentRows = rows.map((row) => this.acceptedOrders.withOrder(row));
+    const unmatchedRows = items.some(({ enviada }) => enviada)
+      ? unmatchedOf(progress, currentRows)
+      : [];
+    matchImplementations(request, unmatchedRows, await this.materials.partsOf(unmatchedRows));
+    progress.previousIds = currentRows.map(({ Id }) => Id);
     // Show new implementations immediately, because a refresh takes long on a slow connection.
     for (const row of rows)
-      if (!progress.surplus.includes(row.Id) && !this.implementations.find(row.Id))
+      if (!progress.idsToDelete.includes(row.Id) && !this.implementations.find(row.Id))
         this.implementations.noteCreated(row);
-    for (const { Id } of held.filter((row) => progress.surplus.includes(row.Id)))
+    for (const { Id } of currentRows.filter((row) => progress.idsToDelete.includes(row.Id)))
       await this.remove(Id).catch((error: unknown) => {
         // Stop if the deletion got no response, so that it is repeated before more is sent. If the org
         // rejects the deletion, repeating it won't help.
         if (!isRefusal(error)) throw error;
         console.error(error);
       });
-    progress.surplus = [];
-    return this.settleOrder(request, held);
+    progress.idsToDelete = [];
+    return this.findAcceptedOrder(request, currentRows);
   }
 
   /** Sends all missing implementations in parallel. Returns the error of each sheet that failed. */
   async create(request: MaterialRequest): Promise<Map<ImplementacionFrostel, unknown>> {
-    const open = request.items.filter(isOpen);
-    const plain = open.filter((item) => !item.requiereImplementacion);
-    const toSave = open.filter((item) => item.requiereImplementacion);
+    const itemsToCreate = request.items.filter(needsCreation);
+    const itemsNeedingNoOrder = itemsToCreate.filter((item) => !item.requiereImplementacion);
+    const itemsNeedingOrder = itemsToCreate.filter((item) => item.requiereImplementacion);
     const failures = new Map<ImplementacionFrostel, unknown>();
     const attempt = async (items: ImplementacionFrostel[], send: () => Promise<void>) => {
       const now = this.http.orgTime?.from;
       for (const item of items)
-        item.enviada = { ...sendingOf(item, request), from: item.enviada?.from ?? now };
+        item.enviada = { ...sentRequestOf(item, request), from: item.enviada?.from ?? now };
       try {
         await send();
         for (const item of items) item.creada = true;
@@ -83,11 +85,15 @@ export class ImplementationCreationService {
       for (const item of items) item.enviada!.until = this.http.orgTime?.until;
     };
     await Promise.all([
-      ...plain.map((item) => attempt([item], () => this.crearImplementacion(item, request))),
-      toSave.length ? attempt(toSave, () => this.save(toSave, request)) : undefined,
+      ...itemsNeedingNoOrder.map((item) =>
+        attempt([item], () => this.crearImplementacion(item, request)),
+      ),
+      itemsNeedingOrder.length
+        ? attempt(itemsNeedingOrder, () => this.save(itemsNeedingOrder, request))
+        : undefined,
     ]);
     // Responses may be lost, and the org may have received a request twice after a broken connection.
-    if (open.length) await this.matchWithOrg(request).catch(console.error);
+    if (itemsToCreate.length) await this.matchWithOrg(request).catch(console.error);
     return failures;
   }
 
@@ -95,7 +101,7 @@ export class ImplementationCreationService {
     item: ImplementacionFrostel,
     request: MaterialRequest,
   ): Promise<void> {
-    const body = plainCreation(item, request);
+    const body = creationBody(item, request);
     await this.loading.during('Creando implementación ...', () =>
       this.apex.request('crearImplementacion', { body }),
     );
@@ -115,23 +121,23 @@ export class ImplementationCreationService {
    * Returns the number of the request's service order, if the org has accepted one. The order may come from
    * another tablet and lack some implementations. These still need their own order.
    */
-  private async settleOrder(
+  private async findAcceptedOrder(
     { account, progress }: MaterialRequest,
-    held: Implementacion[],
+    rows: Implementacion[],
   ): Promise<string | undefined> {
-    const order = orderOf(progress, held);
-    if (!order) return undefined;
-    const left = unorderedOf(progress, held);
-    progress.saved = left.length
-      ? (await this.savedRequests.restore(left, account))[0].progreso!.saved
+    const orderNumber = orderNumberOf(progress, rows);
+    if (!orderNumber) return undefined;
+    const unorderedRows = unorderedOf(progress, rows);
+    progress.awaitingOrder = unorderedRows.length
+      ? (await this.savedRequests.restore(unorderedRows, account))[0].progreso!.awaitingOrder
       : undefined;
-    return order;
+    return orderNumber;
   }
 
   /** Deletes an implementation together with the secondary materials requested for it. */
   private async remove(Id: string): Promise<void> {
     for (const part of await this.materials.partsOf([{ Id }]))
-      await this.http.deleteRecord(requestedParts, part.Id);
+      await this.http.deleteRecord(requestedPartObject, part.Id);
     await this.http.deleteRecord(this.implementations.apiName, Id);
   }
 }

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostResponse, useOrg } from '../../../testing/org';
-import { waiting } from '../../../testing/pending';
+import { unsavedInput } from '../../../testing/pending';
 import { HttpFailure, NativeHttp } from '../../device/native-http';
 import { Material } from '../../models/material';
 import { Implementacion } from '../../models/trade-marketing';
@@ -11,7 +11,7 @@ import { PromocionesDataService } from '../data/promociones-data.service';
 import { ConnectionStatusEnum, NetworkService } from '../screen/network.service';
 import { ScreensService } from '../screen/screens.service';
 import { Stores } from '../screen/stores';
-import { connectionFailure } from '../utils/messages';
+import { connectionFailureMessage } from '../utils/messages';
 import type { ImplementacionFrostel } from './cooling-order';
 import { DueOrderService } from './due-order.service';
 import { ImplementacionFrostelDataService } from './implementacion-frostel-data.service';
@@ -24,28 +24,28 @@ const [terrace, bar, party, night] = [
   'Fiestas del barrio',
   'Noche Vedra',
 ];
-const implementations = 'Velmo_obj_implementacion__c';
-const parts = 'Velmo_obj_cupoSolicitadoEnImplementacion__c';
-const disturbed = `Añadir implementación: ${connectionFailure}`;
-const created = 'Añadir implementación: La implementación se ha creado correctamente';
-const ordered = 'Añadir implementación: Orden creada ODS-216';
+const implementationObject = 'Velmo_obj_implementacion__c';
+const requestedPartObject = 'Velmo_obj_cupoSolicitadoEnImplementacion__c';
+const connectionErrorMessage = `Añadir implementación: ${connectionFailureMessage}`;
+const createdMessage = 'Añadir implementación: La implementación se ha creado correctamente';
+const orderedMessage = 'Añadir implementación: Orden creada ODS-216';
 
 describe('Request for material', () => {
   const org = useOrg();
   let service: ImplementationRequestService;
-  let held: ImplementacionFrostelDataService;
+  let currentRequest: ImplementacionFrostelDataService;
   let account: string;
-  let before: number;
+  let previousCount: number;
 
   beforeEach(async () => {
     await org.download();
     service = TestBed.inject(ImplementationRequestService);
-    held = TestBed.inject(ImplementacionFrostelDataService);
-    before = (await org.client.records(implementations)).length;
+    currentRequest = TestBed.inject(ImplementacionFrostelDataService);
+    previousCount = (await org.client.records(implementationObject)).length;
     const contacts = TestBed.inject(ContactDataService);
     const accounts = TestBed.inject(AccountDataService);
     account = accounts
-      .getAccountsByRecordType(accounts.typeId('KX_rt_pdv'))
+      .getAccountsByRecordType(accounts.recordTypeIdOf('KX_rt_pdv'))
       .find(({ Id }) => contacts.getContactsByAccountId(Id).length)!.Id;
   });
 
@@ -57,11 +57,14 @@ describe('Request for material', () => {
     const sheets = TestBed.inject(PromocionesDataService).getPromociones();
     const items = [terrace, bar, party, night].map((name): ImplementacionFrostel => {
       const sheet = sheets.find(({ Name }) => Name === name)!;
-      const of = (type: string) =>
+      const materialsOfType = (type: string) =>
         materials
-          .filter((one) => one.Velmo_fld_fichaPromocional__c === sheet.Id)
-          .filter((one) => one.Velmo_fld_tipo__c === type);
-      const [pegatinas, botellas] = [of('Pegatina'), [...of('Botella'), ...of('Copa')]];
+          .filter((material) => material.Velmo_fld_fichaPromocional__c === sheet.Id)
+          .filter((material) => material.Velmo_fld_tipo__c === type);
+      const [pegatinas, botellas] = [
+        materialsOfType('Pegatina'),
+        [...materialsOfType('Botella'), ...materialsOfType('Copa')],
+      ];
       const quota = quotas[name];
       if (quota && pegatinas.length) {
         pegatinas[0].CupoSeleccionado = `${quota}`;
@@ -86,16 +89,16 @@ describe('Request for material', () => {
         maxUnidadesSecundarios: 0,
       };
     });
-    held.setListadoImplementacionesFrostel(items);
+    currentRequest.setListadoImplementacionesFrostel(items);
     return items;
   }
 
   const send = () => service.crearImplementacionFrostel();
-  const made = async () =>
-    (await org.client.records(implementations))
-      .slice(before)
+  const readCreatedRows = async () =>
+    (await org.client.records(implementationObject))
+      .slice(previousCount)
       .map((row) => [row['Velmo_fld_cupoSolicitado__c'], row['Velmo_fld_codigoODSFrostel__c']]);
-  const sent = async (route: string) =>
+  const findSentRequests = async (route: string) =>
     (await org.client.requests()).filter(
       ({ method, url }) => method === 'POST' && url.split('?')[0].endsWith(`/${route}`),
     );
@@ -105,7 +108,7 @@ describe('Request for material', () => {
     await org.download();
     await prepare({ [party]: 2 });
     expect(await send()).toBe(true);
-    expect(org.shownMessages).toEqual([created]);
+    expect(org.shownMessages).toEqual([createdMessage]);
   });
 
   it('creates the implementations and their service order in one go, with stickers and bottles', async () => {
@@ -115,29 +118,29 @@ describe('Request for material', () => {
     expect(await send()).toBe(false);
     expect(await sending).toBe(true);
     expect([service.bloquear(), service.isOrderMissing()]).toEqual([false, false]);
-    expect(org.shownMessages).toEqual([created, ordered]);
-    expect([org.loading[0], org.loading.at(-1)]).toEqual([
+    expect(org.shownMessages).toEqual([createdMessage, orderedMessage]);
+    expect([org.loadingTexts[0], org.loadingTexts.at(-1)]).toEqual([
       'Enviando…',
       '¡Hay stock disponible! Guardando implementación',
     ]);
 
-    expect((await made()).sort()).toEqual([
+    expect((await readCreatedRows()).sort()).toEqual([
       [1, 'ODS-216'],
       [2, null],
       [3, 'ODS-216'],
     ]);
-    const chosen = (await org.client.records(parts))
+    const requestedMaterials = (await org.client.records(requestedPartObject))
       .slice(-2)
       .map((row) => [row['Velmo_fld_tipoDeMaterial__c'], row['Velmo_fld_cupoAEnviar__c']]);
-    expect(chosen).toEqual([
+    expect(requestedMaterials).toEqual([
       ['Botella', 6],
       ['Pegatina', 3],
     ]);
-    const rows = (await org.client.records(implementations)).slice(before);
+    const rows = (await org.client.records(implementationObject)).slice(previousCount);
     expect(new Set(rows.map((row) => row['Velmo_fld_mecanicaDeObservaciones__c']))).toEqual(
       new Set(['Patio & barra = ¿2?']),
     );
-    const [{ body }] = await sent('postAltaOrdenMaterial');
+    const [{ body }] = await findSentRequests('postAltaOrdenMaterial');
     const [contact] = TestBed.inject(ContactDataService).getContactsByAccountId(account);
     expect(body).toMatchObject({
       PdsN1: { DirPersContacto: contact.LastName, DirTelf1: contact.MobilePhone },
@@ -146,41 +149,41 @@ describe('Request for material', () => {
     });
 
     const store = TestBed.inject(ImplementacionDataService);
-    await vi.waitFor(() => expect(store.getImplementaciones()).toHaveLength(before + 3));
+    await vi.waitFor(() => expect(store.getImplementaciones()).toHaveLength(previousCount + 3));
   });
 
   it('is listed immediately after it was sent, while the list is still being refreshed', async () => {
-    const reading = { match: 'VELMO_obj_implementacion__c', delay: 1000 };
-    await org.client.steer({ answers: [reading] });
+    const slowResponse = { match: 'VELMO_obj_implementacion__c', delay: 1000 };
+    await org.client.steer({ answers: [slowResponse] });
     await prepare({ [bar]: 1, [party]: 2 });
     await send();
-    const rows = TestBed.inject(ImplementationRowsService).all().slice(before);
+    const rows = TestBed.inject(ImplementationRowsService).all().slice(previousCount);
     expect(rows.map(({ ordenPendiente }) => ordenPendiente)).toEqual([false, false]);
     await org.waitForResponses();
-    expect(TestBed.inject(ImplementationRowsService).all()).toHaveLength(before + 2);
+    expect(TestBed.inject(ImplementationRowsService).all()).toHaveLength(previousCount + 2);
   });
 
   it('sends no service order if no sheet needs one', async () => {
     await prepare({ [party]: 2 });
     expect(await send()).toBe(true);
-    expect(org.shownMessages).toEqual([created]);
-    expect(await made()).toEqual([[2, null]]);
-    expect(await sent('crearImplementacionGuardar')).toEqual([]);
+    expect(org.shownMessages).toEqual([createdMessage]);
+    expect(await readCreatedRows()).toEqual([[2, null]]);
+    expect(await findSentRequests('crearImplementacionGuardar')).toEqual([]);
   });
 
   it('sends no service order if there is no material to deliver', async () => {
     await prepare({ [bar]: 1 });
     await org.client.steer({ records: { Velmo_obj_material__c: [] } });
     expect(await send()).toBe(true);
-    expect(org.shownMessages).toEqual([created]);
-    expect(await made()).toEqual([[1, null]]);
+    expect(org.shownMessages).toEqual([createdMessage]);
+    expect(await readCreatedRows()).toEqual([[1, null]]);
     const rows = TestBed.inject(ImplementationRowsService);
-    await vi.waitFor(() => expect(rows.all()).toHaveLength(before + 1));
+    await vi.waitFor(() => expect(rows.all()).toHaveLength(previousCount + 1));
     expect(rows.all().filter(({ ordenPendiente }) => ordenPendiente)).toEqual([]);
   });
 
-  const ko = { codigoRespuesta: 'KO', listaMateriales: [], listaImplementaciones: [] };
-  const order = (d: object) => ({ body: { d } });
+  const rejectedBody = { codigoRespuesta: 'KO', listaMateriales: [], listaImplementaciones: [] };
+  const orderResponse = (d: object) => ({ body: { d } });
   /** Failing step, response, message for the user, and number of implementations before the retry. */
   it.each([
     [
@@ -189,29 +192,34 @@ describe('Request for material', () => {
       'Error 500: Cupo agotado',
       1,
     ],
-    ['crearImplementacion ', failures['cut off'], disturbed, 1],
+    ['crearImplementacion ', failures['cut off'], connectionErrorMessage, 1],
     [
       'crearImplementacionGuardar',
-      { body: { ...ko, cantidadStock: 'A', stockSecundario: 'B' } },
+      { body: { ...rejectedBody, cantidadStock: 'A', stockSecundario: 'B' } },
       'Añadir implementación: A<br><br>B',
       1,
     ],
     [
       'crearImplementacionGuardar',
-      { body: { ...ko, codigoRespuesta: 'OK' } },
+      { body: { ...rejectedBody, codigoRespuesta: 'OK' } },
       'Añadir implementación: Lo sentimos, ha habido un error. Vuelve a intentarlo más tarde.',
       1,
     ],
-    ['crearImplementacionGuardar', failures['refused by status'], disturbed, 1],
+    ['crearImplementacionGuardar', failures['refused by status'], connectionErrorMessage, 1],
     [
       'postAltaOrdenMaterial',
-      order({ Descrerror: 'Sin ruta' }),
+      orderResponse({ Descrerror: 'Sin ruta' }),
       'Añadir implementación: No se ha podido crear la Orden de Servicio debido al siguiente error: Sin ruta',
       2,
     ],
-    ['postAltaOrdenMaterial', order({ Descrerror: '', Idorden: '' }), disturbed, 2],
-    ['postAltaOrdenMaterial', { body: '' }, disturbed, 2],
-    ['postAltaOrdenMaterial', failures['cut off'], disturbed, 2],
+    [
+      'postAltaOrdenMaterial',
+      orderResponse({ Descrerror: '', Idorden: '' }),
+      connectionErrorMessage,
+      2,
+    ],
+    ['postAltaOrdenMaterial', { body: '' }, connectionErrorMessage, 2],
+    ['postAltaOrdenMaterial', failures['cut off'], connectionErrorMessage, 2],
   ])(
     'continues at the failed step when it is sent again: %s with the response %j',
     async (route, rule, failure, count) => {
@@ -219,16 +227,16 @@ describe('Request for material', () => {
       await org.answer(route, rule);
       expect(await send()).toBe(false);
       expect(org.shownMessages).toContain(failure);
-      expect(await made()).toHaveLength(count);
+      expect(await readCreatedRows()).toHaveLength(count);
       expect(service.isOrderMissing()).toBe(route === 'postAltaOrdenMaterial');
 
       await org.client.steer({ answers: [] });
       // The page replaces the request with a copy when the user selects sheets again.
-      held.setListadoImplementacionesFrostel(
-        structuredClone(held.getListadoImplementacionesFrostel()),
+      currentRequest.setListadoImplementacionesFrostel(
+        structuredClone(currentRequest.getListadoImplementacionesFrostel()),
       );
       expect(await send()).toBe(true);
-      expect((await made()).sort()).toEqual([
+      expect((await readCreatedRows()).sort()).toEqual([
         [1, 'ODS-216'],
         [2, null],
       ]);
@@ -241,13 +249,13 @@ describe('Request for material', () => {
     await prepare({ [terrace]: 2, [bar]: 1, [party]: 2 });
     await org.answer(route, lostResponse);
     expect(await send()).toBe(true);
-    expect(org.shownMessages).toEqual([created, ordered]);
-    expect((await made()).sort()).toEqual([
+    expect(org.shownMessages).toEqual([createdMessage, orderedMessage]);
+    expect((await readCreatedRows()).sort()).toEqual([
       [1, 'ODS-216'],
       [2, null],
       [2, 'ODS-216'],
     ]);
-    const [{ body }] = await sent('postAltaOrdenMaterial');
+    const [{ body }] = await findSentRequests('postAltaOrdenMaterial');
     const [{ componente }] = (body as { operacion: { componente: object[] }[] }).operacion;
     expect(componente).toMatchObject([
       { codMaterial: '60000', cantidad: '2' },
@@ -259,69 +267,69 @@ describe('Request for material', () => {
   describe('after a lost response and a broken connection', () => {
     /** Lets the org carry out this step, but loses its response. Reading the result fails, too. */
     async function loseConnection(route: string): Promise<void> {
-      const asked = { match: `FROM ${implementations}`, delay: 1, times: 1 };
-      const cutOff = { match: `FROM ${implementations}`, ...failures['cut off'] };
-      await org.client.steer({ answers: [asked, cutOff, { match: route, ...lostResponse }] });
+      const firstQuery = { match: `FROM ${implementationObject}`, delay: 1, times: 1 };
+      const cutOff = { match: `FROM ${implementationObject}`, ...failures['cut off'] };
+      await org.client.steer({ answers: [firstQuery, cutOff, { match: route, ...lostResponse }] });
       expect(await send()).toBe(false);
-      expect(org.shownMessages).toContain(disturbed);
+      expect(org.shownMessages).toContain(connectionErrorMessage);
       org.shownMessages.length = 0;
       expect(await send()).toBe(false);
-      expect(org.shownMessages).toEqual([disturbed]);
+      expect(org.shownMessages).toEqual([connectionErrorMessage]);
       await org.client.steer({ answers: [] });
       org.shownMessages.length = 0;
     }
 
     it.each([
-      [routes[0], [created]],
-      [routes[1], [ordered]],
-    ])('finds the implementations and orders that %s has created', async (route, told) => {
+      [routes[0], [createdMessage]],
+      [routes[1], [orderedMessage]],
+    ])('finds the implementations and orders that %s has created', async (route, messages) => {
       await prepare({ [terrace]: 3, [party]: 2 });
       await loseConnection(route);
       expect(await send()).toBe(true);
-      expect(org.shownMessages).toEqual(told);
-      expect((await made()).sort()).toEqual([
+      expect(org.shownMessages).toEqual(messages);
+      expect((await readCreatedRows()).sort()).toEqual([
         [2, null],
         [3, 'ODS-216'],
       ]);
     });
 
     /** Sends the same request to the org again, so that its records are the given number of seconds newer. */
-    async function comeAgain(route: string, seconds: number): Promise<void> {
-      const rows = await org.client.records(implementations);
-      const [{ body }] = await sent(route);
+    async function repeatRequest(route: string, seconds: number): Promise<void> {
+      const rows = await org.client.records(implementationObject);
+      const [{ body }] = await findSentRequests(route);
       await org.client.send('POST', `/services/apexrest/${route}`, { body });
-      const again = (await org.client.records(implementations)).slice(rows.length);
-      const first = rows.at(-1)!['CreatedDate'] as string | null;
-      const time = (first ? Date.parse(first) : Date.now()) + 1000 * seconds;
-      for (const row of again) row['CreatedDate'] = new Date(time).toISOString();
-      await org.client.steer({ records: { [implementations]: [...rows, ...again] } });
+      const repeatedRows = (await org.client.records(implementationObject)).slice(rows.length);
+      const createdDate = rows.at(-1)!['CreatedDate'] as string | null;
+      const time = (createdDate ? Date.parse(createdDate) : Date.now()) + 1000 * seconds;
+      for (const row of repeatedRows) row['CreatedDate'] = new Date(time).toISOString();
+      await org.client.steer({ records: { [implementationObject]: [...rows, ...repeatedRows] } });
     }
 
     it('deletes duplicates, and implementations that the user has changed since', async () => {
       const [first] = await prepare({ [terrace]: 3, [party]: 2 });
       await loseConnection(routes[1]);
-      await comeAgain(routes[1], 0);
-      expect(await made()).toHaveLength(3);
+      await repeatRequest(routes[1], 0);
+      expect(await readCreatedRows()).toHaveLength(3);
       first.botellas[0].CupoSeleccionado = '5';
       expect(await send()).toBe(true);
-      expect((await made()).sort()).toEqual([
+      expect((await readCreatedRows()).sort()).toEqual([
         [2, null],
         [3, 'ODS-216'],
       ]);
-      const chosen = (await org.client.records(parts)).slice(-2);
-      expect(chosen.map((row) => row['Velmo_fld_cupoSolicitado__c'])).toEqual([5, 3]);
+      const requestedMaterials = (await org.client.records(requestedPartObject)).slice(-2);
+      expect(requestedMaterials.map((row) => row['Velmo_fld_cupoSolicitado__c'])).toEqual([5, 3]);
     });
 
     it('shows the number of an existing order, even if a duplicate could not be deleted at first', async () => {
       await prepare({ [bar]: 1 });
       await loseConnection(routes[2]);
-      await comeAgain(routes[1], 0);
+      await repeatRequest(routes[1], 0);
       await org.answer('DELETE', failures['cut off']);
       expect(await send()).toBe(false);
       await org.client.steer({ answers: [] });
       expect(await send()).toBe(true);
-      expect(org.shownMessages).toEqual([disturbed, ordered]);
-      expect(await made()).toEqual([[1, 'ODS-216']]);
+      expect(org.shownMessages).toEqual([connectionErrorMessage, orderedMessage]);
+      expect(await readCreatedRows()).toEqual([[1, 'ODS-216']]);
     });
 
     it.each([
@@ -332,17 +340,17 @@ describe('Request for material', () => {
       async (_, quota) => {
         const [, { implementacion }] = await prepare({ [bar]: 1, [party]: 2 });
         await loseConnection(routes[1]);
-        await comeAgain(routes[0].trim(), 60);
-        await comeAgain(routes[1], 60);
+        await repeatRequest(routes[0].trim(), 60);
+        await repeatRequest(routes[1], 60);
         implementacion.VELMO_fld_cupoSolicitado__c = quota;
         expect(await send()).toBe(true);
-        const all = [
+        const expectedRows = [
           [1, null],
           [2, null],
           [2, null],
           [quota, 'ODS-216'],
         ];
-        expect((await made()).sort()).toEqual(all.sort());
+        expect((await readCreatedRows()).sort()).toEqual(expectedRows.sort());
       },
     );
   });
@@ -353,27 +361,27 @@ describe('Request for material', () => {
     const network = TestBed.inject(NativeHttp);
     const request = network.request.bind(network);
     // The tablet notices immediately that the connection is lost.
-    vi.spyOn(network, 'request').mockImplementation((sending) => {
-      const answer = request(sending);
-      if (!sending.url.endsWith('/crearImplementacion')) return answer;
+    vi.spyOn(network, 'request').mockImplementation((options) => {
+      const answer = request(options);
+      if (!options.url.endsWith('/crearImplementacion')) return answer;
       answer.catch(() => undefined);
       return Promise.reject(new HttpFailure(0, 'No connection'));
     });
     expect(await send()).toBe(false);
-    expect(await made()).toEqual([]);
-    await vi.waitFor(async () => expect(await made()).toHaveLength(1));
+    expect(await readCreatedRows()).toEqual([]);
+    await vi.waitFor(async () => expect(await readCreatedRows()).toHaveLength(1));
     expect(await send()).toBe(true);
-    expect(await made()).toHaveLength(1);
+    expect(await readCreatedRows()).toHaveLength(1);
   });
 
   it('is created with the latest amounts after the deletion of an outdated version was interrupted', async () => {
     const [first] = await prepare({ [terrace]: 3 });
     const bottles = (amount: string) => (first.botellas[0].CupoSeleccionado = amount);
-    const asked = `FROM ${implementations}`;
+    const implementationQuery = `FROM ${implementationObject}`;
     await org.client.steer({
       answers: [
-        { match: asked, delay: 1, times: 1 },
-        { match: asked, ...failures['cut off'], times: 1 },
+        { match: implementationQuery, delay: 1, times: 1 },
+        { match: implementationQuery, ...failures['cut off'], times: 1 },
         { match: routes[1], ...lostResponse, times: 1 },
         { match: `DELETE`, delay: 1, times: 2 },
         { match: `DELETE`, ...failures['cut off'] },
@@ -385,9 +393,9 @@ describe('Request for material', () => {
     await org.client.steer({ answers: [] });
     bottles('6');
     expect(await send()).toBe(true);
-    expect(await made()).toEqual([[3, 'ODS-216']]);
-    const chosen = (await org.client.records(parts)).slice(-2);
-    expect(chosen.map((row) => row['Velmo_fld_cupoSolicitado__c'])).toEqual([6, 3]);
+    expect(await readCreatedRows()).toEqual([[3, 'ODS-216']]);
+    const requestedMaterials = (await org.client.records(requestedPartObject)).slice(-2);
+    expect(requestedMaterials.map((row) => row['Velmo_fld_cupoSolicitado__c'])).toEqual([6, 3]);
   });
 
   it('can be reopened to send its missing service order, even on another tablet', async () => {
@@ -395,23 +403,23 @@ describe('Request for material', () => {
       .spyOn(TestBed.inject(ScreensService), 'openImplementationRequest')
       .mockReturnValue();
     const store = TestBed.inject(ImplementacionDataService);
-    const due = () =>
+    const dueRows = () =>
       TestBed.inject(ImplementationRowsService)
         .all()
         .filter(({ ordenPendiente }) => ordenPendiente);
-    const open = (row = due()[0]) => TestBed.inject(DueOrderService).open(row);
-    expect(due()).toEqual([]);
+    const open = (row = dueRows()[0]) => TestBed.inject(DueOrderService).open(row);
+    expect(dueRows()).toEqual([]);
 
-    const here = await prepare({ [terrace]: 3, [bar]: 1 });
-    await org.answer(routes[2], order({ Descrerror: 'Sin ruta' }));
+    const items = await prepare({ [terrace]: 3, [bar]: 1 });
+    await org.answer(routes[2], orderResponse({ Descrerror: 'Sin ruta' }));
     await send();
     await org.client.steer({ answers: [] });
-    await vi.waitFor(() => expect(due()).toHaveLength(2));
+    await vi.waitFor(() => expect(dueRows()).toHaveLength(2));
     await open();
-    expect(held.getListadoImplementacionesFrostel()).toBe(here);
+    expect(currentRequest.getListadoImplementacionesFrostel()).toBe(items);
 
-    held.setListadoImplementacionesFrostel([]);
-    const [stale] = due();
+    currentRequest.setListadoImplementacionesFrostel([]);
+    const [staleRow] = dueRows();
     await org.answer('Velmo_obj_material__c', failures['cut off']);
     await open();
     expect(org.shownMessages.at(-1)).toContain('abrir la solicitud');
@@ -420,63 +428,63 @@ describe('Request for material', () => {
     await Promise.all([open(), open()]);
     expect(openRequest).toHaveBeenCalledTimes(2);
     expect(service.isOrderMissing()).toBe(true);
-    for (const { implementacion } of held.getListadoImplementacionesFrostel())
+    for (const { implementacion } of currentRequest.getListadoImplementacionesFrostel())
       Object.assign(implementacion, {
         VELMO_fld_mecanicaDeObservaciones__c: 'Patio & barra = ¿2?',
         Nombre_contacto: 'Luis Peña',
         Telefono_contacto: '+34 699',
       });
     expect(await send()).toBe(true);
-    const [first, second] = await sent(routes[2]);
+    const [first, second] = await findSentRequests(routes[2]);
     expect([second.url, second.body]).toEqual([first.url, first.body]);
-    expect(org.shownMessages.at(-1)).toBe(ordered);
-    await vi.waitFor(() => expect(due()).toEqual([]));
+    expect(org.shownMessages.at(-1)).toBe(orderedMessage);
+    await vi.waitFor(() => expect(dueRows()).toEqual([]));
 
-    held.setListadoImplementacionesFrostel([]);
-    await open(stale);
+    currentRequest.setListadoImplementacionesFrostel([]);
+    await open(staleRow);
     expect(org.shownMessages.at(-1)).toBe('La orden de servicio ya se ha enviado.');
     expect(openRequest).toHaveBeenCalledTimes(2);
-    expect(store.getImplementaciones()).toHaveLength(before + 2);
+    expect(store.getImplementaciones()).toHaveLength(previousCount + 2);
   });
 
   describe('if the org stores the order number later', () => {
-    const numbers = async (number: string | null) => {
-      const rows = await org.client.records(implementations);
-      for (const row of rows.slice(before)) row['Velmo_fld_codigoODSFrostel__c'] = number;
-      await org.client.steer({ answers: [], records: { [implementations]: rows } });
+    const setOrderNumbers = async (number: string | null) => {
+      const rows = await org.client.records(implementationObject);
+      for (const row of rows.slice(previousCount)) row['Velmo_fld_codigoODSFrostel__c'] = number;
+      await org.client.steer({ answers: [], records: { [implementationObject]: rows } });
       await TestBed.inject(ImplementacionDataService).refresh();
     };
-    const rows = () => TestBed.inject(ImplementationRowsService).all().slice(before);
+    const createdRows = () => TestBed.inject(ImplementationRowsService).all().slice(previousCount);
 
     it('is not ordered a second time', async () => {
       await prepare({ [bar]: 1 });
       expect(await send()).toBe(true);
-      await numbers(null);
-      const shown = () =>
-        rows().map((row) => [row.ordenPendiente, row.Velmo_fld_codigoODSFrostel__c]);
-      expect(shown()).toEqual([[false, 'ODS-216']]);
-      held.setListadoImplementacionesFrostel([]);
-      await TestBed.inject(DueOrderService).open(rows()[0]);
+      await setOrderNumbers(null);
+      const orderStates = () =>
+        createdRows().map((row) => [row.ordenPendiente, row.Velmo_fld_codigoODSFrostel__c]);
+      expect(orderStates()).toEqual([[false, 'ODS-216']]);
+      currentRequest.setListadoImplementacionesFrostel([]);
+      await TestBed.inject(DueOrderService).open(createdRows()[0]);
       expect(org.shownMessages.at(-1)).toBe('La orden de servicio ya se ha enviado.');
-      expect(held.getListadoImplementacionesFrostel()).toEqual([]);
-      await numbers('ODS-300');
-      expect(shown()).toEqual([[false, 'ODS-300']]);
+      expect(currentRequest.getListadoImplementacionesFrostel()).toEqual([]);
+      await setOrderNumbers('ODS-300');
+      expect(orderStates()).toEqual([[false, 'ODS-300']]);
     });
 
     it('keeps the ordered implementations when other sheets are sent again', async () => {
       await prepare({ [bar]: 1, [party]: 2 });
       await org.client.steer({
         answers: [
-          { match: `FROM ${implementations}`, delay: 1, times: 1 },
-          { match: `FROM ${implementations}`, ...failures['cut off'] },
+          { match: `FROM ${implementationObject}`, delay: 1, times: 1 },
+          { match: `FROM ${implementationObject}`, ...failures['cut off'] },
           { match: routes[0], ...failures['cut off'] },
         ],
       });
       expect(await send()).toBe(false);
-      expect(org.shownMessages).toEqual([disturbed, ordered]);
-      await numbers(null);
+      expect(org.shownMessages).toEqual([connectionErrorMessage, orderedMessage]);
+      await setOrderNumbers(null);
       expect(await send()).toBe(true);
-      expect((await made()).sort()).toEqual([
+      expect((await readCreatedRows()).sort()).toEqual([
         [1, null],
         [2, null],
       ]);
@@ -485,22 +493,22 @@ describe('Request for material', () => {
 
   it('only orders implementations that were not ordered from another tablet in the meantime', async () => {
     await prepare({ [terrace]: 3, [bar]: 1 });
-    await org.answer(routes[2], order({ Descrerror: 'Sin ruta' }));
+    await org.answer(routes[2], orderResponse({ Descrerror: 'Sin ruta' }));
     await send();
-    const rows = await org.client.records(implementations);
-    rows[before]['Velmo_fld_codigoODSFrostel__c'] = 'ODS-300';
-    await org.client.steer({ answers: [], records: { [implementations]: rows } });
+    const rows = await org.client.records(implementationObject);
+    rows[previousCount]['Velmo_fld_codigoODSFrostel__c'] = 'ODS-300';
+    await org.client.steer({ answers: [], records: { [implementationObject]: rows } });
     org.shownMessages.length = 0;
     expect(await send()).toBe(true);
     expect(org.shownMessages).toEqual([
       'Añadir implementación: Orden creada ODS-300',
       'Añadir implementación: Orden creada ODS-301',
     ]);
-    expect(await made()).toEqual([
+    expect(await readCreatedRows()).toEqual([
       [3, 'ODS-300'],
       [1, 'ODS-301'],
     ]);
-    const { body } = (await sent(routes[2])).at(-1)!;
+    const { body } = (await findSentRequests(routes[2])).at(-1)!;
     const [{ componente }] = (body as { operacion: { componente: object[] }[] }).operacion;
     expect(componente).toMatchObject([{ codMaterial: '60010', cantidad: '1' }]);
   });
@@ -513,7 +521,7 @@ describe('Request for material', () => {
     added.implementacion.VELMO_fld_cupoSolicitado__c = 2;
     await org.client.steer({ answers: [] });
     expect(await send()).toBe(true);
-    expect(await made()).toEqual([
+    expect(await readCreatedRows()).toEqual([
       [1, 'ODS-216'],
       [2, 'ODS-216'],
     ]);
@@ -521,7 +529,7 @@ describe('Request for material', () => {
 
   it('keeps implementations that the user has requested elsewhere in the meantime', async () => {
     const [, , { implementacion }] = await prepare({ [bar]: 1, [party]: 2 });
-    const elsewhere = (quota: string) =>
+    const createElsewhere = (quota: string) =>
       org.client.send('POST', '/services/apexrest/crearImplementacion', {
         body: {
           Velmo_fld_cuenta__c: account,
@@ -529,14 +537,14 @@ describe('Request for material', () => {
           Velmo_fld_cupoSolicitado__c: quota,
         },
       });
-    await org.answer('postAltaOrdenMaterial', order({ Descrerror: 'Sin ruta' }));
+    await org.answer('postAltaOrdenMaterial', orderResponse({ Descrerror: 'Sin ruta' }));
     await send();
-    await elsewhere('2');
+    await createElsewhere('2');
     await org.answer('postAltaOrdenMaterial', failures['cut off']);
     await send();
     await org.client.steer({ answers: [] });
     expect(await send()).toBe(true);
-    expect((await made()).sort()).toEqual([
+    expect((await readCreatedRows()).sort()).toEqual([
       [1, 'ODS-216'],
       [2, null],
       [2, null],
@@ -545,25 +553,25 @@ describe('Request for material', () => {
     await prepare({ [party]: 2 });
     await org.client.steer({
       answers: [
-        { match: `FROM ${implementations}`, delay: 1, times: 1 },
-        { match: `FROM ${implementations}`, ...failures['cut off'] },
+        { match: `FROM ${implementationObject}`, delay: 1, times: 1 },
+        { match: `FROM ${implementationObject}`, ...failures['cut off'] },
         { match: routes[0], ...failures['cut off'] },
       ],
     });
     expect(await send()).toBe(false);
     await org.client.steer({ answers: [] });
-    await elsewhere('3');
+    await createElsewhere('3');
     expect(await send()).toBe(true);
-    expect((await made()).slice(3).sort()).toEqual([
+    expect((await readCreatedRows()).slice(3).sort()).toEqual([
       [2, null],
       [3, null],
     ]);
   });
 
   it.each([
-    ['the request is discarded', () => held.setListadoImplementacionesFrostel([])],
+    ['the request is discarded', () => currentRequest.setListadoImplementacionesFrostel([])],
     ['the user has changed', () => TestBed.inject(Stores).clearAll()],
-  ])('asks about its missing service order, but no longer after %s', async (_, end) => {
+  ])('asks about its missing service order, but no longer after %s', async (_, endRequest) => {
     await prepare({ [bar]: 1 });
     await org.answer('postAltaOrdenMaterial', failures['cut off']);
     await send();
@@ -573,7 +581,7 @@ describe('Request for material', () => {
     expect(await service.askToReplace()).toBe(true);
     const question = expect.stringMatching(/La orden de servicio de .* todavía no se ha enviado/);
     expect(org.shownMessages).toEqual([question, question]);
-    end();
+    endRequest();
     expect(service.isOrderMissing()).toBe(false);
     await service.askToGiveUp();
     await service.askToReplace();
@@ -581,11 +589,12 @@ describe('Request for material', () => {
   });
 
   it('is listed as pending under the name of its point of sale until the org has everything', async () => {
-    const listed = () => waiting().map(({ object, name, operation }) => [object, name, operation]);
+    const pendingRecords = () =>
+      unsavedInput().map(({ object, name, operation }) => [object, name, operation]);
     const { Name } = TestBed.inject(AccountDataService).getAccountById(account)!;
-    expect(listed()).toEqual([]);
+    expect(pendingRecords()).toEqual([]);
     await prepare({ [bar]: 1, [party]: 2 });
-    expect(listed()).toEqual([['Solicitud de material', Name, 'Crear']]);
+    expect(pendingRecords()).toEqual([['Solicitud de material', Name, 'Crear']]);
     expect(await service.askToGiveUp()).toBe(true);
     expect(org.shownMessages).toEqual([]);
     await service.askToReplace();
@@ -596,43 +605,43 @@ describe('Request for material', () => {
       answers: [routes[0], routes[2]].map((match) => ({ match, ...failures['cut off'] })),
     });
     await send();
-    expect(listed()).toEqual([
+    expect(pendingRecords()).toEqual([
       ['Solicitud de material', Name, 'Crear'],
       ['Orden de servicio', Name, 'Crear'],
     ]);
     await org.answer(routes[2], failures['cut off']);
     await send();
-    expect(listed()).toEqual([['Orden de servicio', Name, 'Crear']]);
+    expect(pendingRecords()).toEqual([['Orden de servicio', Name, 'Crear']]);
     await org.client.steer({ answers: [] });
     await send();
-    expect(listed()).toEqual([]);
+    expect(pendingRecords()).toEqual([]);
   });
 
   it('does not navigate after sending if the user has discarded it in the meantime', async () => {
     await prepare({ [party]: 1 });
     const sending = send();
-    held.setListadoImplementacionesFrostel([]);
+    currentRequest.setListadoImplementacionesFrostel([]);
     expect(service.bloquear()).toBe(false);
     expect(await sending).toBe(false);
-    expect(await made()).toHaveLength(1);
+    expect(await readCreatedRows()).toHaveLength(1);
   });
 
-  const none = { body: { totalSize: 0, done: true, records: [] } };
+  const emptyResponse = { body: { totalSize: 0, done: true, records: [] } };
   it.each([
     [
       'relPdvDis',
-      none,
+      emptyResponse,
       'Error implementación: Revisa los datos del PdV. Asegúrate que no esté duplicado y que tenga un distribuidor asociado.',
     ],
-    ['relPdvDis', failures['cut off'], connectionFailure],
-    ['Velmo_obj_material__c', failures['refused by status'], disturbed],
-    [`FROM ${implementations}`, failures.unreadable, disturbed],
-  ])('is not sent if the query for "%s" gets the response %j', async (question, rule, told) => {
+    ['relPdvDis', failures['cut off'], connectionFailureMessage],
+    ['Velmo_obj_material__c', failures['refused by status'], connectionErrorMessage],
+    [`FROM ${implementationObject}`, failures.unreadable, connectionErrorMessage],
+  ])('is not sent if the query for "%s" gets the response %j', async (query, rule, message) => {
     await prepare({ [bar]: 1, [party]: 1 });
-    await org.answer(question, rule);
+    await org.answer(query, rule);
     expect(await send()).toBe(false);
-    expect(org.shownMessages).toEqual([told]);
-    expect(await made()).toEqual([]);
+    expect(org.shownMessages).toEqual([message]);
+    expect(await readCreatedRows()).toEqual([]);
     expect(service.bloquear()).toBe(false);
   });
 
@@ -644,29 +653,29 @@ describe('Request for material', () => {
     expect(await send()).toBe(false);
     expect(org.shownMessages).toEqual([offline]);
     await service.consultaStock();
-    expect(org.shownMessages).toEqual([offline, offline, disturbed]);
+    expect(org.shownMessages).toEqual([offline, offline, connectionErrorMessage]);
     expect(await org.client.requests()).toEqual([]);
   });
 
   describe('stock query', () => {
-    const stock = (units: Record<string, number>) =>
+    const setStock = (units: Record<string, number>) =>
       org.client.steer({
         records: {
           Frostel_stock: Object.entries(units).map(([codigo, unidades]) => ({ codigo, unidades })),
         },
       });
-    const answer = (body: object) => () => org.answer('postConsultaStock', { body });
+    const answerStockQuery = (body: object) => () => org.answer('postConsultaStock', { body });
 
     it.each([
-      ['Hay stock disponible para llevar a cabo la implementación', () => stock({ 60000: 2 })],
-      ['Sin stock de 60000', () => stock({ 60000: 0, 60010: 1 })],
+      ['Hay stock disponible para llevar a cabo la implementación', () => setStock({ 60000: 2 })],
+      ['Sin stock de 60000', () => setStock({ 60000: 0, 60010: 1 })],
       [
         'Sin stock de 60000<br><br>Sin stock de 60002',
-        () => stock({ 60000: 0, 60010: 1, 60002: 5 }),
+        () => setStock({ 60000: 0, 60010: 1, 60002: 5 }),
       ],
       [
         'No hay stock disponible para llevar a cabo la implementación',
-        answer({
+        answerStockQuery({
           codigoRespuesta: 'KO',
           cantidadStock: '',
           stockSecundario: '',
@@ -675,19 +684,19 @@ describe('Request for material', () => {
       ],
       [
         'Se ha detectado un código de material erróneo en su petición. Por favor, contacte con su administrador',
-        answer({
+        answerStockQuery({
           codigoRespuesta: 'OK',
           respuestaFrostelStock: { stockRequestSet: { stockRequest: { Estado: '-1' } } },
         }),
       ],
-      [connectionFailure, answer({})],
-      [connectionFailure, () => org.answer('Velmo_obj_material__c', failures['cut off'])],
-    ])('shows the message "%s"', async (told, steer) => {
+      [connectionFailureMessage, answerStockQuery({})],
+      [connectionFailureMessage, () => org.answer('Velmo_obj_material__c', failures['cut off'])],
+    ])('shows the message "%s"', async (message, prepareOrg) => {
       await prepare({ [terrace]: 3, [bar]: 1 });
-      await steer();
+      await prepareOrg();
       await Promise.all([service.consultaStock(), service.consultaStock()]);
-      expect(org.shownMessages).toEqual([`Consulta de stock: ${told}`]);
-      expect(await made()).toEqual([]);
+      expect(org.shownMessages).toEqual([`Consulta de stock: ${message}`]);
+      expect(await readCreatedRows()).toEqual([]);
     });
   });
 });

@@ -11,7 +11,11 @@ import { DownloadsService } from '../org/downloads.service';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
 import { Stores } from '../screen/stores';
-import { ApexRefusal, connectionFailure, connectionFailureOn } from '../utils/messages';
+import {
+  ApexRefusal,
+  connectionFailureMessage,
+  reasonOrConnectionFailure,
+} from '../utils/messages';
 import { once } from '../utils/once';
 import {
   stockQuery,
@@ -22,14 +26,14 @@ import {
 import { ImplementacionFrostelDataService } from './implementacion-frostel-data.service';
 import { ImplementationCreationService } from './implementation-creation.service';
 import {
-  about,
-  ordered,
-  outcomes,
+  implementationMessage,
+  orderedMessage,
+  outcomeMessages,
   stockText,
-  withoutDistributor,
+  noDistributorMessage,
   type Message,
 } from './request-messages';
-import { isOpen, isOrderMissing, isAwaitingOrder } from './request-progress';
+import { needsCreation, isOrderMissing, isAwaitingOrder } from './request-progress';
 import { ServiceOrderService } from './service-order.service';
 import { SheetMaterialsService } from './sheet-materials.service';
 
@@ -46,19 +50,19 @@ export class ImplementationRequestService {
   private readonly notifications = inject(NotificationsService);
   private readonly orders = inject(ServiceOrderService);
   private readonly quotas = inject(DetalleCupoDataService);
-  private readonly held = inject(ImplementacionFrostelDataService);
+  private readonly currentRequest = inject(ImplementacionFrostelDataService);
   private readonly materials = inject(SheetMaterialsService);
   private readonly stores = inject(Stores);
 
-  private readonly items = lookup(() => this.held.getListadoImplementacionesFrostel());
-  private readonly sending = signal<ImplementacionFrostel[] | undefined>(undefined);
+  private readonly items = lookup(() => this.currentRequest.getListadoImplementacionesFrostel());
+  private readonly itemsBeingSent = signal<ImplementacionFrostel[] | undefined>(undefined);
   /** Whether the current request is being sent. */
-  readonly bloquear = computed(() => this.sending() === this.items());
+  readonly bloquear = computed(() => this.itemsBeingSent() === this.items());
   /** Whether the org has created the implementations, but hasn't accepted their service order yet. */
   readonly isOrderMissing = computed(() => isOrderMissing(this.items()));
 
   /** Whether the implementation belongs to the current request and still needs its service order. */
-  isWaiting(implementation: Implementacion): boolean {
+  isAwaitingOrder(implementation: Implementacion): boolean {
     return isAwaitingOrder(implementation, this.items()[0]?.progreso);
   }
 
@@ -69,8 +73,8 @@ export class ImplementationRequestService {
   async askToGiveUp(): Promise<boolean> {
     return (
       !this.isOrderMissing() ||
-      this.ask(
-        `La orden de servicio de ${this.held.getNombre()} todavía no se ha enviado. Si la deja para después, la encontrará en sus implementaciones.`,
+      this.confirm(
+        `La orden de servicio de ${this.currentRequest.getNombre()} todavía no se ha enviado. Si la deja para después, la encontrará en sus implementaciones.`,
         'Dejar para después',
       )
     );
@@ -78,9 +82,9 @@ export class ImplementationRequestService {
 
   /** Asks the user whether another request may replace the current one, if it hasn't been sent fully. */
   async askToReplace(): Promise<boolean> {
-    if (!this.items().some(isOpen)) return this.askToGiveUp();
-    return this.ask(
-      `La solicitud de material para ${this.held.getNombre()} todavía no se ha enviado. Si pasa a otra, se perderá.`,
+    if (!this.items().some(needsCreation)) return this.askToGiveUp();
+    return this.confirm(
+      `La solicitud de material para ${this.currentRequest.getNombre()} todavía no se ha enviado. Si pasa a otra, se perderá.`,
       'Descartarla',
     );
   }
@@ -88,11 +92,12 @@ export class ImplementationRequestService {
   /** Checks the stock for the selected sheets that the org hasn't created yet, and shows the result. */
   consultaStock(): Promise<void> {
     return once(this, async () => {
-      if (!this.links.isOnline()) return this.tell(about(connectionFailure));
+      if (!this.links.isOnline())
+        return this.showMessage(implementationMessage(connectionFailureMessage));
       const text = await this.loading.during('Consultando stock disponible', () =>
-        this.askForStock(),
+        this.checkStock(),
       );
-      return this.tell(['Consulta de stock', text]);
+      return this.showMessage(['Consulta de stock', text]);
     });
   }
 
@@ -100,24 +105,24 @@ export class ImplementationRequestService {
   async crearImplementacionFrostel(): Promise<boolean> {
     const items = this.items();
     if (this.bloquear() || !this.links.isOnline()) return false;
-    this.sending.set(items);
+    this.itemsBeingSent.set(items);
     const messages = await this.loading
       .during('Enviando…', () => this.send(items))
       .finally(() => {
-        this.sending.set(undefined);
-        this.held.noteChanged();
+        this.itemsBeingSent.set(undefined);
+        this.currentRequest.noteChanged();
       });
-    for (const message of messages) await this.tell(message);
+    for (const message of messages) await this.showMessage(message);
     // The user may have left the request in the meantime.
-    return items === this.items() && !this.isOrderMissing() && !items.some(isOpen);
+    return items === this.items() && !this.isOrderMissing() && !items.some(needsCreation);
   }
 
-  private ask(question: string, goOn: string): Promise<boolean> {
-    return this.notifications.confirmLoss('Aviso', question, goOn, 'Seguir con ella');
+  private confirm(question: string, confirmLabel: string): Promise<boolean> {
+    return this.notifications.confirmLoss('Aviso', question, confirmLabel, 'Seguir con ella');
   }
 
-  private async askForStock(): Promise<string> {
-    const items = this.items().filter(isOpen);
+  private async checkStock(): Promise<string> {
+    const items = this.items().filter(needsCreation);
     try {
       const materials = await this.materials.mainMaterials(items);
       const body = stockQuery(items, materials, this.accountOf(this.items()));
@@ -127,13 +132,13 @@ export class ImplementationRequestService {
       return stockText(answer, items, materials);
     } catch (error) {
       console.error(error);
-      return connectionFailureOn(error);
+      return reasonOrConnectionFailure(error);
     }
   }
 
   private async send(items: ImplementacionFrostel[]): Promise<Message[]> {
     // The service order contains a contact and the medal of the point of sale.
-    if (!(await this.downloads.need('contacts', 'segmentacion'))) return [];
+    if (!(await this.downloads.ensureComplete('contacts', 'segmentacion'))) return [];
     return this.stores.whileSaving(() => this.sendInSteps(items));
   }
 
@@ -145,8 +150,8 @@ export class ImplementationRequestService {
     const account = this.accountOf(items);
     const distributor = await this.findDistributor(account);
     if (!distributor) return [];
-    const sheets = items.filter(isOpen);
-    const progress = (items[0].progreso ??= { before: [], surplus: [] });
+    const sheets = items.filter(needsCreation);
+    const progress = (items[0].progreso ??= { previousIds: [], idsToDelete: [] });
     const messages: Message[] = [];
     try {
       const materials = await this.materials.mainMaterials(
@@ -154,18 +159,18 @@ export class ImplementationRequestService {
       );
       const request = { items, account, materials, progress };
       // 1. Find out what the org has already done, because responses may have been lost.
-      const order = await this.creation.matchWithOrg(request);
-      if (order) messages.push(ordered(order));
+      const orderNumber = await this.creation.matchWithOrg(request);
+      if (orderNumber) messages.push(orderedMessage(orderNumber));
       // 2. Create the missing implementations.
       const failures = await this.creation.create(request);
-      messages.push(...outcomes(sheets, failures));
+      messages.push(...outcomeMessages(sheets, failures));
       // 3. Send one service order for all implementations that need it.
-      if (progress.saved)
+      if (progress.awaitingOrder)
         messages.push(await this.orders.postCrearImplementacion(request, distributor));
       this.refresh();
     } catch (error) {
       console.error(error);
-      messages.push(about(connectionFailureOn(error)));
+      messages.push(implementationMessage(reasonOrConnectionFailure(error)));
     }
     return messages;
   }
@@ -173,12 +178,12 @@ export class ImplementationRequestService {
   /** Returns the distributor of the point of sale. If there is none, tells the user and returns undefined. */
   private async findDistributor({ Id }: Account): Promise<Distributor | undefined> {
     try {
-      const distributor = await this.held.relPdvDist(Id);
-      if (!distributor) void this.tell(withoutDistributor);
+      const distributor = await this.currentRequest.relPdvDist(Id);
+      if (!distributor) void this.showMessage(noDistributorMessage);
       return distributor;
     } catch (error) {
       console.error(error);
-      void this.notifications.showToast(connectionFailureOn(error));
+      void this.notifications.showToast(reasonOrConnectionFailure(error));
       return undefined;
     }
   }
@@ -192,7 +197,7 @@ export class ImplementationRequestService {
     return this.accounts.getAccountById(implementacion.VELMO_fld_cuenta__c)!;
   }
 
-  private tell(message: Message): Promise<unknown> {
+  private showMessage(message: Message): Promise<unknown> {
     return this.notifications.showAlertAceptar(...message);
   }
 }

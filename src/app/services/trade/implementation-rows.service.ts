@@ -13,20 +13,20 @@ import { isOrderDue } from './request-progress';
 /** Returns refreshed rows in the order that the user has chosen, unless rows were added or removed. */
 export function keepSortOrder(
   rows: Implementacion[],
-  former?: { source: Implementacion[]; value: Implementacion[] },
+  previous?: { source: Implementacion[]; value: Implementacion[] },
 ): Implementacion[] {
-  const isSame =
-    former?.source.length === rows.length &&
-    rows.every(({ Id }, place) => Id === former.source[place].Id);
-  if (!isSame) return rows;
+  const hasSameRows =
+    previous?.source.length === rows.length &&
+    rows.every(({ Id }, index) => Id === previous.source[index].Id);
+  if (!hasSameRows) return rows;
   const byId = new Map(rows.map((row) => [row.Id, row]));
-  return former.value.map(({ Id }) => byId.get(Id)!);
+  return previous.value.map(({ Id }) => byId.get(Id)!);
 }
 
 /** Converts implementations to rows for lists: copies with texts from related records. */
 @Injectable({ providedIn: 'root' })
 export class ImplementationRowsService {
-  private readonly accepted = inject(AcceptedOrdersService);
+  private readonly acceptedOrders = inject(AcceptedOrdersService);
   private readonly accounts = inject(AccountDataService);
   private readonly dates = inject(DateUtilsService);
   private readonly implementations = inject(ImplementacionDataService);
@@ -39,11 +39,11 @@ export class ImplementationRowsService {
 
   /** Rows of the implementations of all users, in the org's order. */
   readonly all = computed(() =>
-    this.implementations.getImplementaciones().map((one) => this.rowOf(one)),
+    this.implementations.getImplementaciones().map((implementation) => this.rowOf(implementation)),
   );
 
-  rowOf(held: Implementacion): Implementacion {
-    const implementation = this.accepted.withOrder(held);
+  rowOf(storedImplementation: Implementacion): Implementacion {
+    const implementation = this.acceptedOrders.withOrder(storedImplementation);
     const account = this.accounts.getAccountById(implementation.VELMO_fld_cuenta__c);
     const sheet = this.sheets.getFichaPromocionalById(implementation.VELMO_fld_fichaPromocional__c);
     return {

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { HttpService } from '../org/http.service';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
-import { failedRequest } from '../utils/messages';
+import { failedRequestMessage } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
 
 /** Reads the customer codes (PH1) under which the trade-marketing service knows a point of sale. */
@@ -23,7 +23,7 @@ export class Ph1Service {
       return records.map(({ KX_fld_id__c }) => KX_fld_id__c);
     } catch (error) {
       console.error(error);
-      void this.notifications.showToast(failedRequest('obtener los PH1', error));
+      void this.notifications.showToast(failedRequestMessage('obtener los PH1', error));
       return undefined;
     }
   }

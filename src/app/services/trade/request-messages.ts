@@ -1,4 +1,4 @@
-import { ApexRefusal, connectionFailureOn, withReason } from '../utils/messages';
+import { ApexRefusal, reasonOrConnectionFailure, withReason } from '../utils/messages';
 import {
   hasStock,
   hasWrongCode,
@@ -12,13 +12,16 @@ export type Message = [heading: string, text: string];
 
 const noStock = 'No hay stock disponible para llevar a cabo la implementación';
 
-export const about = (text: string): Message => ['Añadir implementación', text];
-export const created = about('La implementación se ha creado correctamente');
-export const unexpectedError = (failure?: unknown) =>
-  about(withReason('Lo sentimos, ha habido un error. Vuelve a intentarlo más tarde.', failure));
+export const implementationMessage = (text: string): Message => ['Añadir implementación', text];
+export const createdMessage = implementationMessage('La implementación se ha creado correctamente');
+export const unexpectedErrorMessage = (failure?: unknown) =>
+  implementationMessage(
+    withReason('Lo sentimos, ha habido un error. Vuelve a intentarlo más tarde.', failure),
+  );
 /** Returns the message about an accepted service order. It replaces the org's text after a lost response. */
-export const ordered = (order: string) => about(`Orden creada ${order}`);
-export const withoutDistributor: Message = [
+export const orderedMessage = (orderNumber: string) =>
+  implementationMessage(`Orden creada ${orderNumber}`);
+export const noDistributorMessage: Message = [
   'Error implementación',
   'Revisa los datos del PdV. Asegúrate que no esté duplicado y que tenga un distribuidor asociado.',
 ];
@@ -32,34 +35,37 @@ export function stockText(
     return 'Se ha detectado un código de material erróneo en su petición. Por favor, contacte con su administrador';
   return hasStock(answer, items, materials)
     ? 'Hay stock disponible para llevar a cabo la implementación'
-    : shortage(answer);
+    : shortageText(answer);
 }
 
 /**
  * Returns the messages about sheets that were sent. Created sheets that need a service order have none,
  * because the message about the order follows.
  */
-export function outcomes(
+export function outcomeMessages(
   sheets: ImplementacionFrostel[],
   failures: Map<ImplementacionFrostel, unknown>,
 ): Message[] {
   const messages = sheets
     .filter((item) => !item.requiereImplementacion)
-    .map((item) => (item.creada ? created : creationFailure(failures.get(item))));
+    .map((item) => (item.creada ? createdMessage : creationErrorMessage(failures.get(item))));
   // The org creates either all sheets that need a service order, or none of them.
-  const unsaved = sheets.find((item) => item.requiereImplementacion && !item.creada);
-  return unsaved ? [...messages, saveFailure(failures.get(unsaved))] : messages;
+  const unsavedSheet = sheets.find((item) => item.requiereImplementacion && !item.creada);
+  return unsavedSheet ? [...messages, saveErrorMessage(failures.get(unsavedSheet))] : messages;
 }
 
-const creationFailure = (error: unknown): Message =>
+const creationErrorMessage = (error: unknown): Message =>
   error instanceof ApexRefusal
     ? [`Error ${error.code}`, error.message]
-    : about(connectionFailureOn(error));
+    : implementationMessage(reasonOrConnectionFailure(error));
 
-function saveFailure(error: unknown): Message {
-  if (!(error instanceof ApexRefusal)) return about(connectionFailureOn(error));
-  return error.code === 'KO' ? about(shortage(error.answer as StockTexts)) : unexpectedError(error);
+function saveErrorMessage(error: unknown): Message {
+  if (!(error instanceof ApexRefusal))
+    return implementationMessage(reasonOrConnectionFailure(error));
+  return error.code === 'KO'
+    ? implementationMessage(shortageText(error.answer as StockTexts))
+    : unexpectedErrorMessage(error);
 }
 
-const shortage = ({ cantidadStock, stockSecundario }: StockTexts) =>
+const shortageText = ({ cantidadStock, stockSecundario }: StockTexts) =>
   [cantidadStock, stockSecundario].filter(Boolean).join('<br><br>') || noStock;

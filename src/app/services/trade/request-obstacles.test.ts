@@ -1,18 +1,18 @@
 import { obstacleOfSheets } from './request-obstacles';
 import type { ImplementacionFrostel } from './cooling-order';
 
-const none = 'La implementación tiene que tener al menos una ficha';
-const conditioned =
+const noSheetMessage = 'La implementación tiene que tener al menos una ficha';
+const conditionedMessage =
   'El envío de este PLV está condicionado al envío de otros materiales promocionales';
 
 /** Each letter is a sheet. Capital letters mean it is selected, and "c" that it can't be sent alone. */
 it.each([
-  ['', none],
-  ['fc', none],
+  ['', noSheetMessage],
+  ['fc', noSheetMessage],
   ['F', ''],
   ['FC', ''],
-  ['fC', conditioned],
-  ['CC', conditioned],
+  ['fC', conditionedMessage],
+  ['CC', conditionedMessage],
 ])('A request with the sheets "%s" gets the error "%s"', (letters, expected) => {
   const sheets = [...letters].map((letter) => ({
     seleccionado: letter === letter.toUpperCase(),

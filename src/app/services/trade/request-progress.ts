@@ -1,10 +1,10 @@
 import type { Account } from '../../models/account';
 import type { Implementacion } from '../../models/trade-marketing';
-import { isMadeIn } from '../org/http.service';
+import { isCreatedIn } from '../org/http.service';
 import {
   implementationRequest,
   quotaOf,
-  sheetOf,
+  sheetIdOf,
   type ImplementacionFrostel,
   type MainMaterials,
   type RequestProgress,
@@ -23,10 +23,12 @@ export interface MaterialRequest {
 }
 
 /** Whether the sheet is selected, but the org hasn't created its implementation yet. */
-export const isOpen = ({ seleccionado, creada }: ImplementacionFrostel) => seleccionado && !creada;
+export const needsCreation = ({ seleccionado, creada }: ImplementacionFrostel) =>
+  seleccionado && !creada;
 
 /** Whether the org has the implementations of the request, but not their service order. */
-export const isOrderMissing = ([first]: ImplementacionFrostel[]) => !!first?.progreso?.saved;
+export const isOrderMissing = ([first]: ImplementacionFrostel[]) =>
+  !!first?.progreso?.awaitingOrder;
 
 /** Whether the implementation can be ordered, but nobody has done so yet. */
 export const isOrderDue = (row: Implementacion) =>
@@ -35,52 +37,60 @@ export const isOrderDue = (row: Implementacion) =>
   canBeOrdered({ listaMateriales: [], listaImplementaciones: [referenceOf(row)] });
 
 /** Returns the request body for a sheet that needs no service order. */
-export const plainCreation = (
-  item: ImplementacionFrostel,
-  { items, account }: MaterialRequest,
-) => ({
+export const creationBody = (item: ImplementacionFrostel, { items, account }: MaterialRequest) => ({
   Velmo_fld_cupoSolicitado__c: quotaOf(item),
   Velmo_fld_cuenta__c: account.Id,
-  Velmo_fld_fichaPromocional__c: sheetOf(item),
+  Velmo_fld_fichaPromocional__c: sheetIdOf(item),
   Velmo_fld_mecanicaDeObservaciones__c:
     items[0].implementacion.VELMO_fld_mecanicaDeObservaciones__c,
 });
 
 /** Returns the content of the request for one sheet, to compare it with the org's records later. */
-export function sendingOf(item: ImplementacionFrostel, request: MaterialRequest): SentRequest {
+export function sentRequestOf(item: ImplementacionFrostel, request: MaterialRequest): SentRequest {
   if (!item.requiereImplementacion) {
-    const body = plainCreation(item, request);
+    const body = creationBody(item, request);
     const remarks = body.Velmo_fld_mecanicaDeObservaciones__c;
-    return { text: JSON.stringify(body), made: textOf(item.implementacion, [remarks.trim()]) };
+    return {
+      bodyText: JSON.stringify(body),
+      storedText: textOf(item.implementacion, [remarks.trim()]),
+    };
   }
   const body = implementationRequest([item], request.materials, request.account);
-  const chosen = [...item.botellas, ...item.pegatinas]
+  const materialTexts = [...item.botellas, ...item.pegatinas]
     .filter(({ CupoSeleccionado }) => CupoSeleccionado)
-    .map((one) => `${one.CupoSeleccionado} ${one.Velmo_fld_nombreMaterialPLV__c}`);
-  return { text: JSON.stringify(body), made: textOf(item.implementacion, chosen) };
+    .map((material) => `${material.CupoSeleccionado} ${material.Velmo_fld_nombreMaterialPLV__c}`);
+  return { bodyText: JSON.stringify(body), storedText: textOf(item.implementacion, materialTexts) };
 }
 
 /** Adds implementations to those that need a service order. */
-export function addAwaitingOrder(progress: RequestProgress, added: SavedImplementations): void {
-  const { saved } = progress;
-  progress.saved = {
-    listaMateriales: [...(saved?.listaMateriales ?? []), ...added.listaMateriales],
+export function addAwaitingOrder(
+  progress: RequestProgress,
+  implementations: SavedImplementations,
+): void {
+  const { awaitingOrder } = progress;
+  progress.awaitingOrder = {
+    listaMateriales: [
+      ...(awaitingOrder?.listaMateriales ?? []),
+      ...implementations.listaMateriales,
+    ],
     listaImplementaciones: [
-      ...(saved?.listaImplementaciones ?? []),
-      ...added.listaImplementaciones,
+      ...(awaitingOrder?.listaImplementaciones ?? []),
+      ...implementations.listaImplementaciones,
     ],
   };
 }
 
 /** Whether the implementation belongs to the request and still needs a service order. */
 export const isAwaitingOrder = ({ Id }: Implementacion, progress?: RequestProgress) =>
-  !!progress?.saved?.listaImplementaciones.some(({ idImplementacion }) => idImplementacion === Id);
+  !!progress?.awaitingOrder?.listaImplementaciones.some(
+    ({ idImplementacion }) => idImplementacion === Id,
+  );
 
 /** Returns new implementations that may belong to the request. Those already ordered are excluded. */
 export const unmatchedOf = (progress: RequestProgress, rows: Implementacion[]) =>
   rows.filter(
     (row) =>
-      !progress.before.includes(row.Id) &&
+      !progress.previousIds.includes(row.Id) &&
       !isAwaitingOrder(row, progress) &&
       !row.Velmo_fld_codigoODSFrostel__c,
   );
@@ -96,22 +106,27 @@ export function matchImplementations(
   parts: RequestedPart[],
 ): void {
   const { items, progress } = request;
-  const held = rows.map((row) => ({ row, text: storedTextOf(row, parts) }));
+  const rowsWithText = rows.map((row) => ({ row, text: storedTextOf(row, parts) }));
   for (const item of items) {
     const { enviada } = item;
     if (!enviada) continue;
-    const alike = held.filter(({ text }) => text === enviada.made).map(({ row }) => row);
+    const matchingRows = rowsWithText
+      .filter(({ text }) => text === enviada.storedText)
+      .map(({ row }) => row);
     // A created implementation that needs a service order is already known by its ID.
-    const isMissing = item.creada
+    const isUnmatched = item.creada
       ? !item.requiereImplementacion
-      : isOpen(item) && enviada.text === sendingOf(item, request).text;
-    const kept = isMissing
-      ? alike.find((row) => isMadeIn(enviada, row, maxProcessingTime))
+      : needsCreation(item) && enviada.bodyText === sentRequestOf(item, request).bodyText;
+    const matchedRow = isUnmatched
+      ? matchingRows.find((row) => isCreatedIn(enviada, row, maxProcessingTime))
       : undefined;
-    const surplus = alike.filter((row) => row !== kept && isMadeIn(enviada, row));
-    progress.surplus.push(...surplus.map(({ Id }) => Id));
-    if (kept && !item.creada) {
-      if (item.requiereImplementacion) addAwaitingOrder(progress, savedAs(kept, item, request));
+    const surplusRows = matchingRows.filter(
+      (row) => row !== matchedRow && isCreatedIn(enviada, row),
+    );
+    progress.idsToDelete.push(...surplusRows.map(({ Id }) => Id));
+    if (matchedRow && !item.creada) {
+      if (item.requiereImplementacion)
+        addAwaitingOrder(progress, toSavedImplementations(matchedRow, item, request));
       item.creada = true;
     }
     // If the implementation isn't there yet, the org may still be creating it.
@@ -124,12 +139,12 @@ export const unorderedOf = (progress: RequestProgress, rows: Implementacion[]) =
   rows.filter((row) => isAwaitingOrder(row, progress) && !row.Velmo_fld_codigoODSFrostel__c);
 
 /** Returns the number of the service order that the org has accepted for the request, if there is one. */
-export const orderOf = (progress: RequestProgress, rows: Implementacion[]) =>
+export const orderNumberOf = (progress: RequestProgress, rows: Implementacion[]) =>
   rows.find((row) => isAwaitingOrder(row, progress) && row.Velmo_fld_codigoODSFrostel__c)
     ?.Velmo_fld_codigoODSFrostel__c;
 
 /** Returns the response that the org would have sent for the implementation. */
-export function savedAs(
+export function toSavedImplementations(
   row: Implementacion,
   item: ImplementacionFrostel,
   { materials, account }: Pick<MaterialRequest, 'materials' | 'account'>,
@@ -163,14 +178,16 @@ const maxProcessingTime = 20_000;
  * secondary materials are compared instead of the remarks, because the org adds the remarks later.
  */
 function storedTextOf(row: Implementacion, parts: RequestedPart[]): string {
-  const chosen = parts
+  const materialTexts = parts
     .filter((part) => part.Velmo_fld_implementacion__c === row.Id)
     .map((part) => `${quantityOf(part)} ${part.Velmo_fld_nombreMaterialPLV__c}`);
   return textOf(
     row,
-    row.Velmo_fld_codigoPedido__c ? chosen : [row.VELMO_fld_mecanicaDeObservaciones__c],
+    row.Velmo_fld_codigoPedido__c ? materialTexts : [row.VELMO_fld_mecanicaDeObservaciones__c],
   );
 }
 
-const textOf = (row: Implementacion, more: string[]) =>
-  [row.VELMO_fld_fichaPromocional__c, row.VELMO_fld_cupoSolicitado__c, ...more.sort()].join('\n');
+const textOf = (row: Implementacion, details: string[]) =>
+  [row.VELMO_fld_fichaPromocional__c, row.VELMO_fld_cupoSolicitado__c, ...details.sort()].join(
+    '\n',
+  );

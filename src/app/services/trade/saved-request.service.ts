@@ -5,7 +5,7 @@ import { DateUtilsService } from '../utils/date-utils.service';
 import { setMaterials } from './complements';
 import type { ImplementacionFrostel, RequestProgress } from './cooling-order';
 import { ImplementationRowsService } from './implementation-rows.service';
-import { addAwaitingOrder, savedAs } from './request-progress';
+import { addAwaitingOrder, toSavedImplementations } from './request-progress';
 import { quantityOf, type RequestedPart } from './requested-parts';
 import { SheetMaterialsService } from './sheet-materials.service';
 
@@ -23,17 +23,20 @@ export class SavedRequestService {
   ): Promise<ImplementacionFrostel[]> {
     const parts = await this.materials.partsOf(implementations);
     const items = await Promise.all(
-      implementations.map((one) =>
+      implementations.map((implementation) =>
         this.itemOf(
-          one,
-          parts.filter((part) => part.Velmo_fld_implementacion__c === one.Id),
+          implementation,
+          parts.filter((part) => part.Velmo_fld_implementacion__c === implementation.Id),
         ),
       ),
     );
     const materials = await this.materials.mainMaterials(items);
-    const progress: RequestProgress = { before: [], surplus: [] };
+    const progress: RequestProgress = { previousIds: [], idsToDelete: [] };
     for (const item of items)
-      addAwaitingOrder(progress, savedAs(item.implementacion, item, { materials, account }));
+      addAwaitingOrder(
+        progress,
+        toSavedImplementations(item.implementacion, item, { materials, account }),
+      );
     items[0].progreso = progress;
     return items;
   }
@@ -47,7 +50,9 @@ export class SavedRequestService {
     );
     for (const part of parts) {
       const name = part.Velmo_fld_nombreMaterialPLV__c;
-      const material = materials.find((one) => one.Velmo_fld_nombreMaterialPLV__c === name);
+      const material = materials.find(
+        (candidate) => candidate.Velmo_fld_nombreMaterialPLV__c === name,
+      );
       if (!material) throw new Error(`${name} does not belong to the sheet any more`);
       material.CupoSeleccionado = `${quantityOf(part) ?? ''}`;
     }

@@ -4,11 +4,17 @@ import { SegmentacionDataService } from '../data/segmentacion-data.service';
 import { UserDataService } from '../data/user-data.service';
 import { HttpService } from '../org/http.service';
 import { LoadingService } from '../screen/loading.service';
-import { connectionFailureOn, isRefusal } from '../utils/messages';
+import { reasonOrConnectionFailure, isRefusal } from '../utils/messages';
 import { AcceptedOrdersService } from './accepted-orders.service';
 import type { Distributor } from './cooling-order';
 import { ImplementationCreationService } from './implementation-creation.service';
-import { about, created, unexpectedError, ordered, type Message } from './request-messages';
+import {
+  implementationMessage,
+  createdMessage,
+  unexpectedErrorMessage,
+  orderedMessage,
+  type Message,
+} from './request-messages';
 import type { MaterialRequest } from './request-progress';
 import { canBeOrdered, serviceOrder, serviceOrderRoute } from './service-order';
 
@@ -19,7 +25,7 @@ interface OrderAnswer {
 /** Sends service orders, with which the equipment of implementations is delivered. */
 @Injectable({ providedIn: 'root' })
 export class ServiceOrderService {
-  private readonly accepted = inject(AcceptedOrdersService);
+  private readonly acceptedOrders = inject(AcceptedOrdersService);
   private readonly contacts = inject(ContactDataService);
   private readonly creation = inject(ImplementationCreationService);
   private readonly http = inject(HttpService);
@@ -36,14 +42,14 @@ export class ServiceOrderService {
     distributor: Distributor,
   ): Promise<Message> {
     const { items, account, progress } = request;
-    const saved = progress.saved!;
+    const saved = progress.awaitingOrder!;
     // Sheets without main material have nothing to deliver, so they never get an order number.
     if (!saved.listaMateriales.length) {
-      this.accepted.note(saved, '–');
-      progress.saved = undefined;
-      return created;
+      this.acceptedOrders.note(saved, '–');
+      progress.awaitingOrder = undefined;
+      return createdMessage;
     }
-    if (!canBeOrdered(saved)) return unexpectedError();
+    if (!canBeOrdered(saved)) return unexpectedErrorMessage();
     const order = serviceOrder({
       items,
       account,
@@ -59,19 +65,21 @@ export class ServiceOrderService {
         () => this.http.postApexRest<OrderAnswer>(serviceOrderRoute(items, saved), order),
       );
       if (d.Descrerror)
-        return about(
+        return implementationMessage(
           `No se ha podido crear la Orden de Servicio debido al siguiente error: ${d.Descrerror}`,
         );
       if (!d.Idorden || !d.Result) throw new Error('The answer has no order');
-      this.accepted.note(saved, d.Idorden);
-      progress.saved = undefined;
-      return about(`${d.Result} ${d.Idorden}`);
+      this.acceptedOrders.note(saved, d.Idorden);
+      progress.awaitingOrder = undefined;
+      return implementationMessage(`${d.Result} ${d.Idorden}`);
     } catch (error) {
       console.error(error);
-      const order = isRefusal(error)
+      const orderNumber = isRefusal(error)
         ? ''
         : await this.creation.matchWithOrg(request).catch(() => '');
-      return order ? ordered(order) : about(connectionFailureOn(error));
+      return orderNumber
+        ? orderedMessage(orderNumber)
+        : implementationMessage(reasonOrConnectionFailure(error));
     }
   }
 }

@@ -34,8 +34,8 @@ describe('Service order', () => {
     [implementation('i1'), true],
     [implementation('i1', ''), false],
     [{ ...implementation('i1'), actividad: '' }, false],
-  ])('can be sent for the implementation %j: %s', (first, possible) => {
-    expect(canBeOrdered({ ...saved, listaImplementaciones: [first] })).toBe(possible);
+  ])('can be sent for the implementation %j: %s', (first, expected) => {
+    expect(canBeOrdered({ ...saved, listaImplementaciones: [first] })).toBe(expected);
   });
 
   const implementacion = Object.assign(new Implementacion(), {

@@ -1,4 +1,4 @@
-import { sortRows } from '../utils/in-order';
+import { sortRows } from '../utils/sort-rows';
 
 // Responses of the trade-marketing service. The fields ending in "Order" contain the order for the screen.
 
@@ -113,26 +113,26 @@ export interface SolicitudHoreca {
   inversion?: number | null;
 }
 
-const ordered = <T>(list: T[] | undefined, by: keyof T) =>
+const sorted = <T>(list: T[] | undefined, by: keyof T) =>
   sortRows(list ?? [], { by, descending: false });
 
 /** Returns the plans, and the brands of each plan, in the order in which users see them. */
-export const orderedPlans = ({ planes }: RespuestaPlanes) =>
-  ordered(planes, 'categoriaOrder').map((plan) => ({
+export const sortedPlans = ({ planes }: RespuestaPlanes) =>
+  sorted(planes, 'categoriaOrder').map((plan) => ({
     ...plan,
-    acciones: ordered(plan.acciones, 'accionOrder'),
+    acciones: sorted(plan.acciones, 'accionOrder'),
   }));
 
 /** Returns the types of action of all plans and brands, with their budgets. */
 export const getTiposAccion = (answer: RespuestaPlanes): TipoAccion[] =>
-  orderedPlans(answer)
+  sortedPlans(answer)
     .flatMap(({ acciones }) => acciones)
-    .flatMap(({ tiposAccion }) => ordered(tiposAccion, 'tipoAccionOrder'))
+    .flatMap(({ tiposAccion }) => sorted(tiposAccion, 'tipoAccionOrder'))
     .map((type) => ({
       ...type,
-      tiposPresupuesto: ordered(type.tiposPresupuesto, 'tipoPresupuestoOrder').map((budget) => ({
+      tiposPresupuesto: sorted(type.tiposPresupuesto, 'tipoPresupuestoOrder').map((budget) => ({
         ...budget,
-        nivelesPresupuesto: ordered(budget.nivelesPresupuesto, 'nivelPresupuestoOrder'),
+        nivelesPresupuesto: sorted(budget.nivelesPresupuesto, 'nivelPresupuestoOrder'),
       })),
     }));
 

@@ -13,10 +13,10 @@ describe('Refresh of the trade-marketing plans', () => {
   it('only reads the quotas of the signed-in user', async () => {
     const quotas = TestBed.inject(DetalleCupoDataService);
     await quotas.refresh();
-    const own = (await org.client.records('Velmo_obj_detalleCupo__c')).filter(
+    const ownQuotas = (await org.client.records('Velmo_obj_detalleCupo__c')).filter(
       ({ Velmo_fld_usuario__c }) => Velmo_fld_usuario__c === TestBed.inject(UserDataService).userId,
     );
-    expect(quotas.getDetallesCupo().map(({ Id }) => Id)).toEqual(own.map(({ Id }) => Id));
+    expect(quotas.getDetallesCupo().map(({ Id }) => Id)).toEqual(ownQuotas.map(({ Id }) => Id));
   });
 
   it('updates all stores, except for those that the org rejects', async () => {
@@ -38,11 +38,11 @@ describe('Refresh of the trade-marketing plans', () => {
 
   it('fills the stores that the sign-in could not download', async () => {
     const downloads = TestBed.inject(DownloadsService);
-    const asked = ['Contact', 'VELMO_obj_implementacion__c', 'Velmo_obj_fichaPromocional__c'];
+    const objects = ['Contact', 'VELMO_obj_implementacion__c', 'Velmo_obj_fichaPromocional__c'];
     await org.client.steer({
       // An empty response is valid, because users can have no quota.
       records: { Velmo_obj_detalleCupo__c: [] },
-      answers: [...asked.map((object) => `FROM ${object}`), 'from Velmo_obj_detalleCupo__c'].map(
+      answers: [...objects.map((object) => `FROM ${object}`), 'from Velmo_obj_detalleCupo__c'].map(
         (match) => ({ match, drop: true, times: 1 }),
       ),
     });

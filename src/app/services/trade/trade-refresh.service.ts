@@ -23,7 +23,7 @@ export class TradeRefreshService {
   private readonly contacts = inject(ContactDataService);
   private readonly quotas = inject(DetalleCupoDataService);
   private readonly implementations = inject(ImplementacionDataService);
-  private reading?: Promise<void>;
+  private runningRefresh?: Promise<void>;
 
   constructor() {
     inject(Stores).register(this);
@@ -38,20 +38,20 @@ export class TradeRefreshService {
    * doesn't start a second one.
    */
   refreshData(): Promise<void> {
-    this.reading ??= this.read().finally(() => (this.reading = undefined));
-    return this.reading;
+    this.runningRefresh ??= this.refreshAll().finally(() => (this.runningRefresh = undefined));
+    return this.runningRefresh;
   }
 
-  private async read(): Promise<void> {
-    const reads: Promise<unknown>[] = [
+  private async refreshAll(): Promise<void> {
+    const requests: Promise<unknown>[] = [
       this.contacts.refresh(),
       this.quotas.refresh(),
       this.readHorasCorte(),
       this.implementations.refresh(),
       // Lists of implementations show the names of their promotional sheets.
-      this.downloads.read('promociones'),
+      this.downloads.retry('promociones'),
     ];
-    await Promise.all(reads.map((read) => read.catch(console.error)));
+    await Promise.all(requests.map((request) => request.catch(console.error)));
   }
 
   /** Reads the period without requests. Rejects if the request fails. */

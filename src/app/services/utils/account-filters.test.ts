@@ -1,6 +1,6 @@
 import type { AccountFacts } from '../../models/account-facts';
 import { noAccountFilters } from '../../models/account-filters';
-import { filterByFields, filterByMarks, validationField } from './account-filters';
+import { filterByFields, filterByFlags, validationField } from './account-filters';
 
 it.each([
   ['Bar Madroño', 'mad', true],
@@ -47,13 +47,15 @@ describe('Account filters', () => {
       account({ desarrollo: true, fechaAlta: '2023-03-15' }),
       account({}),
     ];
-    const kept = (filters: object) =>
-      filterByMarks(accounts, { ...noAccountFilters(), ...filters }).map((one) =>
-        accounts.indexOf(one),
+    const matchingIndexes = (filters: object) =>
+      filterByFlags(accounts, { ...noAccountFilters(), ...filters }).map((match) =>
+        accounts.indexOf(match),
       );
-    expect(kept({ checkBloqueado: 'No', fechaAlta: '2023-03-15T18:20:00' })).toEqual([1, 3]);
-    expect(kept({ checkBloqueado: 'Si' })).toEqual([0]);
-    expect(kept({ checkDesBotella: 'Si' })).toEqual([3]);
-    expect(kept({ checkBloqueado: 'Todos' })).toHaveLength(5);
+    expect(matchingIndexes({ checkBloqueado: 'No', fechaAlta: '2023-03-15T18:20:00' })).toEqual([
+      1, 3,
+    ]);
+    expect(matchingIndexes({ checkBloqueado: 'Si' })).toEqual([0]);
+    expect(matchingIndexes({ checkDesBotella: 'Si' })).toEqual([3]);
+    expect(matchingIndexes({ checkBloqueado: 'Todos' })).toHaveLength(5);
   });
 });

@@ -34,25 +34,29 @@ export function filterByFields<T extends AccountFacts>(
   accounts: T[],
   filters: AccountFilters,
 ): T[] {
-  const given = Object.entries(fields).filter(([key]) => filters[key as keyof typeof fields]);
+  const activeFilters = Object.entries(fields).filter(
+    ([key]) => filters[key as keyof typeof fields],
+  );
   return accounts.filter((account) =>
-    given.every(([key, field]) =>
+    activeFilters.every(([key, field]) =>
       validationField(account[field], filters[key as keyof typeof fields]),
     ),
   );
 }
 
 /** Returns the accounts that pass the filters for closing, bottle development and day of sign-up. */
-export function filterByMarks<T extends AccountFacts>(accounts: T[], filters: AccountFilters): T[] {
+export function filterByFlags<T extends AccountFacts>(accounts: T[], filters: AccountFilters): T[] {
   const { checkBloqueado, checkDesBotella } = filters;
   // The picker returns a local time, but the org's sign-up dates are days.
   const from = filters.fechaAlta && format(parseISO(filters.fechaAlta), 'yyyy-MM-dd');
   return accounts.filter(
     ({ baja, desarrollo, fechaAlta }) =>
-      agrees(baja, checkBloqueado) && agrees(desarrollo, checkDesBotella) && fechaAlta >= from,
+      passesFlagFilter(baja, checkBloqueado) &&
+      passesFlagFilter(desarrollo, checkDesBotella) &&
+      fechaAlta >= from,
   );
 }
 
 /** Whether a flag passes a filter. "Si" and "No" accept only that value, any other filter accepts both. */
-export const agrees = (mark: boolean, filter: string) =>
-  (filter !== 'Si' || mark) && (filter !== 'No' || !mark);
+export const passesFlagFilter = (flag: boolean, filter: string) =>
+  (filter !== 'Si' || flag) && (filter !== 'No' || !flag);

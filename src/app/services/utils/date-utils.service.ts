@@ -17,9 +17,9 @@ import { es } from 'date-fns/locale/es';
  */
 export type DateValue = string | number | Date | null | undefined;
 
-const day = 'yyyy-MM-dd';
-const stamp = `${day}'T'HH:mm:ss`;
-const tableDay = 'dd/MM/yyyy';
+const dayPattern = 'yyyy-MM-dd';
+const timestampPattern = `${dayPattern}'T'HH:mm:ss`;
+const tableDayPattern = 'dd/MM/yyyy';
 const months = [
   'Enero',
   'Febrero',
@@ -37,12 +37,12 @@ const months = [
 
 const dayWithoutClockChange = '2000-01-01';
 
-const read = (value: DateValue) =>
+const toDate = (value: DateValue) =>
   typeof value === 'string' ? parseISO(value) : new Date(value ?? NaN);
 
 /** Formats a date in Spanish. Returns an empty string if there is no valid date. */
-function write(value: DateValue, pattern: string): string {
-  const date = read(value);
+function formatDate(value: DateValue, pattern: string): string {
+  const date = toDate(value);
   return isValid(date) ? format(date, pattern, { locale: es }) : '';
 }
 
@@ -51,49 +51,49 @@ function write(value: DateValue, pattern: string): string {
 export class DateUtilsService {
   /** Returns the current local time without a time zone, as it is stored with changes on the tablet. */
   formatCreatedDated(): string {
-    return format(new Date(), stamp);
+    return format(new Date(), timestampPattern);
   }
 
   formatDateToCalendar(date: DateValue): string {
-    return write(date, stamp);
+    return formatDate(date, timestampPattern);
   }
 
   /** Formats a date as local timestamp (0), YYYY-MM-DD (1), DD/MM/YYYY (2) or with the month's name (3). */
   formatMomentToString(date: DateValue, kind: 0 | 1 | 2 | 3): string {
-    return write(date, [stamp, day, tableDay, 'dd/MMMM/yyyy'][kind]);
+    return formatDate(date, [timestampPattern, dayPattern, tableDayPattern, 'dd/MMMM/yyyy'][kind]);
   }
 
   /** Converts a local day and hour to the UTC timestamp that the org expects. Ignores any time in `date`. */
   formatDateAndHourToSF(date: string, hour: string): string {
-    return parseISO(`${date.slice(0, day.length)}T${hour}`).toISOString();
+    return parseISO(`${date.slice(0, dayPattern.length)}T${hour}`).toISOString();
   }
 
   /** Returns the local day as YYYY-MM-DD. Without a date, returns today. */
   formatDateStringToSendToSF(date?: DateValue): string {
-    return write(date || new Date(), day);
+    return formatDate(date || new Date(), dayPattern);
   }
 
   /** Returns the local day as YYYY-MM-DD. */
   getDayFromSFDate(date: DateValue): string {
-    return write(date, day);
+    return formatDate(date, dayPattern);
   }
   /** Same as `getDayFromSFDate`: there is no hour, despite the name. */
   readonly getFormatDateAndHourToSF = this.getDayFromSFDate;
 
   /** Returns the local day as DD/MM/YYYY. */
   formatDateToTables(date: DateValue): string {
-    return write(date, tableDay);
+    return formatDate(date, tableDayPattern);
   }
   readonly getDayFromSFDate2 = this.formatDateToTables;
   readonly formatDateDayMonthYear = this.formatDateToTables;
 
   /** Returns a short day, such as "05/3/24", for two dates in a narrow column. */
   formatShortDay(date: DateValue): string {
-    return write(date, 'dd/M/yy');
+    return formatDate(date, 'dd/M/yy');
   }
 
   getHourFromSFDate(date: DateValue): string {
-    return write(date, 'HH:mm');
+    return formatDate(date, 'HH:mm');
   }
   readonly formatDateStringToHHmm = this.getHourFromSFDate;
 
@@ -102,20 +102,23 @@ export class DateUtilsService {
     date: DateValue,
     pattern: 'LLLL' | 'DD/MM/YYYY' | 'YYYY-MM-DD',
   ): string {
-    if (pattern !== 'LLLL') return write(date, pattern === 'DD/MM/YYYY' ? tableDay : day);
-    const text = write(date, "EEEE, d 'de' MMMM 'de' yyyy");
+    if (pattern !== 'LLLL')
+      return formatDate(date, pattern === 'DD/MM/YYYY' ? tableDayPattern : dayPattern);
+    const text = formatDate(date, "EEEE, d 'de' MMMM 'de' yyyy");
     return text.charAt(0).toUpperCase() + text.slice(1);
   }
 
   /** Converts a day in the format DD/MM/YYYY to the UTC timestamp of its start. Invalid days give "". */
   formatStringToYYYYMMDDTHHMMSSZ(text: string): string {
-    const date = parse(text, tableDay, new Date());
+    const date = parse(text, tableDayPattern, new Date());
     return isValid(date) && date.getFullYear() > 999 ? date.toISOString() : '';
   }
 
   /** Returns the period from 7 to 13 days after the date, as text. */
   getRecurrencyWeek(date: DateValue): string {
-    const [first, last] = [7, 13].map((days) => write(addDays(read(date), days), tableDay));
+    const [first, last] = [7, 13].map((days) =>
+      formatDate(addDays(toDate(date), days), tableDayPattern),
+    );
     return `${first} - ${last}`;
   }
 
@@ -134,7 +137,7 @@ export class DateUtilsService {
   /** Formats a date like "5 Marzo 2021". */
   formatDayAndMonthName(date: DateValue): string {
     const month = this.getMonthName(this.getMonthFromStringDate(date));
-    return write(date, `d '${month}' yyyy`);
+    return formatDate(date, `d '${month}' yyyy`);
   }
 
   dameNombreMesAbreviado(month: number): string {
@@ -142,22 +145,22 @@ export class DateUtilsService {
   }
 
   getDayFromStringDate(date: DateValue): number {
-    return read(date).getDate();
+    return toDate(date).getDate();
   }
 
   getMonthFromStringDate(date: DateValue): number {
-    return read(date).getMonth();
+    return toDate(date).getMonth();
   }
 
   getYearFromStringDate(date: DateValue): number {
-    return read(date).getFullYear();
+    return toDate(date).getFullYear();
   }
 
   /**
    * Whether the date is on a weekend. Unreadable dates count as weekends, so that no visit is planned then.
    */
   isWeekend(date: DateValue): boolean {
-    return !!date && (!isValid(read(date)) || isWeekend(read(date)));
+    return !!date && (!isValid(toDate(date)) || isWeekend(toDate(date)));
   }
 
   /**
@@ -165,7 +168,7 @@ export class DateUtilsService {
    * a date is missing or invalid.
    */
   compareDates(first: DateValue, second: DateValue): number | undefined {
-    const difference = read(first).getTime() - read(second).getTime();
+    const difference = toDate(first).getTime() - toDate(second).getTime();
     return Number.isNaN(difference) ? undefined : Math.sign(difference);
   }
 
@@ -176,23 +179,23 @@ export class DateUtilsService {
 
   /** Whether the start of the date's day is between two moments, or equal to one of them. */
   isDateBetweenDates(date: DateValue, from: DateValue, to: DateValue): boolean {
-    const start = startOfDay(read(date));
-    return read(from) <= start && start <= read(to);
+    const start = startOfDay(toDate(date));
+    return toDate(from) <= start && start <= toDate(to);
   }
 
   /** Whether the date's day is between two days, or equal to one of them. */
   isDateBetweenDatesWithDates(date: DateValue, from: DateValue, to: DateValue): boolean {
-    return this.isDateBetweenDates(date, startOfDay(read(from)), to);
+    return this.isDateBetweenDates(date, startOfDay(toDate(from)), to);
   }
 
   /** Whether the bound is at the start of the date's day or earlier. */
   isPassedDate(date: DateValue, bound: DateValue): boolean {
-    return read(bound) <= startOfDay(read(date));
+    return toDate(bound) <= startOfDay(toDate(date));
   }
 
   /** Returns a new `Date` object, which the caller may change. */
   getDateFromString(date: DateValue): Date {
-    return new Date(read(date));
+    return new Date(toDate(date));
   }
   readonly getMomentFromDate = this.getDateFromString;
 
@@ -204,8 +207,8 @@ export class DateUtilsService {
 
   /** Adds minutes to a time of day. After 23:59, it continues with 00:00. */
   addMinutesToTime(time: string, minutes: number): string {
-    const start = read(`${dayWithoutClockChange}T${time}`);
-    return write(this.addMinutesToHour(start, minutes), 'HH:mm');
+    const start = toDate(`${dayWithoutClockChange}T${time}`);
+    return formatDate(this.addMinutesToHour(start, minutes), 'HH:mm');
   }
 
   addHourToHour(date: Date, hours: number): Date {
@@ -214,7 +217,7 @@ export class DateUtilsService {
 
   /** Returns the Monday of the date's week, at the same time of day. */
   getMonday(date: DateValue): Date {
-    return setISODay(read(date), 1);
+    return setISODay(toDate(date), 1);
   }
 
   /** Returns the Mondays for which a route can be planned, from this week to half a year ahead. */

@@ -18,19 +18,19 @@ export function addToGroup<Value, T>(groups: Map<Value, T[]>, value: Value, elem
 
 /** Splits the list into blocks of at most this size. */
 export const inBlocks = <T>(list: readonly T[], size: number): T[][] =>
-  Array.from({ length: Math.ceil(list.length / size) }, (_, at) =>
-    list.slice(at * size, (at + 1) * size),
+  Array.from({ length: Math.ceil(list.length / size) }, (_, index) =>
+    list.slice(index * size, (index + 1) * size),
   );
 
-/** Returns a copy of the set in which the elements are added or, if `areTicked` is false, removed. */
+/** Returns a copy of the set in which the elements are added or, if `isSelected` is false, removed. */
 export function withSelection<T>(
-  ticked: ReadonlySet<T>,
+  selection: ReadonlySet<T>,
   elements: T[],
-  areTicked: boolean,
+  isSelected: boolean,
 ): Set<T> {
-  const others = new Set(ticked);
+  const newSelection = new Set(selection);
   for (const element of elements)
-    if (areTicked) others.add(element);
-    else others.delete(element);
-  return others;
+    if (isSelected) newSelection.add(element);
+    else newSelection.delete(element);
+  return newSelection;
 }

@@ -1,10 +1,11 @@
 import { HttpFailure } from '../../device/native-http';
-import { failedRequest } from './messages';
+import { failedRequestMessage } from './messages';
 
 const refusal = (...refusals: string[]) =>
   JSON.stringify(refusals.map((message) => ({ message, errorCode: message })));
-const noMore = 'Salesforce no admite hoy más operaciones de su empresa. Avise a su administrador.';
-const tryLater = 'por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+const limitMessage =
+  'Salesforce no admite hoy más operaciones de su empresa. Avise a su administrador.';
+const retryAdvice = 'por favor compruebe su conexión o vuelva a intentarlo más tarde.';
 
 it.each([
   [400, refusal('El mes está cerrado'), ': El mes está cerrado'],
@@ -13,7 +14,7 @@ it.each([
     refusal('Nombre demasiado largo', 'Falta el NIF'),
     ': Nombre demasiado largo\nFalta el NIF',
   ],
-  [403, refusal('REQUEST_LIMIT_EXCEEDED'), `: ${noMore}`],
+  [403, refusal('REQUEST_LIMIT_EXCEEDED'), `: ${limitMessage}`],
   [
     400,
     JSON.stringify([
@@ -24,12 +25,12 @@ it.each([
     ]),
     ': Texto demasiado largo: caben 40 caracteres en «Nombre»',
   ],
-  [500, refusal('Apex'), `, ${tryLater}`],
+  [500, refusal('Apex'), `, ${retryAdvice}`],
   [401, refusal('INVALID_SESSION_ID'), ', por favor inicie sesión de nuevo: la suya ha caducado.'],
-  [502, '<html>', `, ${tryLater}`],
-  [400, '[]', `, ${tryLater}`],
-])('After status %i with response %s, the message ends with "%s"', (status, error, told) => {
-  expect(failedRequest('grabar', new HttpFailure(status, error))).toBe(
-    `Error en la peticion para grabar${told}`,
+  [502, '<html>', `, ${retryAdvice}`],
+  [400, '[]', `, ${retryAdvice}`],
+])('After status %i with response %s, the message ends with "%s"', (status, error, ending) => {
+  expect(failedRequestMessage('grabar', new HttpFailure(status, error))).toBe(
+    `Error en la peticion para grabar${ending}`,
   );
 });

@@ -48,7 +48,7 @@ export const isRefusal = (failure: unknown) =>
 export function refusalsOf(failure: unknown): Refusal[] {
   try {
     const answer: unknown = isRefusal(failure) && JSON.parse((failure as HttpFailure).error);
-    return Array.isArray(answer) ? (answer as Refusal[]).map(inPlainWords) : [];
+    return Array.isArray(answer) ? (answer as Refusal[]).map(translateRefusal) : [];
   } catch {
     return [];
   }
@@ -58,10 +58,10 @@ export function refusalsOf(failure: unknown): Refusal[] {
  * Replaces English messages of the org with Spanish ones. The one about long texts would also repeat the
  * whole text.
  */
-function inPlainWords(refusal: Refusal): Refusal {
+function translateRefusal(refusal: Refusal): Refusal {
   const { errorCode, message = '' } = refusal;
-  if (errorCode && errorCode in plainMessages)
-    return { ...refusal, message: plainMessages[errorCode] };
+  if (errorCode && errorCode in spanishMessages)
+    return { ...refusal, message: spanishMessages[errorCode] };
   const [, label, length] = /^([^:]*): .*=(\d+)\)$/s.exec(message) ?? [];
   return errorCode === 'STRING_TOO_LONG' && length
     ? { ...refusal, label, message: `Texto demasiado largo: caben ${length} caracteres` }
@@ -78,11 +78,11 @@ export const fieldCaptions = new Map<string, string>();
 const withCaption = ({ label, message, fields: [field] = [] }: Refusal) =>
   label ? `${message} en «${fieldCaptions.get(field) ?? label}»` : message;
 
-export const deletedElsewhere = 'Ya no existe: alguien lo ha eliminado.';
+export const deletedElsewhereMessage = 'Ya no existe: alguien lo ha eliminado.';
 
 /** Spanish messages for error codes, because the org's own ones are in English. */
-const plainMessages: Record<string, string> = {
-  ENTITY_IS_DELETED: deletedElsewhere,
+const spanishMessages: Record<string, string> = {
+  ENTITY_IS_DELETED: deletedElsewhereMessage,
   REQUEST_LIMIT_EXCEEDED:
     'Salesforce no admite hoy más operaciones de su empresa. Avise a su administrador.',
 };
@@ -110,15 +110,15 @@ export const withAdvice = (text: string, failure: unknown) =>
   `${text}${reasonOf(failure) ? ': ' : ', por favor '}${adviceAfter(failure)}`;
 
 /** Heading for the names of mandatory fields that the user has left empty. */
-export const mandatoryFields = 'Deben cumplimentarse los campos obligatorios:';
+export const mandatoryFieldsHeading = 'Deben cumplimentarse los campos obligatorios:';
 
 /** Returns the message after a failed request, for screens without a text of their own. */
-export const failedRequest = (task: string, failure?: unknown) =>
+export const failedRequestMessage = (task: string, failure?: unknown) =>
   withAdvice(`Error en la peticion para ${task}`, failure);
 
 /** Returns the message after a failed request, for screens that don't name the task. */
-export const connectionFailureOn = (failure: unknown) =>
-  reasonOf(failure) ? `Ha habido un error: ${reasonOf(failure)}` : connectionFailure;
+export const reasonOrConnectionFailure = (failure: unknown) =>
+  reasonOf(failure) ? `Ha habido un error: ${reasonOf(failure)}` : connectionFailureMessage;
 
-export const connectionFailure =
+export const connectionFailureMessage =
   'Ha habido un error en la conexión. Por favor, inténtelo de nuevo y, si el error persiste, contacte con su administrador';

@@ -1,12 +1,12 @@
-const busy = new WeakSet<object>();
+const busyOwners = new WeakSet<object>();
 
 /** Runs the task unless the owner's previous one is still running. Prevents double taps. */
-export async function once(owner: object, work: () => Promise<unknown>): Promise<void> {
-  if (busy.has(owner)) return;
-  busy.add(owner);
+export async function once(owner: object, task: () => Promise<unknown>): Promise<void> {
+  if (busyOwners.has(owner)) return;
+  busyOwners.add(owner);
   try {
-    await work();
+    await task();
   } finally {
-    busy.delete(owner);
+    busyOwners.delete(owner);
   }
 }

@@ -19,8 +19,8 @@ export const getValueByPicklistLabel = (label: string, entries: PicklistEntry[])
  * and an empty text for an empty label.
  */
 export function getLabelByPicklistLabel(label: string, entries: PicklistEntry[]): string {
-  const wanted = label.toLowerCase();
-  const entry = entries.find((candidate) => candidate.label.toLowerCase() === wanted);
+  const lowerCaseLabel = label.toLowerCase();
+  const entry = entries.find((candidate) => candidate.label.toLowerCase() === lowerCaseLabel);
   return entry?.value ?? (label && 'false');
 }
 

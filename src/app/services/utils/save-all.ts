@@ -2,9 +2,9 @@
 export async function saveAll<T>(
   records: T[],
   save: (record: T, task: (failure: unknown) => unknown) => Promise<boolean>,
-): Promise<{ left: T[]; reason: unknown }> {
+): Promise<{ failed: T[]; reason: unknown }> {
   let reason: unknown;
-  const note = async (failure: unknown) => (reason = failure);
-  const saved = await Promise.all(records.map((record) => save(record, note)));
-  return { left: records.filter((_, at) => !saved[at]), reason };
+  const keepReason = async (failure: unknown) => (reason = failure);
+  const saved = await Promise.all(records.map((record) => save(record, keepReason)));
+  return { failed: records.filter((_, index) => !saved[index]), reason };
 }

@@ -5,13 +5,13 @@ export const removeAccents = (text: string) =>
   text.replace(/[áéíóú]/gi, (letter) => plainVowels[letter.toLowerCase()]);
 
 /** Whether a text contains another, ignoring accents, case and outer spaces. False for an empty one. */
-export function isStr2IncludedInStr1(text: string, wanted: string): boolean {
+export function isStr2IncludedInStr1(text: string, searchText: string): boolean {
   const plain = (value: string) => removeAccents(value).toUpperCase().trim();
-  return !!wanted && plain(text).includes(plain(wanted));
+  return !!searchText && plain(text).includes(plain(searchText));
 }
 
 const atom = String.raw`[^<>()[\]\\.,;:\s@"]+`;
-const mail = new RegExp(
+const mailPattern = new RegExp(
   String.raw`^(${atom}(\.${atom})*|".+")@(\[\d{1,3}(\.\d{1,3}){3}\]|([a-z\d-]+\.)+[a-z]{2,})$`,
   'i',
 );
@@ -22,5 +22,5 @@ const mail = new RegExp(
  */
 export function isValidMail(text: string | null | undefined): boolean {
   const address = text?.trim();
-  return !address || mail.test(address);
+  return !address || mailPattern.test(address);
 }

@@ -6,25 +6,25 @@ import {
 } from '../../constants/codes';
 import type { Event } from '../../models/event';
 
-const visits = developerNames.event;
-const withAccount: string[] = [
-  visits.Velmo_rt_visitaTelematica,
-  visits.Velmo_rt_visitaDistribuidor,
-  visits.Velmo_rt_reunionCierreConDistribuidor,
-  visits.Velmo_rt_reunionComercialDistribuidor,
-  visits.Velmo_rt_visitaPdv,
-  visits.Velmo_rt_visitaPromotorBH,
-  visits.Velmo_rt_salidaAcompanamientoDistribuidor,
+const visitTypes = developerNames.event;
+const typesWithAccount: string[] = [
+  visitTypes.Velmo_rt_visitaTelematica,
+  visitTypes.Velmo_rt_visitaDistribuidor,
+  visitTypes.Velmo_rt_reunionCierreConDistribuidor,
+  visitTypes.Velmo_rt_reunionComercialDistribuidor,
+  visitTypes.Velmo_rt_visitaPdv,
+  visitTypes.Velmo_rt_visitaPromotorBH,
+  visitTypes.Velmo_rt_salidaAcompanamientoDistribuidor,
 ];
-const toOutlets: string[] = [
-  visits.Velmo_rt_visitaPdv,
-  visits.Velmo_rt_visitaPromotorBH,
-  visits.Velmo_rt_visitaTelematica,
+const outletVisitTypes: string[] = [
+  visitTypes.Velmo_rt_visitaPdv,
+  visitTypes.Velmo_rt_visitaPromotorBH,
+  visitTypes.Velmo_rt_visitaTelematica,
 ];
 const ledByAM: string[] = [
-  visits.Velmo_rt_reunionDeEquipo,
-  visits.Velmo_rt_despachoAMGCA,
-  visits.Velmo_rt_salidaDeAcompanamientoAMGCA,
+  visitTypes.Velmo_rt_reunionDeEquipo,
+  visitTypes.Velmo_rt_despachoAMGCA,
+  visitTypes.Velmo_rt_salidaDeAcompanamientoAMGCA,
 ];
 
 // A visit's type is the developer name of its record type.
@@ -49,6 +49,6 @@ export const isFromOutlook = (visitType: string) => visitType === 'Velmo_rt_outl
 /** Given name of `isFromOutlook`. It says the opposite, so call the other one. */
 export const isVisitEditable = isFromOutlook;
 
-export const isOutletVisit = (visitType: string) => toOutlets.includes(visitType);
+export const isOutletVisit = (visitType: string) => outletVisitTypes.includes(visitType);
 
-export const esVisitaConCuenta = (visitType: string) => withAccount.includes(visitType);
+export const esVisitaConCuenta = (visitType: string) => typesWithAccount.includes(visitType);

@@ -26,12 +26,13 @@ export class AlertClosingService {
    * answered or closed it, that stays and the user is told.
    */
   async answer(alerta: Alerta, changes: Partial<Alerta>, task: Task): Promise<boolean> {
-    let isTaken = false;
-    const check = async () => (isTaken = await this.wasAnsweredElsewhere(alerta, changes));
+    let isAnsweredElsewhere = false;
+    const check = async () =>
+      (isAnsweredElsewhere = await this.wasAnsweredElsewhere(alerta, changes));
     if (!(await this.saving.attempt(task, check))) return false;
-    if (isTaken) return true;
+    if (isAnsweredElsewhere) return true;
     const accepted = await this.saving.update(this.alertas, alerta, changes, task, {
-      isStep: true,
+      withUnchangedFields: true,
     });
     // The org closes the alert itself. Changes that it rejected earlier are not pending any more.
     if (accepted && !staysOpen(alerta)) {
@@ -47,19 +48,19 @@ export class AlertClosingService {
    * whose response was lost.
    */
   async wasAnsweredElsewhere(alerta: Alerta, changes?: Partial<Alerta>): Promise<boolean> {
-    const held = new Alerta(
+    const orgAlert = new Alerta(
       await this.http.getRecord(this.alertas.apiName, alerta.Id, answerFields),
     );
-    const isHeld = (values: Partial<Alerta>) =>
-      answerFields.every((name) => !(name in values) || values[name] === held[name]);
+    const matchesOrg = (values: Partial<Alerta>) =>
+      answerFields.every((name) => !(name in values) || values[name] === orgAlert[name]);
     const { Velmo_fld_seleccionarRespuesta__c } = alerta;
-    const isWaiting = isHeld({
+    const isStillOpen = matchesOrg({
       Velmo_fld_alertaActiva__c: true,
       Velmo_fld_seleccionarRespuesta__c,
     });
-    if (isWaiting || (changes && isHeld(changes))) return false;
+    if (isStillOpen || (changes && matchesOrg(changes))) return false;
 
-    const answer = Object.fromEntries(answerFields.map((name) => [name, held[name]]));
+    const answer = Object.fromEntries(answerFields.map((name) => [name, orgAlert[name]]));
     this.alertas.noteUpdated(alerta, answer);
     this.saving.discardRejected(this.alertas, alerta);
     // Don't wait for the message: a loading indicator may cover it.

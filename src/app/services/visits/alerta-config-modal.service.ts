@@ -4,7 +4,7 @@ import type { Alerta } from '../../models/alert';
 import type { PicklistEntry } from '../../models/picklist';
 import { Stores } from '../screen/stores';
 
-const nothing = {
+const emptyValues = {
   alerta: undefined as Alerta | undefined,
   values: [] as PicklistEntry[],
   valor: [] as PicklistEntry[],
@@ -16,14 +16,14 @@ const nothing = {
 @Injectable({ providedIn: 'root' })
 export class AlertaConfigModalService {
   private readonly modalEvent = new BehaviorSubject(false);
-  private held = nothing;
+  private formValues = emptyValues;
 
   constructor() {
     inject(Stores).register(this);
   }
 
   clear(): void {
-    this.held = nothing;
+    this.formValues = emptyValues;
     this.modalEvent.next(false);
   }
 
@@ -35,11 +35,11 @@ export class AlertaConfigModalService {
     canceled: boolean,
     create = false,
   ): void {
-    this.held = { alerta, values, valor, canceled, create: create || this.held.create };
+    this.formValues = { alerta, values, valor, canceled, create: create || this.formValues.create };
   }
 
-  getValues(): typeof nothing {
-    return { ...this.held };
+  getValues(): typeof emptyValues {
+    return { ...this.formValues };
   }
 
   emitModalEvent(isShowing: boolean): void {

@@ -7,7 +7,7 @@ import { UserDataService } from '../data/user-data.service';
 import { HttpService } from '../org/http.service';
 import { SavingService } from '../saving/saving.service';
 import { NotificationsService } from '../screen/notifications.service';
-import { failedRequest } from '../utils/messages';
+import { failedRequestMessage } from '../utils/messages';
 import { saveAll } from '../utils/save-all';
 import { soqlText } from '../utils/soql-text';
 
@@ -17,7 +17,7 @@ type Visit = Pick<Event, 'Id' | 'Velmo_fld_cuenta__c'>;
 @Injectable({ providedIn: 'root' })
 export class CampaniaDataService {
   /** Increases with every change, so that screens with campaigns refresh them. */
-  readonly changes = signal(0);
+  readonly changeCount = signal(0);
 
   private readonly apiName = 'Velmo_obj_Campanias__c';
   private readonly http = inject(HttpService);
@@ -59,13 +59,13 @@ export class CampaniaDataService {
    * records again for a retry.
    */
   async createCamp(campaigns: CampaniaHija[]): Promise<CampaniaHija[]> {
-    const { left, reason } = await saveAll(campaigns, (campaign, task) =>
+    const { failed: unconfirmed, reason } = await saveAll(campaigns, (campaign, task) =>
       this.saving.create(this.apiName, campaign, task),
     );
     this.noteChange();
-    const names = left.map(({ Name }) => Name).join(', ');
-    if (names) await this.notifications.showToast(failedRequest(`añadir ${names}`, reason));
-    return left;
+    const names = unconfirmed.map(({ Name }) => Name).join(', ');
+    if (names) await this.notifications.showToast(failedRequestMessage(`añadir ${names}`, reason));
+    return unconfirmed;
   }
 
   /** Deletes a campaign. Returns whether the org has deleted it. */
@@ -80,6 +80,6 @@ export class CampaniaDataService {
    * them.
    */
   private noteChange(): void {
-    this.changes.update((count) => count + 1);
+    this.changeCount.update((count) => count + 1);
   }
 }

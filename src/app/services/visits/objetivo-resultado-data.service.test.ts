@@ -7,8 +7,8 @@ import { SavingService } from '../saving/saving.service';
 import { NotificationsService } from '../screen/notifications.service';
 import { ObjetivoResultadoDataService } from './objetivo-resultado-data.service';
 
-const made = { Id: 'v1', Velmo_fld_idVelmo__c: 'local_1' };
-const madeElsewhere = { Id: 'v2', Velmo_fld_idVelmo__c: '' };
+const localVisit = { Id: 'v1', Velmo_fld_idVelmo__c: 'local_1' };
+const externalVisit = { Id: 'v2', Velmo_fld_idVelmo__c: '' };
 
 describe('Objective and result store', () => {
   const org = useOrg();
@@ -23,9 +23,9 @@ describe('Objective and result store', () => {
     ]);
     expect(store.objetivos.ofVisitByLocalId('')).toEqual([]);
     expect(store.objetivos.ofVisitByLocalId('local_1')).toHaveLength(1);
-    expect(store.buscarObjetivoPorVisita('58', madeElsewhere)?.Id).toBe('1');
-    expect(store.buscarObjetivoPorVisita('59', madeElsewhere)).toBeUndefined();
-    expect(store.buscarObjetivoPorVisita('61', made)?.Id).toBe('3');
+    expect(store.buscarObjetivoPorVisita('58', externalVisit)?.Id).toBe('1');
+    expect(store.buscarObjetivoPorVisita('59', externalVisit)).toBeUndefined();
+    expect(store.buscarObjetivoPorVisita('61', localVisit)?.Id).toBe('3');
   });
 
   it.each([
@@ -37,7 +37,7 @@ describe('Objective and result store', () => {
     ['200', '110', '', false],
   ])(
     'finds a conflict with result %s and answer "%s" while "%s" is edited: %s',
-    (code, answer, edited, there) => {
+    (code, answer, editedId, hasConflict) => {
       store.objetivos.set([{ Id: 'a10', Name: 'v1' }]);
       const result = {
         Name: 'v1',
@@ -55,7 +55,9 @@ describe('Objective and result store', () => {
         },
         { ...result, Id: '2', Velmo_fld_resultado__c: '180' },
       ]);
-      expect(!!store.buscarRespuestaPorVisita(code, answer, made, edited)).toBe(there);
+      expect(!!store.buscarRespuestaPorVisita(code, answer, localVisit, editedId)).toBe(
+        hasConflict,
+      );
     },
   );
 
@@ -118,14 +120,14 @@ describe('Objective and result store', () => {
     });
 
     it('keeps the changes of a colleague to other fields', async () => {
-      const others = {
+      const colleagueChanges = {
         Velmo_fld_FechaFinalizacion__c: '2026-08-01',
         Velmo_fld_MarcaPLV__c: 'Vedra',
       };
-      await org.client.steer({ changes: { Velmo_obj_resultados__c: others } });
+      await org.client.steer({ changes: { Velmo_obj_resultados__c: colleagueChanges } });
       expect(await store.updateResultado(edited, changes)).toBe(true);
       const row = (await org.client.records('Velmo_obj_resultados__c'))[0];
-      expect(row).toMatchObject({ ...changes, ...others });
+      expect(row).toMatchObject({ ...changes, ...colleagueChanges });
       expect(edited).toMatchObject(changes);
       expect(store.getRecordsToSync()).toEqual([]);
     });

@@ -57,14 +57,18 @@ export class ObjetivoResultadoDataService {
     editado?: string,
   ): Resultado | undefined {
     return this.resultados.of(visita).find((resultado) => {
-      const { Id, Velmo_fld_resultado__c, Velmo_fld_respuestaDelResultado__c: other } = resultado;
-      const sameAnswer = !respuesta || !other || respuesta === other;
+      const {
+        Id,
+        Velmo_fld_resultado__c,
+        Velmo_fld_respuestaDelResultado__c: otherAnswer,
+      } = resultado;
+      const sameAnswer = !respuesta || !otherAnswer || respuesta === otherAnswer;
       return Id !== editado && Velmo_fld_resultado__c === codigo && sameAnswer;
     });
   }
 
   /** Whether another result of the visit has the same code and a conflicting answer. */
-  isRepeated(resultado: Resultado, visita: VisitIds): boolean {
+  isDuplicate(resultado: Resultado, visita: VisitIds): boolean {
     const { Id, Velmo_fld_resultado__c, Velmo_fld_respuestaDelResultado__c } = resultado;
     return !!this.buscarRespuestaPorVisita(
       Velmo_fld_resultado__c,

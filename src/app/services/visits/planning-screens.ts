@@ -5,38 +5,38 @@ export interface PlanningScreen {
   /** Whether a distributor that is closing down gets no visit. Closing points of sale never get one. */
   refusesClosingDistributors?: boolean;
   /** Whether the wizard closes if the user taps outside it. */
-  closesOutside?: boolean;
+  closesOnOutsideTap?: boolean;
   /** Whether the user chooses which alerts of the point of sale the visit deals with. */
   asksForAlerts?: boolean;
   /** Whether the visit answers an alert, and is critical if the alert is. */
   answersAlert?: boolean;
   /** Whether a visit of this type marks its point of sale as planned, so that it is no longer due. */
-  marksOutletAfter: (type: string) => boolean;
+  marksOutletAsPlanned: (type: string) => boolean;
 }
 
 const always = () => true;
 
 export const planningScreens = {
-  home: { refusesClosingDistributors: true, asksForAlerts: true, marksOutletAfter: always },
-  agenda: { refusesClosingDistributors: true, asksForAlerts: true, marksOutletAfter: always },
+  home: { refusesClosingDistributors: true, asksForAlerts: true, marksOutletAsPlanned: always },
+  agenda: { refusesClosingDistributors: true, asksForAlerts: true, marksOutletAsPlanned: always },
   /** Plans the next visit during the current one. The point of sale stays due until that is closed. */
-  visit: { refusesClosingDistributors: true, marksOutletAfter: () => false },
+  visit: { refusesClosingDistributors: true, marksOutletAsPlanned: () => false },
   accountOverview: {
     refusesClosingDistributors: true,
-    closesOutside: true,
+    closesOnOutsideTap: true,
     asksForAlerts: true,
-    marksOutletAfter: always,
+    marksOutletAsPlanned: always,
   },
   accountVisits: {
-    marksOutletAfter: (type) => type !== developerNames.event.Velmo_rt_visitaPromotorBH,
+    marksOutletAsPlanned: (type) => type !== developerNames.event.Velmo_rt_visitaPromotorBH,
   },
-  pastVisit: { asksForAlerts: true, marksOutletAfter: always },
+  pastVisit: { asksForAlerts: true, marksOutletAsPlanned: always },
   /** Plans a visit that deals with an alert. The point of sale may still be due for another reason. */
   alerts: {
     refusesClosingDistributors: true,
-    closesOutside: true,
+    closesOnOutsideTap: true,
     answersAlert: true,
-    marksOutletAfter: () => false,
+    marksOutletAsPlanned: () => false,
   },
 } satisfies Record<string, PlanningScreen>;
 

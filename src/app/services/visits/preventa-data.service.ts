@@ -3,7 +3,7 @@ import { Preventa } from '../../models/meeting';
 import { RecordStore } from '../data/record-store';
 import { NotificationsService } from '../screen/notifications.service';
 import { WebviewService } from '../screen/webview.service';
-import { failedRequest } from '../utils/messages';
+import { failedRequestMessage } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
 
 @Injectable({ providedIn: 'root' })
@@ -29,7 +29,9 @@ export class PreventaDataService extends RecordStore<Preventa> {
       );
     } catch (error) {
       console.error(error);
-      void this.notifications.showToast(failedRequest('descargar la lista de preventas', error));
+      void this.notifications.showToast(
+        failedRequestMessage('descargar la lista de preventas', error),
+      );
       return undefined;
     }
   }

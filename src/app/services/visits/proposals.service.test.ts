@@ -10,11 +10,11 @@ describe('Proposed records of a new visit', () => {
   const visit = '00U000000000001AAA';
   const proposals = ['Carta', 'Terraza'].map((Punto_del_dia__c) => ({ Punto_del_dia__c }));
 
-  const give = () => {
+  const createProposals = () => {
     const store = TestBed.inject(PuntosDiaDataService);
-    return TestBed.inject(ProposalsService).give(store, visit, proposals);
+    return TestBed.inject(ProposalsService).createProposals(store, visit, proposals);
   };
-  const held = async () =>
+  const readRecords = async () =>
     (await org.client.records(TestBed.inject(PuntosDiaDataService).apiName)).filter(
       ({ Name }) => Name === visit,
     );
@@ -22,7 +22,7 @@ describe('Proposed records of a new visit', () => {
    * Sends the same records again, like a browser that repeats a request, or a colleague who opens the same
    * visit.
    */
-  const sendToo = async () => {
+  const sendAgain = async () => {
     const { apiName } = TestBed.inject(PuntosDiaDataService);
     const body = {
       allOrNone: true,
@@ -35,7 +35,7 @@ describe('Proposed records of a new visit', () => {
     await org.client.send('POST', '/services/data/v53.0/composite/sobjects', { body });
   };
 
-  const sent = async () =>
+  const countRequests = async () =>
     (await org.client.requests()).filter(({ url }) => url.includes('composite')).length;
 
   it('exist only once, even if the browser has sent them twice', async () => {
@@ -43,20 +43,20 @@ describe('Proposed records of a new visit', () => {
     await TestBed.inject(HttpService).get('SELECT Id FROM User');
     await org.client.signIn(demoUsers[0].username, demoUsers[0].password);
     await org.answer('composite', { ...lostResponse, delay: 1000, times: 1 });
-    const given = give();
-    await vi.waitFor(async () => expect(await sent()).toBe(1));
-    await sendToo();
-    await given;
-    expect(await held()).toHaveLength(2);
+    const creation = createProposals();
+    await vi.waitFor(async () => expect(await countRequests()).toBe(1));
+    await sendAgain();
+    await creation;
+    expect(await readRecords()).toHaveLength(2);
   });
 
   it('are not deleted if a colleague has created the same ones', async () => {
     await org.client.signIn(demoUsers[1].username, demoUsers[1].password);
     await org.answer('composite', { ...lostResponse, times: 1 });
-    const given = give();
-    await vi.waitFor(async () => expect(await held()).toHaveLength(2));
-    await sendToo();
-    await given;
-    expect(await held()).toHaveLength(4);
+    const creation = createProposals();
+    await vi.waitFor(async () => expect(await readRecords()).toHaveLength(2));
+    await sendAgain();
+    await creation;
+    expect(await readRecords()).toHaveLength(4);
   });
 });

@@ -3,7 +3,7 @@ import type { Row } from '../../models/record';
 import type { StoredRecord } from '../data/record-store';
 import { UserDataService } from '../data/user-data.service';
 import type { VisitRecordStore } from '../data/visit-record-store';
-import { HttpService, isMadeIn, type OrgTime } from '../org/http.service';
+import { HttpService, isCreatedIn, type OrgTime } from '../org/http.service';
 import { Stores } from '../screen/stores';
 import { soqlText } from '../utils/soql-text';
 
@@ -18,58 +18,62 @@ export class ProposalsService {
   private readonly users = inject(UserDataService);
   private readonly runningRequests = new Map<string, Promise<void>>();
   /** Time on the org's clock from the first attempt to create a visit's records to the end of the last. */
-  private readonly sendings = new Map<string, Partial<OrgTime>>();
+  private readonly attemptTimes = new Map<string, Partial<OrgTime>>();
 
   /** Creates the proposed records for a visit that has none. A call during a running request reuses it. */
-  give<T extends StoredRecord & { Name: string }>(
+  createProposals<T extends StoredRecord & { Name: string }>(
     store: VisitRecordStore<T>,
-    visit: string,
+    visitId: string,
     proposals: Partial<T>[],
   ): Promise<void> {
-    const key = `${this.stores.userCount} ${store.apiName} ${visit}`;
-    let gift = this.runningRequests.get(key);
-    if (!gift) {
-      gift = this.stores
-        .whileSaving(() => this.send(store, visit, proposals, key))
+    const key = `${this.stores.userCount} ${store.apiName} ${visitId}`;
+    let request = this.runningRequests.get(key);
+    if (!request) {
+      request = this.stores
+        .whileSaving(() => this.send(store, visitId, proposals, key))
         .finally(() => this.runningRequests.delete(key));
-      this.runningRequests.set(key, gift);
+      this.runningRequests.set(key, request);
     }
-    return gift;
+    return request;
   }
 
   private async send<T extends StoredRecord & { Name: string }>(
     store: VisitRecordStore<T>,
-    visit: string,
+    visitId: string,
     proposals: Partial<T>[],
     key: string,
   ): Promise<void> {
     const { userCount } = this.stores;
     const fields = Object.keys(this.http.cleanObj(store.create()));
-    const read = () =>
-      this.http.getAll<Created>(
-        `SELECT ${[...new Set([...fields, 'CreatedById', 'CreatedDate'])].join(', ')} FROM ${store.apiName} WHERE Name = ${soqlText(visit)} ORDER BY Id`,
+    const fetchRecords = () =>
+      this.http.getAll<CreatedRow>(
+        `SELECT ${[...new Set([...fields, 'CreatedById', 'CreatedDate'])].join(', ')} FROM ${store.apiName} WHERE Name = ${soqlText(visitId)} ORDER BY Id`,
       );
     // A colleague may have opened the visit since the sign-in, which creates the records.
-    let held = await read();
-    if (!held.length) {
-      const sending = this.sendings.get(key) ?? { from: this.http.orgTime?.from };
-      this.sendings.set(key, sending);
-      const created = this.http.createRecords(
+    let orgRecords = await fetchRecords();
+    if (!orgRecords.length) {
+      const attemptTime = this.attemptTimes.get(key) ?? { from: this.http.orgTime?.from };
+      this.attemptTimes.set(key, attemptTime);
+      const creation = this.http.createRecords(
         store.apiName,
-        proposals.map((fields) => ({ ...fields, Name: visit })),
+        proposals.map((fields) => ({ ...fields, Name: visitId })),
       );
-      const failure = await created.then(
+      const failure = await creation.then(
         () => undefined,
         (error: unknown) => error,
       );
-      sending.until = this.http.orgTime?.until;
+      attemptTime.until = this.http.orgTime?.until;
       // If only the response was lost, the org has the records.
-      held = await read();
-      if (!held.length) throw failure ?? new Error('The org does not have the records');
+      orgRecords = await fetchRecords();
+      if (!orgRecords.length) throw failure ?? new Error('The org does not have the records');
     }
-    if (held.length > proposals.length)
-      held = await this.deleteDuplicates(store.apiName, held, this.sendings.get(key));
-    if (userCount === this.stores.userCount) store.append(held);
+    if (orgRecords.length > proposals.length)
+      orgRecords = await this.deleteDuplicates(
+        store.apiName,
+        orgRecords,
+        this.attemptTimes.get(key),
+      );
+    if (userCount === this.stores.userCount) store.append(orgRecords);
   }
 
   /**
@@ -79,20 +83,20 @@ export class ProposalsService {
    */
   private async deleteDuplicates(
     object: string,
-    rows: Created[],
-    sending: Partial<OrgTime> = {},
-  ): Promise<Created[]> {
+    rows: CreatedRow[],
+    attemptTime: Partial<OrgTime> = {},
+  ): Promise<CreatedRow[]> {
     const contents = rows.map(
       ({ Id: _id, attributes: _type, CreatedById: _user, CreatedDate: _date, ...fields }) =>
         JSON.stringify(fields),
     );
-    const isDuplicate = (row: Created, at: number) =>
-      contents.indexOf(contents[at]) < at &&
+    const isDuplicate = (row: CreatedRow, index: number) =>
+      contents.indexOf(contents[index]) < index &&
       row.CreatedById === this.users.userId &&
-      isMadeIn(sending, row);
+      isCreatedIn(attemptTime, row);
     await Promise.all(rows.filter(isDuplicate).map(({ Id }) => this.http.deleteRecord(object, Id)));
-    return rows.filter((row, at) => !isDuplicate(row, at));
+    return rows.filter((row, index) => !isDuplicate(row, index));
   }
 }
 
-type Created = Row & Record<'Id' | 'CreatedById' | 'CreatedDate', string>;
+type CreatedRow = Row & Record<'Id' | 'CreatedById' | 'CreatedDate', string>;

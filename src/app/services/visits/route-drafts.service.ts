@@ -8,14 +8,14 @@ import { WeeklyRoutesService } from './weekly-routes.service';
 export interface RouteDraft {
   ruta: Ruta;
   /** Route as it was in the org when the user opened or last saved it. */
-  found: Ruta;
-  sending?: Sending;
+  originalRoute: Ruta;
+  unconfirmedSave?: UnconfirmedSave;
   /** Resolves when the current save has ended. */
-  saving?: Promise<void>;
+  currentSave?: Promise<void>;
 }
 
 /** Route as it was sent, which is kept until the org's response is known. */
-interface Sending {
+interface UnconfirmedSave {
   ruta: Ruta;
   /**
    * Lines on the screen that belong to the sent ones, in the same order. The user may change them before a
@@ -23,7 +23,7 @@ interface Sending {
    */
   lines: RutaPdv[];
   /** Routes that the user had before the first attempt to send this one. */
-  before: Ruta[];
+  previousRoutes: Ruta[];
 }
 
 /** Unsaved changes to routes, by the route's ID. A new route has an empty ID. */
@@ -32,28 +32,28 @@ export class RouteDraftsService extends NewRecordDrafts<RouteDraft> {
   private readonly routes = inject(WeeklyRoutesService);
 
   protected override describe = (draft: RouteDraft): PendingDraft | undefined => {
-    const { ruta, found } = draft;
-    const name = ruta.nombreRuta.trim() || found.nombreRuta || 'Sin nombre';
+    const { ruta, originalRoute } = draft;
+    const name = ruta.nombreRuta.trim() || originalRoute.nombreRuta || 'Sin nombre';
     return this.hasChanges(draft) ? { object: 'Ruta', name, isNew: !ruta.idRuta } : undefined;
   };
 
   /** Whether the route has unsaved changes. */
-  has(id: string): boolean {
+  hasUnsavedChanges(id: string): boolean {
     return this.hasChanges(this.records.get(id));
   }
 
   hasChanges(draft?: RouteDraft): boolean {
-    return !!draft && JSON.stringify(draft.ruta) !== JSON.stringify(draft.found);
+    return !!draft && JSON.stringify(draft.ruta) !== JSON.stringify(draft.originalRoute);
   }
 
   /** Returns the route as the user left it. Without unsaved changes, it is the org's current one. */
   open(id: string): RouteDraft {
-    if (this.records.has(id) && !this.has(id)) this.end(id);
+    if (this.records.has(id) && !this.hasUnsavedChanges(id)) this.end(id);
     // If another user has deleted the route, its page shows a new one.
     if (id && !this.records.has(id) && !this.routes.find(id)) return this.open('');
     return this.of(id, () => {
-      const found = this.routes.find(id) ?? routeOf();
-      return { found, ruta: structuredClone(found) };
+      const originalRoute = this.routes.find(id) ?? routeOf();
+      return { originalRoute, ruta: structuredClone(originalRoute) };
     });
   }
 
@@ -63,15 +63,15 @@ export class RouteDraftsService extends NewRecordDrafts<RouteDraft> {
    */
   noteSaved(draft: RouteDraft): void {
     // The user may have changed the route since it was sent.
-    draft.found = draft.sending!.ruta;
-    draft.sending = undefined;
-    if (!this.isKept(draft)) return;
+    draft.originalRoute = draft.unconfirmedSave!.ruta;
+    draft.unconfirmedSave = undefined;
+    if (!this.includes(draft)) return;
     this.discard(draft);
     this.of(draft.ruta.idRuta, () => draft);
   }
 
   /** Whether the draft still exists. */
-  isKept(draft: RouteDraft): boolean {
+  includes(draft: RouteDraft): boolean {
     return [...this.records.values()].includes(draft);
   }
 

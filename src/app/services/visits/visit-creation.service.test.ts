@@ -43,7 +43,7 @@ describe('Visit creation', () => {
     TestBed.inject(AlertasDataService)
       .getAlertas()
       .slice(0, 2)
-      .map((alerta, at) => ({ alerta, seleccionada: !at }));
+      .map((alerta, index) => ({ alerta, seleccionada: !index }));
 
   const create = (alerts: AlertChoice[] = [], objectives: string[] = []) =>
     TestBed.inject(VisitCreationService).create(
@@ -54,8 +54,8 @@ describe('Visit creation', () => {
     );
 
   it('saves the visit and its objectives, closes its alerts and marks its account as planned', async () => {
-    const [used, left] = choices();
-    expect(await create([used, left], ['59', '65'])).toBe(true);
+    const [selected, unselected] = choices();
+    expect(await create([selected, unselected], ['59', '65'])).toBe(true);
 
     const { Id, Velmo_fld_idVelmo__c } = visit;
     expect(await org.record('Event', Id)).toMatchObject({
@@ -64,20 +64,20 @@ describe('Visit creation', () => {
       ActivityDate: '2027-03-02',
     });
     const objectives = TestBed.inject(ObjetivoResultadoDataService).objetivos.ofVisit(Id);
-    expect(objectives.map((one) => one.Velmo_fld_objetivo__c).sort()).toEqual(
-      ['59', '65', used.alerta.Velmo_fld_objetivo__c].sort(),
+    expect(objectives.map((objective) => objective.Velmo_fld_objetivo__c).sort()).toEqual(
+      ['59', '65', selected.alerta.Velmo_fld_objetivo__c].sort(),
     );
-    for (const one of objectives)
-      expect(await org.record('Velmo_obj_objetivos__c', one.Id)).toMatchObject({
+    for (const objective of objectives)
+      expect(await org.record('Velmo_obj_objetivos__c', objective.Id)).toMatchObject({
         Name: Id,
         Velmo_fld_idVisita__c: Velmo_fld_idVelmo__c,
         Velmo_fld_account__c: outlet,
       });
-    expect(await org.record('Velmo_obj_alertas__c', used.alerta.Id)).toMatchObject({
+    expect(await org.record('Velmo_obj_alertas__c', selected.alerta.Id)).toMatchObject({
       Velmo_fld_alertaActiva__c: false,
       Velmo_fld_idVisita__c: Velmo_fld_idVelmo__c,
     });
-    expect(await org.record('Velmo_obj_alertas__c', left.alerta.Id)).toMatchObject({
+    expect(await org.record('Velmo_obj_alertas__c', unselected.alerta.Id)).toMatchObject({
       Velmo_fld_alertaActiva__c: true,
     });
     expect(await org.record('Account', outlet)).toMatchObject({
@@ -157,8 +157,10 @@ describe('Visit creation', () => {
     visits[1].EndDateTime = '2027-03-01T11:40:00.000Z';
     await org.client.clearRequests();
     expect(await service.createPlain(visits)).toBe(true);
-    const left = (await org.writes('POST')).map(({ body }) => body);
-    expect(left).toMatchObject(visits.slice(1).map(({ StartDateTime }) => ({ StartDateTime })));
+    const sentBodies = (await org.writes('POST')).map(({ body }) => body);
+    expect(sentBodies).toMatchObject(
+      visits.slice(1).map(({ StartDateTime }) => ({ StartDateTime })),
+    );
   });
 
   it('creates the missing and annulled visits of a route that is scheduled again', async () => {
@@ -190,10 +192,14 @@ describe('Visit creation', () => {
 
   it('retries failed follow-up steps if the user agrees', async () => {
     const reasons = ['Objetivo inactivo', 'Cuenta de otro gestor', 'Objetivo inactivo'];
-    const refused = ['POST Velmo_obj_objetivos__c', 'PATCH Account', 'PATCH Velmo_obj_alertas__c'];
+    const rejectedRequests = [
+      'POST Velmo_obj_objetivos__c',
+      'PATCH Account',
+      'PATCH Velmo_obj_alertas__c',
+    ];
     await org.client.steer({
       answers: ['sobjects/Velmo_obj_objetivos__c', 'sobjects/Account', 'Velmo_obj_alertas__c/'].map(
-        (match, at) => ({ match, status: 400, body: [{ message: reasons[at] }], times: 1 }),
+        (match, index) => ({ match, status: 400, body: [{ message: reasons[index] }], times: 1 }),
       ),
     });
     expect(await create(choices(), ['59'])).toBe(true);
@@ -204,12 +210,14 @@ describe('Visit creation', () => {
       ),
     ]);
     const sent = (await org.writes()).map(({ method, url, status }) => ({
-      what: `${method} ${url.split('/sobjects/')[1].split('/')[0]}`,
+      request: `${method} ${url.split('/sobjects/')[1].split('/')[0]}`,
       status,
     }));
-    for (const what of refused)
-      expect(sent.filter((one) => one.what === what && one.status === 400)).toHaveLength(1);
-    const accepted = sent.filter(({ status }) => status !== 400).map(({ what }) => what);
+    for (const request of rejectedRequests)
+      expect(
+        sent.filter((entry) => entry.request === request && entry.status === 400),
+      ).toHaveLength(1);
+    const accepted = sent.filter(({ status }) => status !== 400).map(({ request }) => request);
     expect(accepted.sort()).toEqual([
       'PATCH Account',
       'PATCH Velmo_obj_alertas__c',

@@ -20,7 +20,7 @@ import { OrgVisitService } from './visit-closing/org-visit.service';
 import { VisitFollowUpsService } from './visit-follow-ups.service';
 
 /** Fields that are sent for every visit. */
-const plainFields: (keyof Event)[] = [
+const alwaysSentFields: (keyof Event)[] = [
   'RecordTypeId',
   'StartDateTime',
   'EndDateTime',
@@ -32,8 +32,8 @@ const plainFields: (keyof Event)[] = [
   'Velmo_fld_idVelmo__c',
 ];
 /** Fields that are sent only if they have a value. */
-const otherFields = Event.fieldNames.filter(
-  (name) => name !== 'Id' && name !== 'ActivityDate' && !plainFields.includes(name),
+const optionalFields = Event.fieldNames.filter(
+  (name) => name !== 'Id' && name !== 'ActivityDate' && !alwaysSentFields.includes(name),
 );
 
 /** Drafts of visits, by their origin. Visits of a route stay here until all of them are created. */
@@ -50,7 +50,7 @@ class VisitDrafts extends NewRecordDrafts<Event> {
 @Injectable({ providedIn: 'root' })
 export class VisitCreationService {
   private readonly events = inject(EventDataService);
-  private readonly held = inject(OrgVisitService);
+  private readonly orgVisits = inject(OrgVisitService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly users = inject(UserDataService);
   private readonly saving = inject(SavingService);
@@ -62,7 +62,7 @@ export class VisitCreationService {
   private readonly dates = inject(DateUtilsService);
   private readonly downloads = inject(DownloadsService);
   private readonly stores = inject(Stores);
-  private readonly begun = new VisitDrafts();
+  private readonly drafts = new VisitDrafts();
 
   /**
    * Returns an unsaved, planned visit of the signed-in user to a point of sale or distributor. The same
@@ -70,18 +70,18 @@ export class VisitCreationService {
    * was lost. An annulled or deleted visit is replaced by a new one.
    */
   visitTo(
-    place: string,
+    accountId: string,
     type: EventType,
     StartDateTime: string,
     EndDateTime: string,
-    origin = [type, place, StartDateTime, EndDateTime].join(),
+    origin = [type, accountId, StartDateTime, EndDateTime].join(),
   ): Event {
     // Drafts end with the next sign-in, because its download contains all visits that were created.
-    const key = `${this.stores.signIns} ${origin}`;
-    const begin = () => this.begun.of(key, () => this.events.createEventObject());
-    const stored = this.events.getEventById(begin().Id);
-    if (stored && !takesPlace(stored)) this.begun.end(key);
-    const visit = begin();
+    const key = `${this.stores.signInCount} ${origin}`;
+    const getDraft = () => this.drafts.of(key, () => this.events.createEventObject());
+    const stored = this.events.getEventById(getDraft().Id);
+    if (stored && !takesPlace(stored)) this.drafts.end(key);
+    const visit = getDraft();
     if (this.isCreated(visit)) return visit;
     const recordType = this.recordTypes.getRecordTypeByDeveloperName(type, this.events.apiName);
     return Object.assign(visit, {
@@ -91,8 +91,8 @@ export class VisitCreationService {
       EndDateTime,
       Velmo_fld_estado__c: EstadoVisita.PLANIFICADA,
       OwnerId: this.users.userId,
-      Velmo_fld_cuenta__c: place,
-      Velmo_fld_distribuidor__c: place,
+      Velmo_fld_cuenta__c: accountId,
+      Velmo_fld_distribuidor__c: accountId,
     });
   }
 
@@ -106,8 +106,8 @@ export class VisitCreationService {
     objectives: string[],
     screen: PlanningScreen,
   ): Promise<boolean> {
-    const tell = () => this.notifications.showToast('Visita creada correctamente');
-    return this.createWithAll(visit, alerts, objectives, screen, tell);
+    const showSuccess = () => this.notifications.showToast('Visita creada correctamente');
+    return this.createWithFollowUps(visit, alerts, objectives, screen, showSuccess);
   }
 
   /**
@@ -117,28 +117,32 @@ export class VisitCreationService {
    */
   canCreateFromCard(visit: Event, isDue: () => Promise<boolean>): Promise<boolean> {
     return this.whileCreating('Creando visita', async () => {
-      let obstacle = '';
-      const ask = async () => {
-        const [due, found] = await Promise.all([isDue(), this.held.findPlannedElsewhere(visit)]);
+      let errorMessage = '';
+      const checkOrg = async () => {
+        const [isStillDue, plannedVisits] = await Promise.all([
+          isDue(),
+          this.orgVisits.findPlannedElsewhere(visit),
+        ]);
         // A planned visit with the same key is this one, whose response was lost.
-        const planned = found.find(
+        const planned = plannedVisits.find(
           (one) => one.Velmo_fld_idVelmo__c !== visit.Velmo_fld_idVelmo__c,
         );
         if (planned)
-          obstacle = `Esta visita ya está planificada para el ${this.timeOf(planned)}. No se ha creado otra.`;
-        else if (!due) obstacle = 'Esta visita ya no está pendiente. No se ha creado.';
+          errorMessage = `Esta visita ya está planificada para el ${this.timeOf(planned)}. No se ha creado otra.`;
+        else if (!isStillDue) errorMessage = 'Esta visita ya no está pendiente. No se ha creado.';
       };
-      if (!(await this.saving.attempt((failure) => this.tellRefusal(failure), ask))) return false;
+      if (!(await this.saving.attempt((failure) => this.showCreationError(failure), checkOrg)))
+        return false;
       // Don't wait for the message: the loading indicator covers it.
-      if (obstacle) void this.notifications.showAlertAceptar('Aviso', obstacle);
-      return !obstacle;
+      if (errorMessage) void this.notifications.showAlertAceptar('Aviso', errorMessage);
+      return !errorMessage;
     });
   }
 
   /** Same as `create`, for a card of the agenda. The screen tells the user about the success. */
   createFromCard(visit: Event, alerts: AlertChoice[]): Promise<boolean> {
-    return this.createWithAll(visit, alerts, [], planningScreens.agenda, () =>
-      this.begun.forget([visit]),
+    return this.createWithFollowUps(visit, alerts, [], planningScreens.agenda, () =>
+      this.drafts.forget([visit]),
     );
   }
 
@@ -147,12 +151,12 @@ export class VisitCreationService {
    * same visits, it creates only the missing ones. The screen tells the user about the success.
    */
   createPlain(visits: Event[], message = 'Creando visita'): Promise<boolean> {
-    const left = () => visits.filter((visit) => !this.isCreated(visit));
+    const missingVisits = () => visits.filter((visit) => !this.isCreated(visit));
     return this.whileCreating(message, async () => {
-      const tell = (failure: unknown) =>
-        this.tellRefusal(failure, visits.length - left().length, visits.length);
-      for (const visit of left()) if (!(await this.send(visit, tell))) return false;
-      this.begun.forget(visits);
+      const showError = (failure: unknown) =>
+        this.showCreationError(failure, visits.length - missingVisits().length, visits.length);
+      for (const visit of missingVisits()) if (!(await this.send(visit, showError))) return false;
+      this.drafts.forget(visits);
       return true;
     });
   }
@@ -166,7 +170,7 @@ export class VisitCreationService {
     return false;
   }
 
-  private async createWithAll(
+  private async createWithFollowUps(
     visit: Event,
     alerts: AlertChoice[],
     objectives: string[],
@@ -175,48 +179,51 @@ export class VisitCreationService {
   ): Promise<boolean> {
     // The account and its segmentation decide about the mark on the point of sale and the front of the
     // objectives.
-    if (visit.Velmo_fld_cuenta__c && !(await this.downloads.need('accounts', 'segmentacion')))
+    if (
+      visit.Velmo_fld_cuenta__c &&
+      !(await this.downloads.ensureComplete('accounts', 'segmentacion'))
+    )
       return false;
-    let following: Promise<unknown> = Promise.resolve();
+    let pendingFollowUps: Promise<unknown> = Promise.resolve();
     if (screen.answersAlert)
       visit.Velmo_fld_visitaCritica__c = !!alerts[0].alerta.Velmo_fld_visitaCritica__c;
-    const created = await this.whileCreating('Creando visita', async () => {
-      const tell = (failure: unknown) => this.tellRefusal(failure);
-      if (!(await this.send(visit, tell, screen))) return false;
+    const isCreated = await this.whileCreating('Creando visita', async () => {
+      const showError = (failure: unknown) => this.showCreationError(failure);
+      if (!(await this.send(visit, showError, screen))) return false;
       // Tell the user first, so that this message doesn't cover later ones about failures.
       await onCreated();
       // Don't wait here: this loading indicator would cover the question about failed steps.
-      following = this.followUps.save(
+      pendingFollowUps = this.followUps.save(
         'Creando visita',
         this.visitFollowUps.of(visit, alerts, objectives, screen),
       );
       return true;
     });
-    await following;
-    return created;
+    await pendingFollowUps;
+    return isCreated;
   }
 
   /** Sends a visit without its `ActivityDate`, which the org sets itself. */
   private async send(
     visit: Event,
-    tell: Task,
+    task: Task,
     { answersAlert }: Partial<PlanningScreen> = {},
   ): Promise<boolean> {
     const isSent = (name: keyof Event) =>
       visit[name] || (answersAlert && name === 'Velmo_fld_visitaCritica__c');
-    const fields = [...plainFields, ...otherFields.filter(isSent)];
-    const created = await this.saving.create(this.events, visit, tell, fields);
-    if (created) visit.ActivityDate = this.dates.getDayFromSFDate(visit.StartDateTime);
-    return created;
+    const fields = [...alwaysSentFields, ...optionalFields.filter(isSent)];
+    const isCreated = await this.saving.create(this.events, visit, task, fields);
+    if (isCreated) visit.ActivityDate = this.dates.getDayFromSFDate(visit.StartDateTime);
+    return isCreated;
   }
 
   /** Tells the user about the failure, without waiting until they have read it. */
-  private tellRefusal(failure: unknown, created = 0, all = 1): void {
+  private showCreationError(failure: unknown, createdCount = 0, total = 1): void {
     const lines = [
       'Algo ha salido mal cuando se intentaba crear la visita',
-      created && `Visitas creadas: ${created} de ${all}.`,
+      createdCount && `Visitas creadas: ${createdCount} de ${total}.`,
       reasonOf(failure),
-      created &&
+      createdCount &&
         'Si vuelve a agendar la ruta para la misma semana, se crearán solo las que faltan.',
     ];
     void this.notifications.showAlertAceptar('Aviso', lines.filter(Boolean).join('\n'));

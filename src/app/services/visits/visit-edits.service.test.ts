@@ -22,20 +22,20 @@ describe('Visit edits', () => {
       .find(({ Velmo_fld_estado__c }) => Velmo_fld_estado__c === '1')!;
   });
 
-  const held = async () => (await org.record('Event', visit.Id))!;
-  const shown = () => edits.visit(visit.Id)!;
+  const readVisit = async () => (await org.record('Event', visit.Id))!;
+  const editedVisit = () => edits.visit(visit.Id)!;
 
   it('sends only typed texts and picked values, and keeps the changes of a colleague', async () => {
     await org.client.steer({
       changes: { Event: { Velmo_fld_estado__c: '3', Subject: 'Despacho' } },
     });
-    edits.type(visit.Id, { Description: 'Bar nuevo' });
-    expect([shown().Description, visit.Description]).toEqual(['Bar nuevo', '']);
+    edits.updateDraft(visit.Id, { Description: 'Bar nuevo' });
+    expect([editedVisit().Description, visit.Description]).toEqual(['Bar nuevo', '']);
     expect(await edits.save(visit.Id)).toBe(true);
     expect(await edits.save(visit.Id, { Velmo_fld_preventa__c: 'p1' })).toBe(true);
     const bodies = (await org.writes('PATCH')).map(({ body }) => body);
     expect(bodies).toEqual([{ Description: 'Bar nuevo' }, { Velmo_fld_preventa__c: 'p1' }]);
-    expect(await held()).toMatchObject({ Velmo_fld_estado__c: '3', Subject: 'Despacho' });
+    expect(await readVisit()).toMatchObject({ Velmo_fld_estado__c: '3', Subject: 'Despacho' });
     expect(visit.Description).toBe('Bar nuevo');
 
     const { StartDateTime, EndDateTime } = visit;
@@ -45,20 +45,20 @@ describe('Visit edits', () => {
   });
 
   it('does not move a visit that a colleague has finished, and takes over its new values', async () => {
-    const theirs = {
+    const colleagueChanges = {
       Velmo_fld_estado__c: '3',
       Velmo_fld_fechaHoraCierre__c: '2027-03-01',
       StartDateTime: '2027-03-01T08:00:00.000+0000',
       EndDateTime: '2027-03-01T08:40:00.000+0000',
     };
-    await org.client.steer({ changes: { Event: theirs } });
+    await org.client.steer({ changes: { Event: colleagueChanges } });
     const EndDateTime = addHours(visit.EndDateTime, 1).toISOString();
     expect(await edits.save(visit.Id, { EndDateTime })).toBe(false);
     expect(org.shownMessages).toEqual([
       expect.stringContaining('Esta actividad ya se había finalizado'),
     ]);
     expect(await org.writes()).toEqual([]);
-    expect(visit).toMatchObject(theirs);
+    expect(visit).toMatchObject(colleagueChanges);
     expect(pending()).toEqual([]);
   });
 
@@ -69,18 +69,21 @@ describe('Visit edits', () => {
     expect(await edits.save(visit.Id, { StartDateTime: start, EndDateTime: end })).toBe(false);
     expect(org.shownMessages).toHaveLength(1);
     expect(await org.writes()).toEqual([]);
-    expect(shown().StartDateTime).toBe(StartDateTime);
+    expect(editedVisit().StartDateTime).toBe(StartDateTime);
   });
 
   it('saves other changes despite a rejected text, but does not finish the visit', async () => {
     const text = 'Bar nuevo. '.repeat(30);
-    edits.type(visit.Id, { Velmo_fld_preventaSegunGestor__c: text, Description: 'Bar nuevo' });
+    edits.updateDraft(visit.Id, {
+      Velmo_fld_preventaSegunGestor__c: text,
+      Description: 'Bar nuevo',
+    });
     expect(await edits.save(visit.Id)).toBe(false);
-    expect(await held()).toMatchObject({ Description: 'Bar nuevo' });
+    expect(await readVisit()).toMatchObject({ Description: 'Bar nuevo' });
     const end = addHours(visit.EndDateTime, 1).toISOString();
     expect(await edits.save(visit.Id, { EndDateTime: end })).toBe(true);
     expect(await edits.save(visit.Id, { Velmo_fld_estado__c: EstadoVisita.CERRADA })).toBe(false);
-    expect(shown().Velmo_fld_preventaSegunGestor__c).toBe(text);
+    expect(editedVisit().Velmo_fld_preventaSegunGestor__c).toBe(text);
     expect(pending()).toHaveLength(1);
     expect(await edits.save(visit.Id, { Velmo_fld_estado__c: EstadoVisita.NULA })).toBe(true);
     expect(pending()).toEqual([]);
@@ -89,49 +92,52 @@ describe('Visit edits', () => {
   it('marks the field of a rejected text, but not rejected hours, which are reset', async () => {
     const body = [{ message: 'No', fields: ['Description', 'EndDateTime'] }];
     await org.client.steer({ answers: [{ match: 'PATCH', status: 400, body }] });
-    edits.type(visit.Id, { Description: 'Bar nuevo' });
+    edits.updateDraft(visit.Id, { Description: 'Bar nuevo' });
     await edits.save(visit.Id, { EndDateTime: '2030-01-01T09:00:00.000Z' });
-    const { latest } = TestBed.inject(RefusedFieldsService);
-    expect([...latest().keys()]).toEqual(['Description']);
+    const { messages } = TestBed.inject(RefusedFieldsService);
+    expect([...messages().keys()]).toEqual(['Description']);
   });
 
   it('keeps typed texts after a failed save, but resets picked values', async () => {
     await org.answer('PATCH', failures['cut off']);
-    edits.type(visit.Id, { Description: 'Bar nuevo' });
+    edits.updateDraft(visit.Id, { Description: 'Bar nuevo' });
     const { StartDateTime } = visit;
     const [start, end] = ['2030-01-01T08:00:00.000Z', '2030-01-01T09:00:00.000Z'];
     const picked = { StartDateTime: start, EndDateTime: end };
     const saved = edits.save(visit.Id, picked);
-    expect(shown()).toMatchObject(picked);
+    expect(editedVisit()).toMatchObject(picked);
     expect(await saved).toBe(false);
-    expect(shown()).toMatchObject({ Description: 'Bar nuevo', StartDateTime });
-    const isMarked = () => edits.isRefused(visit.Id, 'Description');
+    expect(editedVisit()).toMatchObject({ Description: 'Bar nuevo', StartDateTime });
+    const isMarked = () => edits.isRejected(visit.Id, 'Description');
     expect(isMarked()).toBe(false);
     expect(await edits.save(visit.Id)).toBe(false);
     expect(isMarked()).toBe(true);
-    const failed = expect.stringContaining('Error en la peticion para guardar la visita');
-    expect(org.shownMessages).toEqual([failed, failed]);
+    const errorMessage = expect.stringContaining('Error en la peticion para guardar la visita');
+    expect(org.shownMessages).toEqual([errorMessage, errorMessage]);
 
     await org.client.steer({ answers: [] });
     await edits.save(visit.Id);
-    expect(await held()).toMatchObject({ Description: 'Bar nuevo' });
-    edits.type(visit.Id, { Description: 'Bar' });
+    expect(await readVisit()).toMatchObject({ Description: 'Bar nuevo' });
+    edits.updateDraft(visit.Id, { Description: 'Bar' });
     expect(isMarked()).toBe(false);
   });
 
   it('keeps what is typed during a save, until another user signs in', async () => {
-    edits.type(visit.Id, { Description: 'Bar' });
+    edits.updateDraft(visit.Id, { Description: 'Bar' });
     const saved = edits.save(visit.Id);
     // The second call reuses the save in progress.
     await edits.save(visit.Id);
-    edits.type(visit.Id, { Description: 'Bar nuevo', Velmo_fld_comentario__c: 'Volver' });
+    edits.updateDraft(visit.Id, { Description: 'Bar nuevo', Velmo_fld_comentario__c: 'Volver' });
     await saved;
     expect(await org.writes('PATCH')).toHaveLength(1);
-    expect(shown()).toMatchObject({ Description: 'Bar nuevo', Velmo_fld_comentario__c: 'Volver' });
+    expect(editedVisit()).toMatchObject({
+      Description: 'Bar nuevo',
+      Velmo_fld_comentario__c: 'Volver',
+    });
 
     const rows = [{ Id: visit.Id }];
     TestBed.inject(Stores).clearAll();
     TestBed.inject(EventDataService).set(rows);
-    expect(shown().Description).toBe('');
+    expect(editedVisit().Description).toBe('');
   });
 });

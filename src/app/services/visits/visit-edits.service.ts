@@ -22,20 +22,22 @@ import { OrgVisitService } from './visit-closing/org-visit.service';
 @Injectable({ providedIn: 'root' })
 export class VisitEditsService {
   private readonly events = inject(EventDataService);
-  private readonly held = inject(OrgVisitService);
+  private readonly orgVisits = inject(OrgVisitService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly profiles = inject(ProfileDataService);
   private readonly refusedFields = inject(RefusedFieldsService);
   private readonly saving = inject(SavingService);
   private readonly dates = inject(DateUtilsService);
-  private readonly typed = new AutosavedTexts<Event>().describedBy((id) => this.describe(id));
+  private readonly drafts = new AutosavedTexts<Event>().describedBy((id) => this.describe(id));
   /** Values that the user has picked, until the org has answered. */
-  private readonly picked = new EditDrafts<Event>();
+  private readonly pickedValues = new EditDrafts<Event>();
   /**
    * Messages about invalid input, by the visit's ID. Invalid input isn't sent, and the visit can't be closed
    * with it.
    */
-  readonly mistakes = new EditDrafts<{ message: string }>().describedBy((id) => this.describe(id));
+  readonly inputErrors = new EditDrafts<{ message: string }>().describedBy((id) =>
+    this.describe(id),
+  );
 
   /** Returns a copy of the visit with the user's unsaved changes. Undefined if the visit was deleted. */
   visit(id: string): Event | undefined {
@@ -44,8 +46,8 @@ export class VisitEditsService {
       stored &&
       Object.assign(
         copyOf(stored),
-        this.typed.of(id),
-        this.picked.of(id),
+        this.drafts.of(id),
+        this.pickedValues.of(id),
         this.events.moves().get(id),
       )
     );
@@ -58,13 +60,13 @@ export class VisitEditsService {
   }
 
   /** Keeps a text while the user is typing it. */
-  type(id: string, texts: Partial<Event>): void {
-    this.typed.note(id, texts);
+  updateDraft(id: string, texts: Partial<Event>): void {
+    this.drafts.update(id, texts);
   }
 
   /** Whether the last attempt to save this field has failed. */
-  isRefused(id: string, field: keyof Event): boolean {
-    return this.typed.isRefused(id, field);
+  isRejected(id: string, field: keyof Event): boolean {
+    return this.drafts.isRefused(id, field);
   }
 
   /**
@@ -76,31 +78,31 @@ export class VisitEditsService {
    */
   async save(
     id: string,
-    picked: Partial<Event> = {},
+    pickedValues: Partial<Event> = {},
     task: Task = 'guardar la visita',
   ): Promise<boolean> {
     const stored = this.events.getEventById(id);
     if (!stored) return false;
     const saveTexts = (textTask: Task) =>
-      this.typed.save(id, (texts) => this.sendApart(stored, texts, textTask));
-    if (!Object.keys(picked).length) return saveTexts(task);
-    const { StartDateTime, EndDateTime, Velmo_fld_estado__c: state } = picked;
+      this.drafts.save(id, (texts) => this.sendSeparately(stored, texts, textTask));
+    if (!Object.keys(pickedValues).length) return saveTexts(task);
+    const { StartDateTime, EndDateTime, Velmo_fld_estado__c: state } = pickedValues;
     const isAnnulled = state === EstadoVisita.NULA;
     if (isAnnulled) await saveTexts('guardar los textos de la visita');
-    const texts = state === EstadoVisita.CERRADA ? this.typed.of(id) : {};
+    const texts = state === EstadoVisita.CERRADA ? this.drafts.of(id) : {};
 
     const times = StartDateTime && EndDateTime ? { StartDateTime, EndDateTime } : undefined;
     if (times) this.events.noteMove(id, times);
     // Don't show a new state before the org has accepted it, because it changes the whole page.
-    const { Velmo_fld_estado__c: _state, ...shown } = picked;
-    this.picked.note(id, shown);
-    const accepted = await this.send(stored, { ...texts, ...picked }, task);
-    this.picked.forget(id, shown);
+    const { Velmo_fld_estado__c: _state, ...shownValues } = pickedValues;
+    this.pickedValues.update(id, shownValues);
+    const accepted = await this.send(stored, { ...texts, ...pickedValues }, task);
+    this.pickedValues.forget(id, shownValues);
     if (times) this.events.endMove(id, times);
-    if (accepted) this.typed.forget(id, texts);
-    else this.typed.noteRefused(id, texts);
-    if (accepted && isAnnulled) this.giveUpTexts(stored);
-    this.refusedFields.forget(Object.keys(picked));
+    if (accepted) this.drafts.forget(id, texts);
+    else this.drafts.noteRefused(id, texts);
+    if (accepted && isAnnulled) this.discardTexts(stored);
+    this.refusedFields.removeMarks(Object.keys(pickedValues));
     return accepted;
   }
 
@@ -108,16 +110,16 @@ export class VisitEditsService {
    * Sends each text separately, because the org may reject one of them. Texts that were rejected before are
    * sent last, so that their fields are marked in the end.
    */
-  private async sendApart(stored: Event, texts: Partial<Event>, task: Task): Promise<boolean> {
+  private async sendSeparately(stored: Event, texts: Partial<Event>, task: Task): Promise<boolean> {
     const { Id } = stored;
     const names = Object.keys(texts) as (keyof Event & string)[];
-    const isRefused = (name: keyof Event & string) => Number(this.typed.isRefused(Id, name));
-    names.sort((one, other) => isRefused(one) - isRefused(other));
+    const isRejected = (name: keyof Event & string) => Number(this.drafts.isRefused(Id, name));
+    names.sort((one, other) => isRejected(one) - isRejected(other));
     const saved = await Promise.all(
       names.map(async (name) => {
         const text = { [name]: texts[name] };
         const accepted = await this.send(stored, text, task);
-        if (accepted) this.typed.forget(Id, text);
+        if (accepted) this.drafts.forget(Id, text);
         return accepted;
       }),
     );
@@ -125,9 +127,9 @@ export class VisitEditsService {
   }
 
   /** Discards rejected texts of an annulled visit. No screen shows it, so the user could not correct them. */
-  private giveUpTexts(annulled: Event): void {
-    this.saving.discardRejected(this.events, annulled, this.typed.of(annulled.Id));
-    this.typed.forget(annulled.Id);
+  private discardTexts(annulled: Event): void {
+    this.saving.discardRejected(this.events, annulled, this.drafts.of(annulled.Id));
+    this.drafts.forget(annulled.Id);
   }
 
   private describe(id: string): PendingDraft {
@@ -136,23 +138,23 @@ export class VisitEditsService {
 
   private async send(stored: Event, changes: Partial<Event>, task: Task): Promise<boolean> {
     const isMove = 'StartDateTime' in changes || 'EndDateTime' in changes;
-    let isLeft = false;
-    const checked = async () => {
-      isLeft = isMove && !(await this.canMove(stored, task));
-      return isLeft ? {} : changes;
+    let isSkipped = false;
+    const checkChanges = async () => {
+      isSkipped = isMove && !(await this.canMove(stored, task));
+      return isSkipped ? {} : changes;
     };
-    const accepted = await this.saving.update(this.events, stored, checked, task);
+    const accepted = await this.saving.update(this.events, stored, checkChanges, task);
     // Update `ActivityDate` even if the org has rejected the change, because a colleague may have moved the
     // visit.
     stored.ActivityDate = this.dates.getDayFromSFDate(stored.StartDateTime);
-    return accepted && !isLeft;
+    return accepted && !isSkipped;
   }
 
   /** Whether the visit is still planned in the org. If not, or if the org does not answer, the user is told. */
   private async canMove(stored: Event, task: Task): Promise<boolean> {
     let isEnded = false;
     const check = async () =>
-      (isEnded = this.held.wasEndedElsewhere(stored.Id, await this.held.read(stored.Id)));
+      (isEnded = this.orgVisits.wasEndedElsewhere(stored.Id, await this.orgVisits.read(stored.Id)));
     return (await this.saving.attempt(task, check)) && !isEnded;
   }
 }

@@ -3,7 +3,7 @@ import { developerNames } from '../../constants/codes';
 import {
   AlertAnswer,
   answerOf,
-  takesAnswer,
+  canSetAnswer,
   type AlertChoice,
   type Alerta,
 } from '../../models/alert';
@@ -47,7 +47,7 @@ export class VisitFollowUpsService {
       }),
       ...alerts
         .filter(({ seleccionada }) => seleccionada)
-        .map(({ alerta }) => this.useAlert(visit, alerta, screen)),
+        .map(({ alerta }) => this.closeAlert(visit, alerta, screen)),
     ];
   }
 
@@ -55,18 +55,18 @@ export class VisitFollowUpsService {
    * Returns the step that marks the point of sale as planned, so that it is no longer due. For a virtual
    * visit, the step removes the permission for such visits instead.
    */
-  private markAccount(visit: Event, { marksOutletAfter }: PlanningScreen): FollowUp[] {
+  private markAccount(visit: Event, { marksOutletAsPlanned }: PlanningScreen): FollowUp[] {
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     const account = this.accounts.getAccountById(visit.Velmo_fld_cuenta__c);
     if (!account) return [];
     const isVirtual = type === visits.Velmo_rt_visitaTelematica;
     const mark = isVirtual
       ? { Velmo_fld_habilitadoParaTelematicas__c: false }
-      : marksOutletAfter(type) &&
+      : marksOutletAsPlanned(type) &&
         this.accounts.isRecurring(account) && { KX_fld_isRecurrencyPlanned__c: true };
     if (!mark) return [];
     const save = (task: Task) =>
-      this.saving.update(this.accounts, account, mark, task, { isStep: true });
+      this.saving.update(this.accounts, account, mark, task, { withUnchangedFields: true });
     return [
       {
         task: isVirtual
@@ -81,7 +81,7 @@ export class VisitFollowUpsService {
    * Returns the step that closes an alert. If the alert names an objective, the step adds it to the visit
    * first.
    */
-  private useAlert(visit: Event, alerta: Alerta, screen: PlanningScreen): FollowUp {
+  private closeAlert(visit: Event, alerta: Alerta, screen: PlanningScreen): FollowUp {
     const code = alerta.Velmo_fld_objetivo__c;
     const objective =
       code &&
@@ -108,8 +108,8 @@ export class VisitFollowUpsService {
 
 /** Returns the answer that a visit gives to an alert. */
 function answerBy(alerta: Alerta, { answersAlert }: PlanningScreen): Partial<Alerta> {
-  const visited = { Velmo_fld_seleccionarRespuesta__c: AlertAnswer.Visited };
-  if (answersAlert) return answerOf({ ...alerta, ...visited });
+  const visitedAnswer = { Velmo_fld_seleccionarRespuesta__c: AlertAnswer.Visited };
+  if (answersAlert) return answerOf({ ...alerta, ...visitedAnswer });
   if (!isReminder(alerta)) return { Velmo_fld_seleccionarRespuesta__c: '' };
-  return takesAnswer(alerta) ? visited : {};
+  return canSetAnswer(alerta) ? visitedAnswer : {};
 }

@@ -3,9 +3,9 @@ import type { Event } from '../../models/event';
 
 interface OpenForm {
   /** Sends the user's unsaved input. Returns false if the org has not accepted it. */
-  saveTyped(visit: Event): Promise<boolean>;
+  saveUnsavedInput(visit: Event): Promise<boolean>;
   /** Returns why the input can't be sent as it is, as a message for the user. */
-  mistakeBefore?(visit: Event): string | undefined;
+  findValidationError?(visit: Event): string | undefined;
 }
 
 /** Forms about visits whose data the org stores separately. They are saved before a visit is closed. */
@@ -18,16 +18,16 @@ export class VisitFormRegistry {
   }
 
   /** Returns the first mistake that the user has to correct before the forms can be saved. */
-  mistakeBefore(visit: Event): string | undefined {
+  findValidationError(visit: Event): string | undefined {
     for (const form of this.forms) {
-      const mistake = form.mistakeBefore?.(visit);
-      if (mistake) return mistake;
+      const error = form.findValidationError?.(visit);
+      if (error) return error;
     }
     return undefined;
   }
 
-  async saveTyped(visit: Event): Promise<boolean> {
-    for (const form of this.forms) if (!(await form.saveTyped(visit))) return false;
+  async saveUnsavedInput(visit: Event): Promise<boolean> {
+    for (const form of this.forms) if (!(await form.saveUnsavedInput(visit))) return false;
     return true;
   }
 }

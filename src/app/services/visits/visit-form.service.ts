@@ -11,12 +11,12 @@ import { ApexRefusal, reasonOf } from '../utils/messages';
 import { VisitFormRegistry } from './visit-form-registry';
 
 /** Form as the org has it, and whether it was ever saved. */
-export interface HeldForm<T> {
+export interface OrgForm<T> {
   answers: Partial<T>;
   isSaved: boolean;
 }
 
-const call = { loading: 'Guardando datos...', task: 'guardar los datos' };
+const saveOptions = { loading: 'Guardando datos...', task: 'guardar los datos' };
 
 /**
  * Base for forms about a visit that the org stores separately from the visit. Unsaved answers are kept here
@@ -32,7 +32,7 @@ export abstract class VisitFormService<T extends object> {
   protected abstract readonly saveRoute: string;
 
   /** Fields of the visit that the form repeats. They may have changed since the form was saved. */
-  protected readonly repeated: (keyof Event)[] = [];
+  protected readonly repeatedFields: (keyof Event)[] = [];
 
   private readonly apex = inject(ApexService);
   private readonly http = inject(HttpService);
@@ -40,13 +40,13 @@ export abstract class VisitFormService<T extends object> {
   private readonly notifications = inject(NotificationsService);
   private readonly stores = inject(Stores);
   private readonly events = inject(EventDataService);
-  private readonly typed = new EditDrafts<T>().describedBy((id) => ({
+  private readonly drafts = new EditDrafts<T>().describedBy((id) => ({
     object: this.label,
     name: this.events.nameOf(id),
   }));
   /** Forms by the visit's ID. Undefined if the org could not be asked. */
-  private readonly forms = signal<ReadonlyMap<string, HeldForm<T> | undefined>>(new Map());
-  private readonly loads = new Map<string, Promise<void>>();
+  private readonly forms = signal<ReadonlyMap<string, OrgForm<T> | undefined>>(new Map());
+  private readonly runningLoads = new Map<string, Promise<void>>();
   /** IDs of visits whose form was sent, while it is unknown which answers the org has. */
   private readonly unconfirmedForms = new Set<string>();
 
@@ -60,19 +60,19 @@ export abstract class VisitFormService<T extends object> {
    * and newly typed ones.
    */
   protected abstract bodyOf(visit: Event, answers: Partial<T>): object;
-  protected abstract read(answer: object): HeldForm<T>;
+  protected abstract parseResponse(response: object): OrgForm<T>;
 
   /** Returns why the answers can't be sent as they are, as a message for the user. */
-  mistakeIn?(answers: Partial<T>): string | undefined;
+  validationErrorOf?(answers: Partial<T>): string | undefined;
 
   clear(): void {
     this.forms.set(new Map());
-    this.loads.clear();
+    this.runningLoads.clear();
     this.unconfirmedForms.clear();
   }
 
   answersOf(id: string): Partial<T> {
-    return { ...this.forms().get(id)?.answers, ...this.typed.of(id) };
+    return { ...this.forms().get(id)?.answers, ...this.drafts.of(id) };
   }
 
   isSaved(id: string): boolean {
@@ -81,7 +81,7 @@ export abstract class VisitFormService<T extends object> {
 
   /** Whether the user has typed answers that the org doesn't have. */
   hasUnsavedAnswers(id: string): boolean {
-    return !!Object.keys(this.typed.of(id)).length;
+    return !!Object.keys(this.drafts.of(id)).length;
   }
 
   /** Whether the form was saved and has no unsaved answers. */
@@ -94,14 +94,14 @@ export abstract class VisitFormService<T extends object> {
     return this.forms().has(id) && !this.forms().get(id);
   }
 
-  type(id: string, answers: Partial<T>): void {
-    this.typed.note(id, answers);
-    this.forgetHeld(id);
+  updateDraft(id: string, answers: Partial<T>): void {
+    this.drafts.update(id, answers);
+    this.discardUnchanged(id);
   }
 
   /** Discards unsaved answers. */
   forget(id: string): void {
-    this.typed.forget(id);
+    this.drafts.forget(id);
   }
 
   async load(id: string): Promise<void> {
@@ -112,7 +112,10 @@ export abstract class VisitFormService<T extends object> {
       if (!this.forms().get(id)) this.keep(id, undefined);
       // If the org gives no reason, the notice in the form is enough.
       if (error instanceof ApexRefusal || reasonOf(error))
-        this.apex.tell(error, { task: 'descargar las respuestas guardadas', title: errorWithCode });
+        this.apex.showError(error, {
+          task: 'descargar las respuestas guardadas',
+          title: errorWithCode,
+        });
     }
   }
 
@@ -124,16 +127,18 @@ export abstract class VisitFormService<T extends object> {
     return true;
   }
 
-  mistakeBefore(visit: Event): string | undefined {
-    return this.isDue(visit) ? this.mistakeIn?.(this.answersOf(visit.Id)) : undefined;
+  findValidationError(visit: Event): string | undefined {
+    return this.shouldBeSaved(visit)
+      ? this.validationErrorOf?.(this.answersOf(visit.Id))
+      : undefined;
   }
 
   /**
    * Saves typed answers before the visit is closed, because this is impossible afterwards. Tells the user
    * only about a failure.
    */
-  async saveTyped(visit: Event): Promise<boolean> {
-    if (!this.isDue(visit)) return true;
+  async saveUnsavedInput(visit: Event): Promise<boolean> {
+    if (!this.shouldBeSaved(visit)) return true;
     const accepted = await this.send(visit);
     if (accepted) this.noteSaved(visit.Id);
     return accepted;
@@ -143,8 +148,8 @@ export abstract class VisitFormService<T extends object> {
    * Whether the form has to be sent before the visit is closed: it has unsaved answers, or repeats fields of
    * the visit.
    */
-  private isDue({ Id }: Event): boolean {
-    return this.hasUnsavedAnswers(Id) || (!!this.repeated.length && this.isSaved(Id));
+  private shouldBeSaved({ Id }: Event): boolean {
+    return this.hasUnsavedAnswers(Id) || (!!this.repeatedFields.length && this.isSaved(Id));
   }
 
   private async send(visit: Event): Promise<boolean> {
@@ -153,31 +158,31 @@ export abstract class VisitFormService<T extends object> {
     try {
       // Load the form first, because a save also replaces the answers that a colleague has given in the
       // meantime.
-      await this.loading.during(call.loading, async () => {
+      await this.loading.during(saveOptions.loading, async () => {
         await this.fetch(Id);
-        current = await this.currentOf(visit);
+        current = await this.fetchCurrent(visit);
       });
     } catch (error) {
       console.error(error);
-      this.apex.tell(error, { ...call, title: errorWithCode });
+      this.apex.showError(error, { ...saveOptions, title: errorWithCode });
       return false;
     }
-    const typed = this.typed.of(Id);
+    const draft = this.drafts.of(Id);
     const answers = this.answersOf(Id);
-    const mistake = this.mistakeIn?.(answers);
-    if (mistake) {
-      void this.notifications.showToast(mistake);
+    const validationError = this.validationErrorOf?.(answers);
+    if (validationError) {
+      void this.notifications.showToast(validationError);
       return false;
     }
     const body = this.bodyOf(current, answers);
     this.unconfirmedForms.add(Id);
-    if (!(await this.apex.post(this.saveRoute, body, call))) {
+    if (!(await this.apex.post(this.saveRoute, body, saveOptions))) {
       this.fetch(Id).catch(console.error);
       return false;
     }
     this.unconfirmedForms.delete(Id);
     this.keep(Id, { answers, isSaved: this.isSaved(Id) });
-    this.typed.forget(Id, typed);
+    this.drafts.forget(Id, draft);
     return true;
   }
 
@@ -185,14 +190,14 @@ export abstract class VisitFormService<T extends object> {
    * Returns the visit with the org's current values of the repeated fields, and with the user's changes to
    * them.
    */
-  private async currentOf(visit: Event): Promise<Event> {
+  private async fetchCurrent(visit: Event): Promise<Event> {
     const stored = this.events.getEventById(visit.Id);
-    if (!stored || !this.repeated.length) return visit;
-    const own = this.repeated
+    if (!stored || !this.repeatedFields.length) return visit;
+    const userChanges = this.repeatedFields
       .filter((name) => visit[name] !== stored[name])
       .map((name) => [name, visit[name]]);
-    const row = await this.http.getRecord('Event', visit.Id, ['Id', ...this.repeated]);
-    return Object.assign(new Event(row), Object.fromEntries(own));
+    const row = await this.http.getRecord('Event', visit.Id, ['Id', ...this.repeatedFields]);
+    return Object.assign(new Event(row), Object.fromEntries(userChanges));
   }
 
   /**
@@ -200,37 +205,37 @@ export abstract class VisitFormService<T extends object> {
    * save.
    */
   private fetch(id: string): Promise<void> {
-    let load = this.loads.get(id);
+    let load = this.runningLoads.get(id);
     if (!load) {
-      load = this.ask(id).finally(() => this.loads.delete(id));
-      this.loads.set(id, load);
+      load = this.requestForm(id).finally(() => this.runningLoads.delete(id));
+      this.runningLoads.set(id, load);
     }
     return load;
   }
 
-  private async ask(id: string): Promise<void> {
+  private async requestForm(id: string): Promise<void> {
     const { userCount } = this.stores;
-    const held = this.forms().get(id);
-    const answer = await this.http.getApexRest<unknown>(this.loadRoute + id);
+    const previousForm = this.forms().get(id);
+    const response = await this.http.getApexRest<unknown>(this.loadRoute + id);
     // An empty response means that nothing was saved yet.
-    const form = answer
-      ? this.read(this.apex.read(answer, { texts: 1 }))
-      : (held ?? { answers: {}, isSaved: false });
+    const form = response
+      ? this.parseResponse(this.apex.read(response, { extraParses: 1 }))
+      : (previousForm ?? { answers: {}, isSaved: false });
     // Ignore the response if the form was saved in the meantime.
-    if (userCount !== this.stores.userCount || held !== this.forms().get(id)) return;
+    if (userCount !== this.stores.userCount || previousForm !== this.forms().get(id)) return;
     this.keep(id, form);
     this.unconfirmedForms.delete(id);
-    this.forgetHeld(id);
+    this.discardUnchanged(id);
   }
 
   /** Discards typed answers that are the same in the org, unless it is unknown what the org has. */
-  private forgetHeld(id: string): void {
+  private discardUnchanged(id: string): void {
     const form = this.forms().get(id);
     if (!form || this.unconfirmedForms.has(id)) return;
-    const unchanged = Object.entries(this.typed.of(id)).filter(
+    const unchanged = Object.entries(this.drafts.of(id)).filter(
       ([name, value]) => (value ?? '') === (form.answers[name as keyof T] ?? ''),
     );
-    this.typed.forget(id, Object.fromEntries(unchanged) as Partial<T>);
+    this.drafts.forget(id, Object.fromEntries(unchanged) as Partial<T>);
   }
 
   /** Notes that the form was saved. */
@@ -239,7 +244,7 @@ export abstract class VisitFormService<T extends object> {
     if (form) this.keep(id, { ...form, isSaved: true });
   }
 
-  private keep(id: string, form: HeldForm<T> | undefined): void {
+  private keep(id: string, form: OrgForm<T> | undefined): void {
     this.forms.update((forms) => new Map(forms).set(id, form));
   }
 }

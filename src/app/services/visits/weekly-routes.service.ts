@@ -68,13 +68,13 @@ export class WeeklyRoutesService {
     this.routes = routes;
   }
 
-  private async delete(ids: string, isIn: (route: Ruta) => boolean): Promise<void> {
+  private async delete(query: string, stillContains: (route: Ruta) => boolean): Promise<void> {
     try {
-      await this.apex.request(`deleteRutasPdv/?${ids}`);
+      await this.apex.request(`deleteRutasPdv/?${query}`);
     } catch (error) {
       // The route or line may be deleted already, by a request whose response was lost or by another user.
       const routes = await this.read().catch(() => undefined);
-      if (!routes || routes.some(isIn)) throw error;
+      if (!routes || routes.some(stillContains)) throw error;
     }
   }
 }

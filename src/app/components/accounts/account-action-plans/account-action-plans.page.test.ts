@@ -20,7 +20,7 @@ const plans = {
   'begins-tomorrow': [day(1), day(3)],
   'has-no-end': [day(-3), null],
 };
-const current = ['ends-today', 'begins-today'];
+const currentPlans = ['ends-today', 'begins-today'];
 
 describe('Action plan list of a distributor', () => {
   const org = useOrg();
@@ -50,7 +50,7 @@ describe('Action plan list of a distributor', () => {
     screen = page.nativeElement as HTMLElement;
   }
   const names = (rows: string) => texts(screen, `${rows} td:first-child`);
-  const mailed = async () =>
+  const emailedPlanIds = async () =>
     (await org.client.records('Velmo_obj_planDeAccion__c'))
       .filter((plan) => plan['Velmo_fld_email__c'])
       .map(({ Id }) => Id);
@@ -58,26 +58,26 @@ describe('Action plan list of a distributor', () => {
   it('selects the current plans when the user starts choosing, and again after a refresh', async () => {
     expect(names('tr')).toEqual(Object.keys(plans));
     tap(screen, 'Enviar planes');
-    expect(names('.ticked')).toEqual(current);
+    expect(names('.ticked')).toEqual(currentPlans);
     tick(screen, 'has-no-end', true);
     tick(screen, 'ends-today', false);
     expect(names('.ticked')).toEqual(['begins-today', 'has-no-end']);
 
     await store.getPlansFromSf();
     await page.whenStable();
-    expect(names('.ticked')).toEqual(current);
+    expect(names('.ticked')).toEqual(currentPlans);
   });
 
   it('sends the selected plans, and only the failed one on the next attempt', async () => {
     tap(screen, 'Enviar planes');
     await org.answer('begins-today', failures['refused by status']);
-    const ask = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
-    ask.mockResolvedValueOnce(false);
+    const showAlert = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
+    showAlert.mockResolvedValueOnce(false);
     tap(screen, 'Enviar selección');
-    await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce());
-    expect(ask.mock.lastCall![1]).toContain('«begins-today»');
+    await vi.waitFor(() => expect(showAlert).toHaveBeenCalledOnce());
+    expect(showAlert.mock.lastCall![1]).toContain('«begins-today»');
     await vi.waitFor(() => expect(names('.ticked')).toEqual(['begins-today']));
-    expect(await mailed()).toEqual(['ends-today']);
+    expect(await emailedPlanIds()).toEqual(['ends-today']);
     expect(store.find('begins-today')!.Velmo_fld_email__c).toBeFalsy();
     await vi.waitFor(() => expect(pending()).toEqual([]));
     expect(org.shownMessages).toEqual([]);
@@ -97,7 +97,7 @@ describe('Action plan list of a distributor', () => {
       ],
     ]);
     expect(names('.ticked')).toEqual([]);
-    expect(await mailed()).toEqual(current);
+    expect(await emailedPlanIds()).toEqual(currentPlans);
   });
 
   it('sends nothing without a selected plan and an email address', async () => {
@@ -106,8 +106,8 @@ describe('Action plan list of a distributor', () => {
     tap(screen, 'Enviar selección');
     await vi.waitFor(() => expect(openModal).toHaveBeenCalledOnce());
     await page.whenStable();
-    expect(names('.ticked')).toEqual(current);
-    for (const name of current) tick(screen, name, false);
+    expect(names('.ticked')).toEqual(currentPlans);
+    for (const name of currentPlans) tick(screen, name, false);
     tap(screen, 'Enviar selección');
     expect(org.shownMessages).toEqual(['Debe seleccionar al menos un plan de acción']);
     expect(await org.client.requests()).toEqual([]);
@@ -119,11 +119,16 @@ describe('Action plan list of a distributor', () => {
   });
 
   it('opens and adds plans of the distributor of a visit, if it has one', () => {
-    const open = vi.spyOn(TestBed.inject(ScreensService), 'openActionPlan').mockReturnValue();
+    const openActionPlan = vi
+      .spyOn(TestBed.inject(ScreensService), 'openActionPlan')
+      .mockReturnValue();
     show({ eventSF: new Visit({ Velmo_fld_distribuidor__c: 'norte' }) });
     tap(screen, 'Abrir has-no-end');
     tap(screen, 'Añadir plan');
-    expect(open.mock.calls).toEqual([[{ id: 'has-no-end' }], [{ distribuidorId: 'norte' }]]);
+    expect(openActionPlan.mock.calls).toEqual([
+      [{ id: 'has-no-end' }],
+      [{ distribuidorId: 'norte' }],
+    ]);
     show({ eventSF: new Visit() });
     expect(screen.textContent).toContain('esta visita no tiene ninguno');
     expect(screen.querySelector('ion-button')).toBeNull();

@@ -37,7 +37,7 @@ export class AccountActionPlansPage {
   readonly account = input<Account>();
   readonly eventSF = input<Event>();
 
-  protected readonly begun = inject(PlanDraftsService);
+  protected readonly drafts = inject(PlanDraftsService);
   private readonly dates = inject(DateUtilsService);
   private readonly followUps = inject(FollowUpService);
   private readonly notifications = inject(NotificationsService);
@@ -90,14 +90,16 @@ export class AccountActionPlansPage {
   /** Sends the selected plans by email. Plans that the org has not accepted stay selected. */
   protected sent(): Promise<void> {
     return once(this, async () => {
-      const chosen = this.actionPlans().filter(({ Id }) => this.actionPlansToSend().has(Id!));
-      if (!chosen.length)
+      const selectedPlans = this.actionPlans().filter(({ Id }) =>
+        this.actionPlansToSend().has(Id!),
+      );
+      if (!selectedPlans.length)
         return this.notifications.showToast('Debe seleccionar al menos un plan de acción');
       const email = await this.notifications.openModal(SendPlanModalComponent, {
         distribuidorId: this.distribuidorId(),
         page: 'plan',
       });
-      if (!email || !(await this.sendToSF(chosen, email))) return;
+      if (!email || !(await this.sendToSF(selectedPlans, email))) return;
       this.sendElements.set(false);
       await this.notifications.showToast('Plan de acción enviado correctamente');
     });
@@ -119,7 +121,7 @@ export class AccountActionPlansPage {
 
   /** Marks the plans as sent. If the user stops retrying, the failed ones are not listed as pending. */
   private async sendToSF(plans: ActionPlan[], email: string): Promise<boolean> {
-    const sending: Partial<ActionPlan> = {
+    const changes: Partial<ActionPlan> = {
       Velmo_fld_fechaultimoenvio__c: this.dates.formatMomentToString(new Date(), 1),
       Velmo_fld_email__c: email,
       Velmo_fld_estadodeenvio__c: '1',
@@ -129,21 +131,21 @@ export class AccountActionPlansPage {
       plans.map((plan) => ({
         task: `enviar «${plan.Velmo_fld_descripcion__c || 'plan sin descripción'}»`,
         save: async (task) => {
-          const isSent = await this.saving.update(this.plans, plan, sending, task, {
-            isStep: true,
+          const isSent = await this.saving.update(this.plans, plan, changes, task, {
+            withUnchangedFields: true,
           });
           if (isSent) this.tick(plan, false);
           return isSent;
         },
       })),
     );
-    for (const plan of plans) this.saving.discardRejected(this.plans, plan, sending);
+    for (const plan of plans) this.saving.discardRejected(this.plans, plan, changes);
     return isSent;
   }
 
   private selectCurrent(): void {
-    const current = this.actionPlans().filter((plan) => this.isPlanVigente(plan));
-    this.actionPlansToSend.set(new Set(current.map(({ Id }) => Id!)));
+    const currentPlans = this.actionPlans().filter((plan) => this.isPlanVigente(plan));
+    this.actionPlansToSend.set(new Set(currentPlans.map(({ Id }) => Id!)));
   }
 
   /**

@@ -30,12 +30,12 @@ export class PlanDraftsService extends NewRecordDrafts<ActionPlan> {
   }
 
   /** Returns the draft of a stored plan. Fields without unsaved text get the current values of the store. */
-  edited(stored: ActionPlan): ActionPlan {
-    const plan = this.of(stored.Id!, () => copyOf(stored));
+  draftOf(storedPlan: ActionPlan): ActionPlan {
+    const plan = this.of(storedPlan.Id!, () => copyOf(storedPlan));
     const original = originalOf(plan)!;
     const changes = changedFields(plan, original);
-    Object.assign(original, stored);
-    return Object.assign(plan, stored, changes);
+    Object.assign(original, storedPlan);
+    return Object.assign(plan, storedPlan, changes);
   }
 
   /** Discards a stored plan's draft without unsaved text, so that it comes from the store next time. */

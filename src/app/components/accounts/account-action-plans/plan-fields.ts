@@ -2,7 +2,7 @@ import { EstadoPlanAccion } from '../../../constants/codes';
 import type { ActionPlan } from '../../../models/action-plan';
 
 /** Fields that the user fills in, with their values in a new plan. */
-const blank: Partial<ActionPlan> = {
+const emptyFields: Partial<ActionPlan> = {
   Velmo_fld_descripcion__c: '',
   Velmo_fld_tipo__c: '',
   Velmo_fld_comentario__c: '',
@@ -12,7 +12,7 @@ const blank: Partial<ActionPlan> = {
   Velmo_fld_queHacer__c: '',
   Velmo_fld_objetivo__c: null,
 };
-const written = Object.keys(blank) as (keyof ActionPlan)[];
+const editableFieldNames = Object.keys(emptyFields) as (keyof ActionPlan)[];
 
 /** Returns the fields of the user's new plan with a distributor. `idVisita` is the visit it comes from. */
 export const newPlanFields = (
@@ -20,7 +20,7 @@ export const newPlanFields = (
   distribuidorId: string,
   idVisita?: string,
 ): Partial<ActionPlan> => ({
-  ...blank,
+  ...emptyFields,
   Velmo_fld_distribuidor__c: distribuidorId,
   Velmo_fld_gestor__c: userId,
   OwnerId: userId,
@@ -35,13 +35,13 @@ const fieldsOf = (plan: ActionPlan, names: (keyof ActionPlan)[]): Partial<Action
  * Returns the fields that "Guardar" saves. The state has its own buttons, and only sending a plan marks it as
  * sent.
  */
-export const editableFields = (plan: ActionPlan) => fieldsOf(plan, written);
+export const editableFields = (plan: ActionPlan) => fieldsOf(plan, editableFieldNames);
 
 /**
  * Returns the fields that the user has changed since an earlier version of the plan, or since it was blank.
  */
-export const changedFields = (plan: ActionPlan, before: Partial<ActionPlan> = blank) =>
+export const changedFields = (plan: ActionPlan, original: Partial<ActionPlan> = emptyFields) =>
   fieldsOf(
     plan,
-    written.filter((name) => (plan[name] ?? '') !== (before[name] ?? '')),
+    editableFieldNames.filter((name) => (plan[name] ?? '') !== (original[name] ?? '')),
   );

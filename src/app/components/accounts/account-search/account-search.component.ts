@@ -7,7 +7,7 @@ import { DownloadsService } from '../../../services/org/downloads.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import {
   filterByFields,
-  filterByMarks,
+  filterByFlags,
   validationField,
 } from '../../../services/utils/account-filters';
 import { FilterButtonComponent } from '../../basics/filter-button.component';
@@ -74,11 +74,11 @@ export class AccountSearchComponent {
       }),
     ),
   );
-  private readonly accountsInFilters = computed(() =>
-    filterByMarks(filterByFields(this.facts(), this.filtros()), this.filtros()),
+  private readonly factsInFilters = computed(() =>
+    filterByFlags(filterByFields(this.facts(), this.filtros()), this.filtros()),
   );
   readonly accountsFiltered = computed(() =>
-    this.accountsInFilters()
+    this.factsInFilters()
       .map(({ account }) => account)
       .filter(({ Name, KX_fld_municipio__c }) =>
         [Name, KX_fld_municipio__c].some((text) => validationField(text, this.inputSearchbar())),
@@ -87,7 +87,7 @@ export class AccountSearchComponent {
 
   protected async buscar(): Promise<void> {
     // If the download fails, the user gets a message and can still use the other filters.
-    await this.downloads.need('segmentacion');
+    await this.downloads.ensureComplete('segmentacion');
     const filtros = await this.notifications.openModal(FiltrarCuentasModalComponent, {
       filtros: this.filtros(),
       isRuta: this.isRuta(),

@@ -34,7 +34,7 @@ describe('Contact form', () => {
       expect(close.mock.calls.length + org.shownMessages.length).toBeGreaterThan(0),
     );
   }
-  const sent = async () => (await org.writes()).map(({ method, body }) => [method, body]);
+  const sentRequests = async () => (await org.writes()).map(({ method, body }) => [method, body]);
 
   const irene = { 'Nombre (*)': 'Irene', 'Apellidos (*)': 'Sanz', 'Email (*)': 'IRENE@SOL.ES ' };
 
@@ -45,44 +45,44 @@ describe('Contact form', () => {
     ],
     [{ 'Email (*)': ' ' }, 'Deben cumplimentarse los campos obligatorios: Email'],
     [{ 'Email (*)': 'irene@sol.e' }, 'Email con formato incorrecto'],
-  ])('stays open with %j and shows "%s"', async (wrong, message) => {
+  ])('stays open with %j and shows "%s"', async (invalidValues, message) => {
     await openNew();
-    fill(form, { ...irene, ...wrong });
+    fill(form, { ...irene, ...invalidValues });
     await press();
     expect(org.shownMessages).toEqual([`Aviso: ${message}`]);
     expect(close).not.toHaveBeenCalled();
-    expect(await sent()).toEqual([]);
+    expect(await sentRequests()).toEqual([]);
   });
 
   it.each(Object.entries(failures))(
     'keeps the typed text if a request fails (%s), and creates only one contact after a retry',
-    async (_, answer) => {
+    async (_, failure) => {
       await openNew();
-      const before = contacts.getContacts().length;
+      const previousCount = contacts.getContacts().length;
       fill(form, { ...irene, 'Teléfono 5': '600 1' });
-      await org.answer('POST', { ...answer, times: 1 });
+      await org.answer('POST', { ...failure, times: 1 });
       await press();
       expect(org.shownMessages).toEqual([expect.stringContaining('guardar el contacto')]);
       expect(close).not.toHaveBeenCalled();
-      expect(contacts.getContacts()).toHaveLength(before);
+      expect(contacts.getContacts()).toHaveLength(previousCount);
 
       org.shownMessages.length = 0;
       await press();
       expect(org.shownMessages).toEqual([]);
-      const made = contacts.getContacts().at(-1)!;
-      expect(contacts.getContacts()).toHaveLength(before + 1);
-      const held = await org.client.records('Contact');
-      expect(held).toHaveLength(before + 1);
-      expect(held.at(-1)).toMatchObject({
-        Id: made.Id,
-        AccountId: made.AccountId,
+      const createdContact = contacts.getContacts().at(-1)!;
+      expect(contacts.getContacts()).toHaveLength(previousCount + 1);
+      const orgContacts = await org.client.records('Contact');
+      expect(orgContacts).toHaveLength(previousCount + 1);
+      expect(orgContacts.at(-1)).toMatchObject({
+        Id: createdContact.Id,
+        AccountId: createdContact.AccountId,
         Email: 'IRENE@SOL.ES',
         Velmo_fld_telefono5__c: '600 1',
         Velmo_fld_fechaAlta__c: expect.stringMatching(/^[\d-]{10}T[\d:]{8}$/),
         Receptor_de_email__c: false,
       });
       // Empty fields are sent as well.
-      expect((await sent())[0]).toEqual([
+      expect((await sentRequests())[0]).toEqual([
         'POST',
         expect.objectContaining({
           Phone: null,
@@ -95,7 +95,7 @@ describe('Contact form', () => {
 
   it('marks a field that the org has rejected until the user changes it', async () => {
     open(contacts.getContacts()[0]);
-    const marked = () => {
+    const markedFields = () => {
       form.detectChanges();
       return texts(form, '[data-refusal] label');
     };
@@ -104,9 +104,9 @@ describe('Contact form', () => {
     expect(org.shownMessages).toEqual([
       expect.stringMatching(/para guardar el contacto: Texto demasiado largo: .* en «Nombre»/),
     ]);
-    expect(marked()).toEqual(['Nombre (*)']);
+    expect(markedFields()).toEqual(['Nombre (*)']);
     typeInto(form, 'Irene', 'Nombre');
-    expect(marked()).toEqual([]);
+    expect(markedFields()).toEqual([]);
   });
 
   it('changes the contact only after saving, and sends only the changed fields', async () => {
@@ -115,7 +115,7 @@ describe('Contact form', () => {
     open(contact);
     fill(form, { 'Nombre (*)': 'Otra' });
     await press('Cerrar');
-    expect([contact.FirstName, await sent()]).toEqual([FirstName, []]);
+    expect([contact.FirstName, await sentRequests()]).toEqual([FirstName, []]);
 
     // A rejected change is pending until the form is closed, however that happens.
     open(contact);
@@ -134,7 +134,7 @@ describe('Contact form', () => {
     fill(form, { Cargo: '2' });
     expect(field(form, 'Otro cargo')).toBeUndefined();
     await press();
-    expect(await sent()).toEqual([
+    expect(await sentRequests()).toEqual([
       [
         'PATCH',
         {

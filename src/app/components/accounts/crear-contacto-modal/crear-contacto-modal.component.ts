@@ -10,7 +10,7 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { isLocalId } from '../../../services/utils/local-id';
-import { mandatoryFields } from '../../../services/utils/messages';
+import { mandatoryFieldsHeading } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { isValidMail } from '../../../services/utils/texts';
 import { DialogComponent } from '../../basics/dialog/dialog.component';
@@ -30,7 +30,7 @@ const phones = [
 ] as const;
 
 /** Fields that the user can change. */
-const editedFields = [
+const editableFields = [
   'FirstName',
   'LastName',
   'Email',
@@ -69,16 +69,16 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
    * Copy of the contact that the user edits. Retries send the same record, because the org may already have
    * it after a lost response.
    */
-  protected readonly typed = computed(() => copyOf(this.contacto()));
+  protected readonly draft = computed(() => copyOf(this.contacto()));
 
   /** Removes rejected changes from the pending ones, however the form was closed. */
   ngOnDestroy(): void {
-    this.saving.discardRejected(this.contacts, this.typed());
+    this.saving.discardRejected(this.contacts, this.draft());
   }
 
   protected changeCargo(value: string): void {
-    this.typed().Velmo_fld_cargo__c = value;
-    if (value !== otherPosition) this.typed().Velmo_fld_otroCargo__c = '';
+    this.draft().Velmo_fld_cargo__c = value;
+    if (value !== otherPosition) this.draft().Velmo_fld_otroCargo__c = '';
   }
 
   protected closeModal(save: boolean): Promise<void> {
@@ -94,7 +94,7 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
   }
 
   private async checkAndSave(): Promise<boolean> {
-    const contact = this.typed();
+    const contact = this.draft();
     contact.Email = contact.Email.trim();
     const { FirstName, LastName, Email } = contact;
     const missing = this.refusedFields.markMissing(
@@ -102,27 +102,27 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
       ['LastName', 'Apellidos', LastName],
       ['Email', 'Email', Email],
     );
-    if (missing) return this.refuse(`${mandatoryFields} ${missing}`);
-    if (!isValidMail(Email)) return this.refuse('Email con formato incorrecto');
+    if (missing) return this.showError(`${mandatoryFieldsHeading} ${missing}`);
+    if (!isValidMail(Email)) return this.showError('Email con formato incorrecto');
     return this.loading.during('Guardando…', () =>
       isLocalId(this.contacto().Id) ? this.create() : this.update(),
     );
   }
 
-  private async refuse(message: string): Promise<false> {
+  private async showError(message: string): Promise<false> {
     await this.notifications.showAlertAceptar('Aviso', message);
     return false;
   }
 
   private create(): Promise<boolean> {
-    const contact = this.typed();
+    const contact = this.draft();
     contact.Velmo_fld_fechaAlta__c ||= this.dates.formatCreatedDated();
     return this.saving.create(this.contacts, contact, 'guardar el contacto', newContactFields);
   }
 
   private update(): Promise<boolean> {
-    const contact = this.typed();
-    const changes = Object.fromEntries(editedFields.map((field) => [field, contact[field]]));
+    const contact = this.draft();
+    const changes = Object.fromEntries(editableFields.map((field) => [field, contact[field]]));
     return this.saving.update(this.contacts, contact, changes, 'guardar el contacto');
   }
 }

@@ -6,11 +6,11 @@ import { FiltrarCuentasModalComponent } from './filtrar-cuentas-modal.component'
 
 describe('Account filters', () => {
   const dismiss = vi.fn();
-  const given = { ...noAccountFilters(), nombre: 'Bar', canal: 'Sin canal', ruta: 'Si' };
+  const initialFilters = { ...noAccountFilters(), nombre: 'Bar', canal: 'Sin canal', ruta: 'Si' };
 
   async function open(entries: { value: string; label: string }[], isRuta = false) {
     dismiss.mockReset();
-    TestBed.inject(PicklistsService).describe(
+    TestBed.inject(PicklistsService).setFields(
       'KX_obj_segmentacion__c',
       ['KX_fld_canal__c', 'KX_fld_perfil__c'].map((name) => ({
         name,
@@ -19,7 +19,7 @@ describe('Account filters', () => {
     );
     const form = render(
       FiltrarCuentasModalComponent,
-      { filtros: given, isRuta },
+      { filtros: initialFilters, isRuta },
       { close: dismiss },
     );
     await form.whenStable();
@@ -33,9 +33,9 @@ describe('Account filters', () => {
     typeInto(form, 'Sol', 'Nombre');
     tap(form, 'Filtrar');
     await vi.waitFor(() =>
-      expect(dismiss).toHaveBeenCalledExactlyOnceWith({ ...given, nombre: 'Sol' }),
+      expect(dismiss).toHaveBeenCalledExactlyOnceWith({ ...initialFilters, nombre: 'Sol' }),
     );
-    expect(given.nombre).toBe('Bar');
+    expect(initialFilters.nombre).toBe('Bar');
     tap(form, 'Cerrar');
     expect(dismiss).toHaveBeenLastCalledWith();
   });

@@ -19,10 +19,10 @@ interface FilterField {
   isDay?: boolean;
 }
 
-const marks = optionsOf('Si', 'No', 'Todos');
+const yesNoOptions = optionsOf('Si', 'No', 'Todos');
 /** Filters for codes in the segmentation of an account. */
-const codes = ['ejecucion', 'frente', 'opb', 'canal', 'perfil'] as const;
-const origins = optionsOf('ZCRM', 'ZORQ', 'ZPH1', 'ZFST');
+const codeFilters = ['ejecucion', 'frente', 'opb', 'canal', 'perfil'] as const;
+const originOptions = optionsOf('ZCRM', 'ZORQ', 'ZPH1', 'ZFST');
 
 /**
  * Filters for a list of accounts. Closes with the edited filters, which the caller has to apply, or with
@@ -50,7 +50,7 @@ export class FiltrarCuentasModalComponent extends OverlayDirective<AccountFilter
   private readonly downloads = inject(DownloadsService);
   private readonly picklists = inject(PicklistsService);
 
-  protected readonly edited = linkedSignal(() => ({ ...this.filtros() }));
+  protected readonly editedFilters = linkedSignal(() => ({ ...this.filtros() }));
   protected readonly columns = computed<FilterField[][]>(() => [
     [
       { key: 'nombre', title: 'Nombre' },
@@ -60,25 +60,33 @@ export class FiltrarCuentasModalComponent extends OverlayDirective<AccountFilter
       { key: 'provincia', title: 'Provincia' },
       { key: 'telefono', title: 'Teléfono' },
       this.isRuta()
-        ? { key: 'ruta', title: 'Asignado a Ruta', options: marks }
+        ? { key: 'ruta', title: 'Asignado a Ruta', options: yesNoOptions }
         : { key: 'fechaAlta', title: 'Fecha alta (desde)', isDay: true },
-      { key: 'checkBloqueado', title: 'Marcado para baja', options: marks },
-      { key: 'checkDesBotella', title: 'Desarrollo de botella', options: marks },
+      { key: 'checkBloqueado', title: 'Marcado para baja', options: yesNoOptions },
+      { key: 'checkDesBotella', title: 'Desarrollo de botella', options: yesNoOptions },
     ],
     [
-      { key: 'origen', title: 'Tipo Origen', options: origins },
+      { key: 'origen', title: 'Tipo Origen', options: originOptions },
       { key: 'codOrigen', title: 'Código Origen' },
       { key: 'distribuidor', title: 'Distribuidor', options: this.distribuidorSelect() },
-      { key: 'ejecucion', title: 'Ejecución', options: this.codes('KX_fld_ejecucion__c') },
-      { key: 'frente', title: 'Frente', options: this.codes('KX_fld_frente__c') },
-      { key: 'opb', title: 'Opb', options: this.codes('KX_fld_opb__c') },
-      { key: 'canal', title: 'Canal', options: this.codes('KX_fld_canal__c', withoutChannel) },
-      { key: 'perfil', title: 'Perfil', options: this.codes('KX_fld_perfil__c', withoutProfile) },
+      { key: 'ejecucion', title: 'Ejecución', options: this.codeOptions('KX_fld_ejecucion__c') },
+      { key: 'frente', title: 'Frente', options: this.codeOptions('KX_fld_frente__c') },
+      { key: 'opb', title: 'Opb', options: this.codeOptions('KX_fld_opb__c') },
+      {
+        key: 'canal',
+        title: 'Canal',
+        options: this.codeOptions('KX_fld_canal__c', withoutChannel),
+      },
+      {
+        key: 'perfil',
+        title: 'Perfil',
+        options: this.codeOptions('KX_fld_perfil__c', withoutProfile),
+      },
     ],
   ]);
 
   protected limpiarFiltros(): void {
-    this.edited.update(({ ruta }) => ({ ...noAccountFilters(), ruta }));
+    this.editedFilters.update(({ ruta }) => ({ ...noAccountFilters(), ruta }));
   }
 
   /**
@@ -86,9 +94,10 @@ export class FiltrarCuentasModalComponent extends OverlayDirective<AccountFilter
    * would match without it.
    */
   protected async filtrar(): Promise<void> {
-    const filtros = this.edited();
-    const isByCode = codes.some((code) => filtros[code]);
-    if (!isByCode || (await this.downloads.need('segmentacion'))) await this.close(filtros);
+    const filtros = this.editedFilters();
+    const hasCodeFilter = codeFilters.some((code) => filtros[code]);
+    if (!hasCodeFilter || (await this.downloads.ensureComplete('segmentacion')))
+      await this.close(filtros);
   }
 
   /** Scrolls to the field, so that the on-screen keyboard has enough space below it. */
@@ -97,8 +106,8 @@ export class FiltrarCuentasModalComponent extends OverlayDirective<AccountFilter
   }
 
   /** Returns the options for a code of the segmentation, or none if its picklist is missing. */
-  private codes(field: string, ...further: string[]): SelectOption[] {
+  private codeOptions(field: string, ...extraValues: string[]): SelectOption[] {
     const entries = this.picklists.of('KX_obj_segmentacion__c', field)();
-    return entries.length ? [...entries, ...optionsOf(...further)] : [];
+    return entries.length ? [...entries, ...optionsOf(...extraValues)] : [];
   }
 }

@@ -52,7 +52,7 @@ describe('Selection of several points of sale', () => {
     await picker.whenStable();
     picker.detectChanges();
   }
-  function ticked(): string[] {
+  function selectedIds(): string[] {
     buttons().at(-1)!.click();
     const choices = close.mock.lastCall![0] as { id: string; selected: boolean }[];
     return choices.filter(({ selected }) => selected).map(({ id }) => id);
@@ -67,7 +67,7 @@ describe('Selection of several points of sale', () => {
     tick('Bar Sol', false);
     typeInto(picker, '');
     expect(rows().map((row) => row.selected())).toEqual([false, true]);
-    expect(ticked()).toEqual(['Café Luna', 'Bar Sin Botella']);
+    expect(selectedIds()).toEqual(['Café Luna', 'Bar Sin Botella']);
 
     await filter({ ruta: 'Si' });
     expect(openFilters.mock.lastCall![1]).toMatchObject({
@@ -77,14 +77,14 @@ describe('Selection of several points of sale', () => {
     expect(names()).toEqual(['Café Luna', 'Bar Sin Botella']);
     await filter({ ruta: 'No' });
     expect(names()).toEqual(['Bar Sol', 'Mesón Cerrado']);
-    expect(ticked()).toEqual(['Café Luna', 'Bar Sin Botella']);
+    expect(selectedIds()).toEqual(['Café Luna', 'Bar Sin Botella']);
   });
 
   it('can offer other options, whose original objects stay unchanged', () => {
-    const options = Array.from({ length: 31 }, (_, at) => ({
-      id: `${at}`,
-      name: `Tajo_${at}`,
-      selected: at === 30,
+    const options = Array.from({ length: 31 }, (_, index) => ({
+      id: `${index}`,
+      name: `Tajo_${index}`,
+      selected: index === 30,
     }));
     open({ booleanosCustom: options, title: 'Distribuidores' });
     expect(picker.nativeElement.querySelector('h2').textContent).toBe('Distribuidores');
@@ -96,7 +96,7 @@ describe('Selection of several points of sale', () => {
     tick('Tajo_30', false);
     typeInto(picker, '_7');
     tick('Tajo_7', true);
-    expect(ticked()).toEqual(['7']);
+    expect(selectedIds()).toEqual(['7']);
     expect(close.mock.lastCall![0]).toHaveLength(31);
     expect(options[30].selected).toBe(true);
   });

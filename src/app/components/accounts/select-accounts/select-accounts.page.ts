@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular';
 import { developerNames } from '../../../constants/codes';
 import type { Account } from '../../../models/account';
 import { AccountDataService } from '../../../services/data/account-data.service';
-import { agrees, validationField } from '../../../services/utils/account-filters';
+import { passesFlagFilter, validationField } from '../../../services/utils/account-filters';
 import { DialogComponent } from '../../basics/dialog/dialog.component';
 import { OverlayDirective } from '../../basics/dialog/overlay.directive';
 import { AccountSearchComponent, maxRows } from '../account-search/account-search.component';
@@ -40,7 +40,7 @@ export class SelectsAccountPage extends OverlayDirective<Choice[]> {
   protected readonly outlets = computed(() => {
     if (this.booleanosCustom()) return [];
     return untracked(() => {
-      const type = this.accountStore.typeId(developerNames.account.Pdv);
+      const type = this.accountStore.recordTypeIdOf(developerNames.account.Pdv);
       return this.accountStore.getAccountsByRecordType(type);
     });
   });
@@ -48,19 +48,19 @@ export class SelectsAccountPage extends OverlayDirective<Choice[]> {
    * Rows to select from. They are copies, so that the caller's options don't change before the dialog closes.
    */
   protected readonly choices = computed<Choice[]>(() => {
-    const ticked = new Set(this.accounts());
+    const selectedIds = new Set(this.accounts());
     return (
       this.booleanosCustom()?.map((option) => ({ ...option })) ??
       this.outlets().map((account) => ({
         id: account.Id,
         name: account.Name,
-        selected: ticked.has(account.Id),
+        selected: selectedIds.has(account.Id),
         account,
       }))
     );
   });
   /** Reason why the list is empty. */
-  protected readonly empty = computed(() => {
+  protected readonly emptyMessage = computed(() => {
     if (this.booleanosCustom()) return 'No hay resultados. Cambie la búsqueda.';
     return this.outlets().length
       ? 'No hay resultados. Cambie la búsqueda o los filtros.'
@@ -68,11 +68,11 @@ export class SelectsAccountPage extends OverlayDirective<Choice[]> {
   });
   protected readonly choicesFiltered = computed(() => {
     const { accountsFiltered, filtros, inputSearchbar } = this.search();
-    const found = new Set(accountsFiltered());
+    const matchingAccounts = new Set(accountsFiltered());
     return this.choices()
       .filter(({ account, name, selected }) =>
         account
-          ? found.has(account) && agrees(selected, filtros().ruta)
+          ? matchingAccounts.has(account) && passesFlagFilter(selected, filtros().ruta)
           : validationField(name, inputSearchbar()),
       )
       .slice(0, maxRows);

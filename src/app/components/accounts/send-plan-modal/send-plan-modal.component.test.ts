@@ -23,12 +23,12 @@ it.each<[string, string, string[], string, string[]]>([
     'Campo obligatorio',
     [],
   ],
-])('Email address dialog: %s', (_, distribuidorId, typed, mistake, sent) => {
+])('Email address dialog: %s', (_, distribuidorId, inputs, error, addresses) => {
   TestBed.inject(AccountDataService).append([distributor]);
   const close = vi.fn();
   const modal = render(SendPlanModalComponent, { page: 'condicion', distribuidorId }, { close });
-  for (const text of typed) typeInto(modal, text);
+  for (const text of inputs) typeInto(modal, text);
   tap(modal, 'Enviar Email');
-  expect(close.mock.calls).toEqual(sent.map((address) => [address]));
-  expect(texts(modal, 'em').join()).toBe(mistake);
+  expect(close.mock.calls).toEqual(addresses.map((address) => [address]));
+  expect(texts(modal, 'em').join()).toBe(error);
 });

@@ -7,7 +7,7 @@ import { AlertaConfigModalComponent } from './alerta-config-modal.component';
 
 describe('Alert answer dialog', () => {
   const org = useOrg();
-  const earlier = {
+  const previousAnswer = {
     Velmo_fld_seleccionarRespuesta__c: '18',
     Velmo_fld_comentariosRespuesta__c: 'Abre en mayo',
   };
@@ -18,7 +18,7 @@ describe('Alert answer dialog', () => {
       Velmo_fld_tipo__c: '82',
       Velmo_fld_gestAlertaSelecResp__c: true,
       Velmo_fld_comentRespuesta__c: true,
-      ...earlier,
+      ...previousAnswer,
     });
     const values = ['18', '20'].map((value) => ({ value, label: `R${value}`, validFor: null }));
     const close = vi.fn();
@@ -30,7 +30,7 @@ describe('Alert answer dialog', () => {
       save,
       screen,
       draw: () => modal.detectChanges(),
-      marked: () => texts(screen, '[data-refusal] label'),
+      markedFields: () => texts(screen, '[data-refusal] label'),
       async choose(value: string) {
         Object.assign(TestBed.inject(NotificationsService), {
           openPopover: () => Promise.resolve({ value }),
@@ -47,14 +47,14 @@ describe('Alert answer dialog', () => {
     const form = open(save);
     typeInto(form.screen, '');
     await form.choose('20');
-    expect(form.marked()).toEqual([]);
+    expect(form.markedFields()).toEqual([]);
     tap(form.screen, 'Guardar');
     await org.waitForMessages('Deben cumplimentarse los campos obligatorios: Comentario');
     form.draw();
-    expect(form.marked()).toEqual(['Comentario']);
+    expect(form.markedFields()).toEqual(['Comentario']);
     // Answer 18 needs no comment.
     await form.choose('18');
-    expect(form.marked()).toEqual([]);
+    expect(form.markedFields()).toEqual([]);
     await form.choose('20');
     expect(form.save).not.toHaveBeenCalled();
     typeInto(form.screen, 'Ya tiene proveedor');
@@ -65,7 +65,7 @@ describe('Alert answer dialog', () => {
     expect(form.close).not.toHaveBeenCalled();
     expect(form.screen.querySelector('input')!.value).toBe('Ya tiene proveedor');
     // The alert changes only after the org has accepted the answer.
-    expect(form.alerta).toMatchObject(earlier);
+    expect(form.alerta).toMatchObject(previousAnswer);
 
     tap(form.screen, 'Guardar');
     await vi.waitFor(() => expect(form.close).toHaveBeenCalled());
@@ -83,6 +83,6 @@ describe('Alert answer dialog', () => {
     tap(form.screen, 'Atrás');
     expect(form.save).not.toHaveBeenCalled();
     expect(form.close).toHaveBeenCalledWith({ alerta: form.alerta, canceled: true });
-    expect(form.alerta).toMatchObject(earlier);
+    expect(form.alerta).toMatchObject(previousAnswer);
   });
 });

@@ -8,13 +8,13 @@ import { SavingService } from '../../../services/saving/saving.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
-import { mandatoryFields } from '../../../services/utils/messages';
+import { mandatoryFieldsHeading } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { DialogComponent } from '../../basics/dialog/dialog.component';
 import { OverlayDirective } from '../../basics/dialog/overlay.directive';
 import { GenericInputComponent } from '../../basics/inputs/generic-input/generic-input.component';
 import { SelectInputComponent } from '../../basics/inputs/select-input/select-input.component';
-import { neededFields, needsCommentAfter, needsCommentAtFirst } from './answer-rules';
+import { requiredFieldsOf, needsCommentAfter, needsCommentAtFirst } from './answer-rules';
 
 /** Fields that are sent for a new alert. The org fills in the others. */
 const newAlertFields: (keyof Alerta)[] = [
@@ -48,7 +48,7 @@ export class AlertaConfigModalComponent extends OverlayDirective<AlertaConfig> {
   /** Whether the dialog creates a new alert instead of answering an existing one. */
   readonly create = input(false);
   /** Sends a copy of the alert with its answer. If the callback returns false, the dialog stays open. */
-  readonly save = input<(answered: Alerta) => Promise<boolean>>(() => Promise.resolve(true));
+  readonly save = input<(answeredAlert: Alerta) => Promise<boolean>>(() => Promise.resolve(true));
 
   private readonly alertas = inject(AlertasDataService);
   private readonly loading = inject(LoadingService);
@@ -57,7 +57,7 @@ export class AlertaConfigModalComponent extends OverlayDirective<AlertaConfig> {
   private readonly saving = inject(SavingService);
 
   protected readonly isSurvey = isSurvey;
-  protected readonly typed = computed(() => copyOf(this.alerta()));
+  protected readonly draft = computed(() => copyOf(this.alerta()));
   private readonly comentarioObligatorio = linkedSignal(() => needsCommentAtFirst(this.alerta()));
 
   protected get title(): string {
@@ -70,19 +70,21 @@ export class AlertaConfigModalComponent extends OverlayDirective<AlertaConfig> {
   protected onChangePicklist(value: string): string {
     this.comentarioObligatorio.set(needsCommentAfter(value, this.alerta()));
     if (!this.comentarioObligatorio())
-      this.refusedFields.forget(['Velmo_fld_comentariosRespuesta__c']);
+      this.refusedFields.removeMarks(['Velmo_fld_comentariosRespuesta__c']);
     return value;
   }
 
   protected guardar(): Promise<void> {
     return once(this, async () => {
-      const needed = this.create() ? [] : neededFields(this.typed(), this.comentarioObligatorio());
-      const missing = this.refusedFields.markMissing(...needed);
-      if (missing) return this.notifications.showToast(`${mandatoryFields} ${missing}`);
+      const requiredFields = this.create()
+        ? []
+        : requiredFieldsOf(this.draft(), this.comentarioObligatorio());
+      const missing = this.refusedFields.markMissing(...requiredFields);
+      if (missing) return this.notifications.showToast(`${mandatoryFieldsHeading} ${missing}`);
       const isSaved = await this.loading.during('Guardando…', () =>
         this.create()
           ? this.saving.create(this.alertas, this.alerta(), 'crear la alerta', newAlertFields)
-          : this.save()(this.typed()),
+          : this.save()(this.draft()),
       );
       if (isSaved) await this.close({ alerta: this.alerta(), canceled: false });
     });

@@ -1,6 +1,6 @@
 import { Alerta } from '../../../models/alert';
 import type { Row } from '../../../models/record';
-import { neededFields, needsCommentAfter, needsCommentAtFirst } from './answer-rules';
+import { requiredFieldsOf, needsCommentAfter, needsCommentAtFirst } from './answer-rules';
 
 const cooling = { RecordType: { DeveloperName: 'Velmo_rt_chillgrid', Id: '' } };
 
@@ -38,7 +38,7 @@ it.each<[fields: Row, isCommentNeeded: boolean, captions: string[]]>([
 ])(
   'Alert answer to %j (comment required = %s) has the required fields %j',
   (fields, isCommentNeeded, captions) =>
-    expect(neededFields(new Alerta(fields), isCommentNeeded).map(([, caption]) => caption)).toEqual(
-      captions,
-    ),
+    expect(
+      requiredFieldsOf(new Alerta(fields), isCommentNeeded).map(([, caption]) => caption),
+    ).toEqual(captions),
 );

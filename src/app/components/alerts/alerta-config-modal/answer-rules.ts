@@ -1,5 +1,5 @@
 import { isSurvey, type Alerta } from '../../../models/alert';
-import type { NeededField } from '../../../services/screen/refused-fields.service';
+import type { MandatoryField } from '../../../services/screen/refused-fields.service';
 
 /** Types of alerts that require a comment until the user has chosen an answer. */
 const commentedTypes = ['24', '60'];
@@ -16,7 +16,7 @@ export const needsCommentAfter = (choice: string, { RecordType }: Alerta) =>
   (commentedForCooling.includes(choice) && RecordType.DeveloperName === 'Velmo_rt_chillgrid');
 
 /** Returns the required fields among those that the form shows. */
-export function neededFields(alerta: Alerta, isCommentNeeded: boolean): NeededField[] {
+export function requiredFieldsOf(alerta: Alerta, isCommentNeeded: boolean): MandatoryField[] {
   const { Velmo_fld_gestAlertaSelecResp__c: isByChoice, Velmo_fld_comentRespuesta__c: hasComment } =
     alerta;
   const fields: [name: keyof Alerta, caption: string, isNeeded: boolean][] = [

@@ -9,38 +9,38 @@ import { SynchronizationService } from '../../../services/session/synchronizatio
 import { AlertaConfigModalComponent } from '../alerta-config-modal/alerta-config-modal.component';
 import { AlertAnswersService } from './alert-answers.service';
 
-type Form = Inputs<AlertaConfigModalComponent>;
+type DialogInputs = Inputs<AlertaConfigModalComponent>;
 const connection = expect.stringContaining('Ha habido un error en la conexión') as string;
 
 describe('Alert answers', () => {
   const org = useOrg();
   /** Values that the user enters in the answer dialog, and the inputs that the dialog gets. */
-  let typed: Partial<Alerta>;
-  let form: Form;
+  let enteredValues: Partial<Alerta>;
+  let dialogInputs: DialogInputs;
 
   beforeEach(async () => {
     await org.download();
     await TestBed.inject(PicklistsService).download('Velmo_obj_alertas__c');
     await org.client.clearRequests();
-    typed = {};
-    org.dialogs.set(AlertaConfigModalComponent, (inputs: Form) => {
-      form = inputs;
-      return inputs.save!(Object.assign(copyOf(inputs.alerta!), typed));
+    enteredValues = {};
+    org.dialogResults.set(AlertaConfigModalComponent, (inputs: DialogInputs) => {
+      dialogInputs = inputs;
+      return inputs.save!(Object.assign(copyOf(inputs.alerta!), enteredValues));
     });
   });
 
   const service = () => TestBed.inject(AlertAnswersService);
-  const ofType = (type: string) =>
+  const alertOfType = (type: string) =>
     TestBed.inject(AlertasDataService)
       .getAlertasCampanaSinRespuesta()
       .find((alerta) => alerta.Velmo_fld_tipo__c === type)!;
-  const sent = async () =>
+  const sentRequests = async () =>
     (await org.writes()).map(({ method, url, body }) => [method, url.split('/').at(-1), body]);
-  const held = ({ Id }: Alerta) => org.record('Velmo_obj_alertas__c', Id);
+  const orgAlert = ({ Id }: Alerta) => org.record('Velmo_obj_alertas__c', Id);
 
   const comment = { Velmo_fld_comentariosRespuesta__c: 'Lo estudia' };
   const answer = (code: string) => ({ ...comment, Velmo_fld_seleccionarRespuesta__c: code });
-  const closed = {
+  const closingFields = {
     ...comment,
     Velmo_fld_seleccionarRespuesta__c: null,
     Velmo_fld_alertaActiva__c: false,
@@ -49,18 +49,18 @@ describe('Alert answers', () => {
 
   it.each<[type: string, typed: Partial<Alerta>, body: object, isOpen: boolean]>([
     ['40', answer('25'), answer('25'), false],
-    ['50', comment, closed, false],
-    ['81', { ...comment, ...survey }, { ...closed, ...survey }, false],
+    ['50', comment, closingFields, false],
+    ['81', { ...comment, ...survey }, { ...closingFields, ...survey }, false],
     ['82', answer('18'), answer('18'), true],
     ['82', answer('20'), answer('20'), false],
-  ])('sends the answer to an alert of type %s: %j', async (type, text, body, isOpen) => {
-    const alerta = ofType(type);
-    typed = text;
+  ])('sends the answer to an alert of type %s: %j', async (type, entered, body, isOpen) => {
+    const alerta = alertOfType(type);
+    enteredValues = entered;
     await service().showModal(alerta);
-    expect(await sent()).toEqual([['PATCH', alerta.Id, body]]);
-    expect(await held(alerta)).toMatchObject({ ...comment, Velmo_fld_alertaActiva__c: isOpen });
-    expect(alerta).toMatchObject({ ...text, Velmo_fld_alertaActiva__c: isOpen });
-    expect(service().done().has(alerta)).toBe(!isOpen);
+    expect(await sentRequests()).toEqual([['PATCH', alerta.Id, body]]);
+    expect(await orgAlert(alerta)).toMatchObject({ ...comment, Velmo_fld_alertaActiva__c: isOpen });
+    expect(alerta).toMatchObject({ ...entered, Velmo_fld_alertaActiva__c: isOpen });
+    expect(service().doneAlerts().has(alerta)).toBe(!isOpen);
     expect(org.shownMessages).toEqual([]);
   });
 
@@ -70,74 +70,78 @@ describe('Alert answers', () => {
     ['50', ['1', '41', '46']],
     ['82', ['1', '17', '18', '19', '20', '21', '22']],
   ])('offers these answers to an alert of type %s: %j', async (type, codes) => {
-    await service().showModal(ofType(type));
-    expect(form.values!.map(({ value }) => value)).toEqual(codes);
-    expect(form.valor!.map(({ value }) => value)).toEqual(['N1', 'N2', 'N3']);
+    await service().showModal(alertOfType(type));
+    expect(dialogInputs.values!.map(({ value }) => value)).toEqual(codes);
+    expect(dialogInputs.valor!.map(({ value }) => value)).toEqual(['N1', 'N2', 'N3']);
   });
 
   it('marks a reviewed alert as done at the first tap, and sends the review only once', async () => {
-    const alerta = ofType('21');
+    const alerta = alertOfType('21');
     const first = service().alertaRevisada(alerta);
-    expect(service().done().has(alerta)).toBe(true);
+    expect(service().doneAlerts().has(alerta)).toBe(true);
     await Promise.all([first, service().alertaRevisada(alerta)]);
     await service().alertaRevisada(alerta);
-    expect(await sent()).toEqual([
+    expect(await sentRequests()).toEqual([
       ['PATCH', alerta.Id, { ...answer('41'), Velmo_fld_comentariosRespuesta__c: null }],
     ]);
-    expect(await held(alerta)).toMatchObject({ Velmo_fld_alertaActiva__c: false });
+    expect(await orgAlert(alerta)).toMatchObject({ Velmo_fld_alertaActiva__c: false });
     expect(TestBed.inject(AlertasDataService).getAlertas()).not.toContain(alerta);
   });
 
-  const ways: [string, string, (alerta: Alerta) => Promise<void>][] = [
+  const actions: [string, string, (alerta: Alerta) => Promise<void>][] = [
     ['answering', '40', (alerta) => service().showModal(alerta)],
     ['reviewing', '21', (alerta) => service().alertaRevisada(alerta)],
     ['postponing', '24', (alerta) => service().posponer(alerta, '2027-05-03')],
   ];
-  const refusals = Object.entries(failures).filter(([name]) => name !== 'unreadable');
+  const failureCases = Object.entries(failures).filter(([name]) => name !== 'unreadable');
 
-  it.each(ways.flatMap((way) => refusals.map((refusal) => [...way, ...refusal] as const)))(
+  it.each(
+    actions.flatMap((action) =>
+      failureCases.map((failureCase) => [...action, ...failureCase] as const),
+    ),
+  )(
     'leaves the alert unchanged if %s an alert of type %s fails, and allows a retry: $3',
     async (_, type, act, __, failure) => {
-      typed = answer('25');
-      const alerta = ofType(type);
-      const before = copyOf(alerta);
+      enteredValues = answer('25');
+      const alerta = alertOfType(type);
+      const original = copyOf(alerta);
       await org.answer('PATCH', failure);
       await act(alerta);
       expect(org.shownMessages).toEqual([connection]);
-      expect(service().done().has(alerta)).toBe(false);
+      expect(service().doneAlerts().has(alerta)).toBe(false);
       for (const field of Object.keys({
-        ...closed,
+        ...closingFields,
         Velmo_fld_posponerA__c: '',
       }) as (keyof Alerta)[])
-        expect(alerta[field]).toBe(before[field]);
+        expect(alerta[field]).toBe(original[field]);
 
       await org.client.steer({ answers: [] });
       await act(alerta);
       expect(org.shownMessages).toHaveLength(1);
-      expect(await sent()).toHaveLength(2);
+      expect(await sentRequests()).toHaveLength(2);
     },
   );
 
   it('keeps a rejected answer as a draft until the user cancels the dialog', async () => {
-    const alerta = ofType('82');
-    const waiting = () => TestBed.inject(SynchronizationService).getPendingRecords();
-    typed = answer('20');
+    const alerta = alertOfType('82');
+    const pendingRecords = () => TestBed.inject(SynchronizationService).getPendingRecords();
+    enteredValues = answer('20');
     await org.answer('PATCH', { status: 400 });
     await service().showModal(alerta);
-    expect(service().isRefused(alerta)).toBe(true);
-    expect(waiting()).toMatchObject([{ id: alerta.Id, object: 'Alerta' }]);
+    expect(service().isRejected(alerta)).toBe(true);
+    expect(pendingRecords()).toMatchObject([{ id: alerta.Id, object: 'Alerta' }]);
 
-    org.dialogs.set(AlertaConfigModalComponent, (inputs: Form) => {
-      form = inputs;
+    org.dialogResults.set(AlertaConfigModalComponent, (inputs: DialogInputs) => {
+      dialogInputs = inputs;
       return { canceled: true };
     });
     await service().showModal(alerta);
-    expect(form.alerta).toMatchObject(typed);
-    expect(waiting()).toEqual([]);
+    expect(dialogInputs.alerta).toMatchObject(enteredValues);
+    expect(pendingRecords()).toEqual([]);
     // The discarded answer does not become pending again with the next change.
     await org.client.steer({ answers: [] });
     await service().posponer(alerta, '2027-05-03');
-    expect(waiting()).toEqual([]);
+    expect(pendingRecords()).toEqual([]);
   });
 
   it.each([
@@ -147,51 +151,53 @@ describe('Alert answers', () => {
   ])(
     "sends nothing if a colleague has already %s, and shows the org's state of the alert",
     async (_, changes, isOpen) => {
-      const alertas = { Velmo_obj_alertas__c: { Velmo_fld_alertaActiva__c: isOpen, ...changes } };
-      await org.client.steer({ changes: alertas });
-      typed = answer('25');
-      for (const [index, [, type, act]] of ways.slice(0, 2).entries()) {
-        const alerta = ofType(type);
+      const changesByObject = {
+        Velmo_obj_alertas__c: { Velmo_fld_alertaActiva__c: isOpen, ...changes },
+      };
+      await org.client.steer({ changes: changesByObject });
+      enteredValues = answer('25');
+      for (const [index, [, type, act]] of actions.slice(0, 2).entries()) {
+        const alerta = alertOfType(type);
         await act(alerta);
         expect(org.shownMessages).toHaveLength(index + 1);
         expect(org.shownMessages[index]).toContain('ya se había respondido');
-        expect(alerta).toMatchObject(alertas.Velmo_obj_alertas__c);
-        expect(service().done().has(alerta)).toBe(!isOpen);
+        expect(alerta).toMatchObject(changesByObject.Velmo_obj_alertas__c);
+        expect(service().doneAlerts().has(alerta)).toBe(!isOpen);
       }
-      expect(await sent()).toEqual([]);
+      expect(await sentRequests()).toEqual([]);
     },
   );
 
   it("sends no answer if the org can't be asked whether the alert is still open", async () => {
-    const alerta = ofType('21');
+    const alerta = alertOfType('21');
     await org.answer('query', failures['cut off']);
     await service().alertaRevisada(alerta);
     expect(org.shownMessages).toEqual([connection]);
-    expect(await sent()).toEqual([]);
-    expect(service().done().has(alerta)).toBe(false);
+    expect(await sentRequests()).toEqual([]);
+    expect(service().doneAlerts().has(alerta)).toBe(false);
   });
 
-  it.each(ways)(
+  it.each(actions)(
     'treats %s an alert as successful if only the response is lost',
     async (_, type, act) => {
-      typed = answer('25');
+      enteredValues = answer('25');
       await org.answer('PATCH', lostResponse);
-      await act(ofType(type));
+      await act(alertOfType(type));
       expect(org.shownMessages).toEqual([]);
-      expect(await sent()).toHaveLength(1);
+      expect(await sentRequests()).toHaveLength(1);
     },
   );
 
   it('postpones an alert to a day, and clears that day again', async () => {
-    const alerta = ofType('24');
+    const alerta = alertOfType('24');
     await service().posponer(alerta, '2027-05-03T23:40:00');
-    expect(await held(alerta)).toMatchObject({ Velmo_fld_posponerA__c: '2027-05-03' });
+    expect(await orgAlert(alerta)).toMatchObject({ Velmo_fld_posponerA__c: '2027-05-03' });
     await service().posponer(alerta, '');
-    expect(await held(alerta)).toMatchObject({
+    expect(await orgAlert(alerta)).toMatchObject({
       Velmo_fld_posponerA__c: null,
       Velmo_fld_alertaActiva__c: true,
     });
-    expect(await sent()).toEqual(
+    expect(await sentRequests()).toEqual(
       ['2027-05-03', null].map((day) => ['PATCH', alerta.Id, { Velmo_fld_posponerA__c: day }]),
     );
   });
@@ -200,13 +206,13 @@ describe('Alert answers', () => {
     ['first', [400, undefined], '2027-05-04'],
     ['last', [undefined, 400], '2027-05-03'],
   ])("shows the org's day if the %s of two postponements is rejected", async (_, answers, day) => {
-    const alerta = ofType('24');
+    const alerta = alertOfType('24');
     await org.client.steer({
       answers: answers.map((status) => ({ match: 'PATCH', status, delay: 1, times: 1 })),
     });
-    await Promise.all(['2027-05-03', '2027-05-04'].map((one) => service().posponer(alerta, one)));
+    await Promise.all(['2027-05-03', '2027-05-04'].map((date) => service().posponer(alerta, date)));
     expect(alerta.Velmo_fld_posponerA__c).toBe(day);
-    expect(await held(alerta)).toMatchObject({ Velmo_fld_posponerA__c: day });
+    expect(await orgAlert(alerta)).toMatchObject({ Velmo_fld_posponerA__c: day });
     expect(org.shownMessages).toEqual([connection]);
   });
 });

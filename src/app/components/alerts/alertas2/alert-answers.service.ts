@@ -13,7 +13,7 @@ import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { withSelection } from '../../../services/utils/lists';
-import { connectionFailureOn } from '../../../services/utils/messages';
+import { reasonOrConnectionFailure } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { withoutHidden } from '../../../services/utils/picklists';
 import { AlertClosingService } from '../../../services/visits/alert-closing.service';
@@ -25,7 +25,7 @@ import type { AlertRow } from './alert-row';
 @Injectable({ providedIn: 'root' })
 export class AlertAnswersService {
   private readonly alertas = inject(AlertasDataService);
-  private readonly closer = inject(AlertClosingService);
+  private readonly alertClosing = inject(AlertClosingService);
   private readonly downloads = inject(DownloadsService);
   private readonly followUps = inject(FollowUpService);
   private readonly loading = inject(LoadingService);
@@ -36,8 +36,8 @@ export class AlertAnswersService {
   private readonly wizard = inject(ActivityWizardService);
   private readonly dates = inject(DateUtilsService);
 
-  private readonly tell = (failure: unknown) =>
-    this.notifications.showToast(connectionFailureOn(failure));
+  private readonly showError = (failure: unknown) =>
+    this.notifications.showToast(reasonOrConnectionFailure(failure));
   private readonly describe = (id: string) => this.alertas.describeDraft(id);
   /** Answers that the user has typed and the org hasn't accepted. */
   private readonly unsavedAnswers = new EditDrafts<Alerta>().describedBy(this.describe);
@@ -46,27 +46,27 @@ export class AlertAnswersService {
     this.describe,
   );
   /** Alerts whose closing answer has been sent, but not accepted yet. */
-  private readonly closing = signal<ReadonlySet<Alerta>>(new Set());
+  private readonly closingAlerts = signal<ReadonlySet<Alerta>>(new Set());
   /** Alerts that the user has closed on any screen. If the org rejects the answer, the alert opens again. */
-  readonly done = computed(() =>
-    withSelection(this.closing(), this.alertas.getAlertasCerradas(), true),
+  readonly doneAlerts = computed(() =>
+    withSelection(this.closingAlerts(), this.alertas.getAlertasCerradas(), true),
   );
 
   /** Opens the dialog in which the user chooses an answer and writes a comment. */
   showModal(alerta: Alerta): Promise<void> {
-    return this.unlessDone(alerta, async () => {
-      if (!(await this.downloads.need('picklists', 'ocultarPicklistValue'))) return;
-      const form = await this.notifications.openModal(AlertaConfigModalComponent, {
+    return this.runUnlessDone(alerta, async () => {
+      if (!(await this.downloads.ensureComplete('picklists', 'ocultarPicklistValue'))) return;
+      const result = await this.notifications.openModal(AlertaConfigModalComponent, {
         alerta: Object.assign(copyOf(alerta), this.unsavedAnswers.of(alerta.Id)),
         values: this.answersTo(alerta),
         valor: this.picklists.of(this.alertas.apiName, 'Velmo_fld_ResultadoNPS__c')(),
-        save: async (answered) => {
-          const accepted = await this.send(alerta, answered);
-          if (!accepted) this.unsavedAnswers.note(alerta.Id, answerFieldsOf(answered));
-          return accepted;
+        save: async (answeredAlert) => {
+          const isAccepted = await this.send(alerta, answeredAlert);
+          if (!isAccepted) this.unsavedAnswers.update(alerta.Id, answerFieldsOf(answeredAlert));
+          return isAccepted;
         },
       });
-      if (form?.canceled) {
+      if (result?.canceled) {
         this.unsavedAnswers.forget(alerta.Id);
         this.saving.discardRejected(this.alertas, alerta);
       }
@@ -74,28 +74,30 @@ export class AlertAnswersService {
   }
 
   alertaRevisada(alerta: Alerta): Promise<void> {
-    const reviewed = { Velmo_fld_seleccionarRespuesta__c: AlertAnswer.Reviewed };
-    return this.unlessDone(alerta, () =>
-      this.send(alerta, Object.assign(copyOf(alerta), reviewed)),
+    const answer = { Velmo_fld_seleccionarRespuesta__c: AlertAnswer.Reviewed };
+    return this.runUnlessDone(alerta, () =>
+      this.send(alerta, Object.assign(copyOf(alerta), answer)),
     );
   }
 
   /** Postpones an alert to a day. An empty day cancels the postponement. */
   async posponer(alerta: Alerta, day: string): Promise<void> {
     const changes = { Velmo_fld_posponerA__c: this.dates.getDayFromSFDate(day) };
-    await this.saving.update(this.alertas, alerta, changes, this.tell, { isStep: true });
+    await this.saving.update(this.alertas, alerta, changes, this.showError, {
+      withUnchangedFields: true,
+    });
   }
 
   /** Plans a visit that answers the alert. If that visit exists already, saves only the missing steps. */
   createVisit({ alerta, pdv }: AlertRow): Promise<void> {
-    return this.unlessDone(alerta, async () => {
-      if (this.hasVisit(alerta)) await this.finish(alerta);
+    return this.runUnlessDone(alerta, async () => {
+      if (this.hasVisit(alerta)) await this.saveMissingSteps(alerta);
       else if (!pdv)
         await this.notifications.showAlertAceptar(
           'Fallo al crear la visita',
           'No se pueden crear visitas si no tienes asignado el PdV',
         );
-      else if (!(await this.wasAnsweredElsewhere(alerta))) await this.plan(alerta);
+      else if (!(await this.wasAnsweredElsewhere(alerta))) await this.planVisit(alerta);
     });
   }
 
@@ -105,21 +107,21 @@ export class AlertAnswersService {
   }
 
   /** Whether the org has rejected the user's latest change to the alert. */
-  isRefused({ Id }: Alerta): boolean {
+  isRejected({ Id }: Alerta): boolean {
     return this.unsavedAnswers.has(Id) || !!this.alertas.find(Id)?.__local__;
   }
 
-  private async plan(alerta: Alerta): Promise<void> {
+  private async planVisit(alerta: Alerta): Promise<void> {
     const visit = await this.wizard.planFromAlert(alerta);
     const steps = this.followUps.declined;
     if (visit && steps.length && alerta.Velmo_fld_alertaActiva__c)
-      this.missingSteps.note(alerta.Id, { steps });
+      this.missingSteps.update(alerta.Id, { steps });
   }
 
-  private async finish({ Id }: Alerta): Promise<void> {
+  private async saveMissingSteps({ Id }: Alerta): Promise<void> {
     const { steps = [] } = this.missingSteps.of(Id);
     if (await this.followUps.save('Guardando…', steps)) this.missingSteps.forget(Id);
-    else this.missingSteps.note(Id, { steps: this.followUps.declined });
+    else this.missingSteps.update(Id, { steps: this.followUps.declined });
   }
 
   /**
@@ -127,20 +129,20 @@ export class AlertAnswersService {
    * the org is asked again before the answer is sent.
    */
   private wasAnsweredElsewhere(alerta: Alerta): Promise<boolean> {
-    const check = this.closer.wasAnsweredElsewhere(alerta).catch(() => false);
+    const check = this.alertClosing.wasAnsweredElsewhere(alerta).catch(() => false);
     const timeout = new Promise<false>((resolve) => setTimeout(resolve, 3000, false));
     return this.loading.during('Abriendo alerta…', () => Promise.race([check, timeout]));
   }
 
   /** Runs the task unless the alert is done or another task for it is still running. Prevents double taps. */
-  private async unlessDone(alerta: Alerta, work: () => Promise<unknown>): Promise<void> {
-    if (!this.done().has(alerta)) await once(alerta, work);
+  private async runUnlessDone(alerta: Alerta, task: () => Promise<unknown>): Promise<void> {
+    if (!this.doneAlerts().has(alerta)) await once(alerta, task);
   }
 
   /** Returns the answers that the org offers for this type of alert. */
   private answersTo({ Velmo_fld_tipo__c: type }: Alerta): PicklistEntry[] {
     const object = this.alertas.apiName;
-    const hidden = this.hiddenValues
+    const hiddenRows = this.hiddenValues
       .getHidePicklistValues('Velmo_fld_objeto__c', object)
       .filter(
         (row) =>
@@ -148,23 +150,27 @@ export class AlertAnswersService {
           row['Velmo_fld_valorCampoMaestro__c'] === type,
       );
     const answers = this.picklists.of(object, 'Velmo_fld_seleccionarRespuesta__c', () => type);
-    return withoutHidden(answers(), hidden);
+    return withoutHidden(answers(), hiddenRows);
   }
 
   /** Sends the answer. Returns true if the org has accepted it, or if a colleague has already answered. */
-  private async send(alerta: Alerta, answered: Alerta): Promise<boolean> {
-    this.noteClosing(alerta, !staysOpen(answered));
-    const accepted = await this.closer.answer(alerta, answerOf(answered), this.tell);
-    this.noteClosing(alerta, false);
-    if (accepted) {
+  private async send(alerta: Alerta, answeredAlert: Alerta): Promise<boolean> {
+    this.setClosing(alerta, !staysOpen(answeredAlert));
+    const isAccepted = await this.alertClosing.answer(
+      alerta,
+      answerOf(answeredAlert),
+      this.showError,
+    );
+    this.setClosing(alerta, false);
+    if (isAccepted) {
       this.unsavedAnswers.forget(alerta.Id);
       this.missingSteps.forget(alerta.Id);
     }
-    return accepted;
+    return isAccepted;
   }
 
-  private noteClosing(alerta: Alerta, isClosing: boolean): void {
-    this.closing.update((closing) => withSelection(closing, [alerta], isClosing));
+  private setClosing(alerta: Alerta, isClosing: boolean): void {
+    this.closingAlerts.update((closing) => withSelection(closing, [alerta], isClosing));
   }
 }
 

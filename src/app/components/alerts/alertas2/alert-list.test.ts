@@ -1,7 +1,7 @@
 import type { Account, DistribuidorPreferente } from '../../../models/account';
 import { Alerta } from '../../../models/alert';
 import { RecordType } from '../../../models/organisation';
-import { categoriesOf, matchesSearch, preselected } from './alert-list';
+import { categoriesOf, matchesSearch, initialCategory } from './alert-list';
 import type { AlertRow } from './alert-row';
 
 const types = ['Velmo_rt_chillgrid', 'Velmo_rt_aperturas', 'Velmo_rt_aaee'].map(
@@ -21,8 +21,8 @@ it.each([
   ],
   ['the first category if there are no alerts', types, [], 'Velmo_rt_chillgrid'],
   ['nothing if there are no categories', [], [], ''],
-])('Alert list preselects %s', (_, known, alerts, expected) =>
-  expect(preselected(categoriesOf(known, false), alerts.map(rowOf))).toBe(expected),
+])('Alert list preselects %s', (_, recordTypes, alerts, expected) =>
+  expect(initialCategory(categoriesOf(recordTypes, false), alerts.map(rowOf))).toBe(expected),
 );
 
 it('Alert list offers only the openings to users who answer no other alerts', () => {
@@ -36,7 +36,7 @@ describe('Alert search', () => {
     Velmo_fld_puntoDeVenta__c: 'Local en obras',
     Velmo_fld_descripcionAlerta__c: 'Toca renovar',
   });
-  const held: AlertRow = {
+  const assignedAlert: AlertRow = {
     alerta,
     pdv: { Name: 'CAFÉ ÁNFORA' } as Account,
     objetivo: 'Fidelización',
@@ -44,19 +44,19 @@ describe('Alert search', () => {
       KX_fld_nombreDistribuidor__c: 'Sin distribuidor preferente',
     } as DistribuidorPreferente,
   };
-  const potential: AlertRow = { alerta, objetivo: '' };
+  const potentialAlert: AlertRow = { alerta, objetivo: '' };
 
   it.each([
-    ['', held, true],
-    ['cafe anf', held, true],
-    ['2025-03', held, true],
-    ['14/03/2025', held, false],
-    ['fidelizacion', held, true],
-    ['sin distri', held, true],
-    ['renovar', held, false],
-    ['', potential, true],
-    ['2025-03', potential, true],
-    ['obras', potential, false],
+    ['', assignedAlert, true],
+    ['cafe anf', assignedAlert, true],
+    ['2025-03', assignedAlert, true],
+    ['14/03/2025', assignedAlert, false],
+    ['fidelizacion', assignedAlert, true],
+    ['sin distri', assignedAlert, true],
+    ['renovar', assignedAlert, false],
+    ['', potentialAlert, true],
+    ['2025-03', potentialAlert, true],
+    ['obras', potentialAlert, false],
   ])('finds an alert by $0: $2', (search, row, isFound) =>
     expect(matchesSearch(search)(row)).toBe(isFound),
   );

@@ -4,12 +4,12 @@ import type { Category } from '../alerts-filter/category';
 import type { AlertRow } from './alert-row';
 
 /** Record type of alerts about new points of sale. GCC users and promoters answer no others. */
-export const openings = 'Velmo_rt_aperturas';
+export const openingsType = 'Velmo_rt_aperturas';
 
 /** Returns the categories in the org's order. */
 export const categoriesOf = (types: RecordType[], onlyOpenings: boolean): Category[] =>
   types
-    .filter(({ DeveloperName }) => !onlyOpenings || DeveloperName === openings)
+    .filter(({ DeveloperName }) => !onlyOpenings || DeveloperName === openingsType)
     .map(({ DeveloperName, Name }) => ({ key: DeveloperName ?? '', value: Name ?? '' }));
 
 export const isInCategory =
@@ -18,12 +18,12 @@ export const isInCategory =
     alerta.RecordType.DeveloperName === category;
 
 /** Returns the first category that has alerts, or the first of all. */
-export function preselected(categories: Category[], rows: AlertRow[]): Category['key'] {
+export function initialCategory(categories: Category[], rows: AlertRow[]): Category['key'] {
   const [first] = categories;
   return (categories.find(({ key }) => rows.some(isInCategory(key))) ?? first)?.key ?? '';
 }
 
-const textsOf = ({ alerta, pdv, objetivo, distribuidor }: AlertRow) => [
+const searchableTexts = ({ alerta, pdv, objetivo, distribuidor }: AlertRow) => [
   pdv?.Name,
   alerta.Velmo_fld_fechaInicio__c,
   objetivo,
@@ -34,7 +34,7 @@ const textsOf = ({ alerta, pdv, objetivo, distribuidor }: AlertRow) => [
 export const matchesSearch =
   (search: string) =>
   (row: AlertRow): boolean =>
-    !search || textsOf(row).some((text) => !!text && isStr2IncludedInStr1(text, search));
+    !search || searchableTexts(row).some((text) => !!text && isStr2IncludedInStr1(text, search));
 
 interface Report {
   /** Name under which the org stores the link to the report. */

@@ -7,33 +7,33 @@ import { DistribuidorPreferenteDataService } from '../../../services/data/distri
 import { DownloadsService } from '../../../services/org/downloads.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { labelOrValue } from '../../../services/utils/picklists';
-import { isInCategory, openings } from './alert-list';
+import { isInCategory, openingsType } from './alert-list';
 import type { AlertRow } from './alert-row';
 
 /** Looks up related records only when they are read: there are thousands of alerts, but few are drawn. */
 class Row implements AlertRow {
   constructor(
     readonly alerta: Alerta,
-    private readonly records: {
+    private readonly sources: {
       accounts: AccountDataService;
       distributors: DistribuidorPreferenteDataService;
       objectives: Signal<PicklistEntry[]>;
       /** Whether it is known which distributors the points of sale prefer. */
-      areDistributorsRead: Signal<boolean>;
+      areDistributorsLoaded: Signal<boolean>;
     },
   ) {}
 
   get pdv() {
-    return this.records.accounts.getAccountById(this.alerta.Velmo_fld_pdv__c);
+    return this.sources.accounts.getAccountById(this.alerta.Velmo_fld_pdv__c);
   }
 
   get objetivo() {
-    return labelOrValue(this.alerta.Velmo_fld_objetivo__c, this.records.objectives());
+    return labelOrValue(this.alerta.Velmo_fld_objetivo__c, this.sources.objectives());
   }
 
   get distribuidor() {
-    const { areDistributorsRead, distributors } = this.records;
-    if (!this.pdv || !areDistributorsRead()) return undefined;
+    const { areDistributorsLoaded, distributors } = this.sources;
+    if (!this.pdv || !areDistributorsLoaded()) return undefined;
     return distributors.getDistPreferenteByAccount(this.pdv.Id);
   }
 }
@@ -43,11 +43,11 @@ class Row implements AlertRow {
 export class AlertRowsService {
   private readonly alertas = inject(AlertasDataService);
   private readonly downloads = inject(DownloadsService);
-  private readonly records = {
+  private readonly sources = {
     accounts: inject(AccountDataService),
     distributors: inject(DistribuidorPreferenteDataService),
     objectives: inject(PicklistsService).of(this.alertas.apiName, 'Velmo_fld_objetivo__c'),
-    areDistributorsRead: computed(() => this.downloads.isRead('distribuidores')),
+    areDistributorsLoaded: computed(() => this.downloads.isComplete('distribuidores')),
   };
 
   /** Returns the alerts of one point of sale, or all if `pdv` is empty, in the order of their store. */
@@ -55,7 +55,7 @@ export class AlertRowsService {
     const alertas = pdv
       ? this.alertas.getAlertasCampanaSinRespuestaByPdv(pdv)
       : this.alertas.getAlertasCampanaSinRespuesta();
-    const rows = alertas.map((alerta) => new Row(alerta, this.records));
-    return onlyOpenings ? rows.filter(isInCategory(openings)) : rows;
+    const rows = alertas.map((alerta) => new Row(alerta, this.sources));
+    return onlyOpenings ? rows.filter(isInCategory(openingsType)) : rows;
   }
 }

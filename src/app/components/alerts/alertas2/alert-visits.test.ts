@@ -14,18 +14,18 @@ import { SynchronizationService } from '../../../services/session/synchronizatio
 import { AddActivityModalComponent } from '../../visits/add-activity-modal/add-activity-modal.component';
 import { AlertAnswersService } from './alert-answers.service';
 
-type Wizard = Inputs<AddActivityModalComponent>;
+type WizardInputs = Inputs<AddActivityModalComponent>;
 
 describe('Visit planned from an alert', () => {
   const org = useOrg();
   let visit: Event;
   let alerta: Alerta;
-  let wizard: Wizard | undefined;
+  let wizardInputs: WizardInputs | undefined;
 
   beforeEach(async () => {
     await org.download();
-    wizard = undefined;
-    choose('40');
+    wizardInputs = undefined;
+    selectAlert('40');
     const type = TestBed.inject(RecordTypeDataService).getRecordTypeByDeveloperName(
       'Velmo_rt_visitaPdv',
       'Event',
@@ -38,29 +38,29 @@ describe('Visit planned from an alert', () => {
       Velmo_fld_estado__c: '1',
       OwnerId: TestBed.inject(UserDataService).userId,
     });
-    org.dialogs.set(AddActivityModalComponent, async (inputs: Wizard) => {
-      wizard = inputs;
+    org.dialogResults.set(AddActivityModalComponent, async (inputs: WizardInputs) => {
+      wizardInputs = inputs;
       visit.Velmo_fld_cuenta__c ||= inputs.accountId!;
       visit.Velmo_fld_distribuidor__c = visit.Velmo_fld_cuenta__c;
       await inputs.save!(visit, []);
     });
   });
 
-  function choose(type: string): void {
+  function selectAlert(type: string): void {
     alerta = TestBed.inject(AlertasDataService)
       .getAlertasCampanaSinRespuesta()
-      .find((one) => one.Velmo_fld_tipo__c === type)!;
+      .find((candidate) => candidate.Velmo_fld_tipo__c === type)!;
   }
   const service = () => TestBed.inject(AlertAnswersService);
   const account = () => TestBed.inject(AccountDataService).getAccountById(alerta.Velmo_fld_pdv__c);
   const plan = (pdv = account()) => service().createVisit({ alerta, pdv, objetivo: '' });
-  const sent = async () =>
+  const sentRequests = async () =>
     (await org.writes()).map(({ method, url, body }) => [method, url.split('/sobjects/')[1], body]);
-  const saved = async (object: string) => {
+  const savedRecords = async (object: string) => {
     const rows = await org.client.records(object);
     return rows.filter((row) => row['Velmo_fld_idVelmo__c'] === visit.Velmo_fld_idVelmo__c);
   };
-  const untouched = {
+  const unchangedFields = {
     Velmo_fld_alertaActiva__c: true,
     Velmo_fld_seleccionarRespuesta__c: '',
     Velmo_fld_idVisita__c: '',
@@ -72,11 +72,15 @@ describe('Visit planned from an alert', () => {
   ])(
     'is saved first, followed by its objective and the answer, if the alert has type %s',
     async (type, isCritical) => {
-      choose(type);
+      selectAlert(type);
       alerta.Velmo_fld_comentariosRespuesta__c = 'Quiere hablar';
       alerta.Velmo_fld_objetivo__c = '59';
       await plan();
-      expect(wizard).toMatchObject({ page: 'select-data', accountId: account()!.Id, alerta: true });
+      expect(wizardInputs).toMatchObject({
+        page: 'select-data',
+        accountId: account()!.Id,
+        alerta: true,
+      });
 
       const {
         RecordTypeId,
@@ -90,7 +94,7 @@ describe('Visit planned from an alert', () => {
       } = visit;
       const Velmo_fld_visitaCritica__c = isCritical;
       const segmentations = TestBed.inject(SegmentacionDataService);
-      expect(await sent()).toEqual([
+      expect(await sentRequests()).toEqual([
         [
           'POST',
           'Event',
@@ -135,7 +139,7 @@ describe('Visit planned from an alert', () => {
         ],
       ]);
       expect(TestBed.inject(EventDataService).getEventById(visit.Id)).toBe(visit);
-      expect(service().done().has(alerta)).toBe(true);
+      expect(service().doneAlerts().has(alerta)).toBe(true);
       expect(org.shownMessages).toEqual(['Visita creada correctamente']);
     },
   );
@@ -148,13 +152,13 @@ describe('Visit planned from an alert', () => {
       expect(org.shownMessages).toEqual([
         'Aviso: Algo ha salido mal cuando se intentaba crear la visita',
       ]);
-      expect(alerta).toMatchObject(untouched);
-      expect(service().done().has(alerta)).toBe(false);
-      expect((await sent()).map(([method]) => method)).toEqual(['POST']);
+      expect(alerta).toMatchObject(unchangedFields);
+      expect(service().doneAlerts().has(alerta)).toBe(false);
+      expect((await sentRequests()).map(([method]) => method)).toEqual(['POST']);
 
       await plan();
-      expect(await saved('Event')).toHaveLength(1);
-      expect(service().done().has(alerta)).toBe(true);
+      expect(await savedRecords('Event')).toHaveLength(1);
+      expect(service().doneAlerts().has(alerta)).toBe(true);
     },
   );
 
@@ -167,7 +171,7 @@ describe('Visit planned from an alert', () => {
     expect(org.shownMessages.filter((text) => text.includes('las alertas'))).toHaveLength(
       questions,
     );
-    expect(await saved('Event')).toHaveLength(1);
+    expect(await savedRecords('Event')).toHaveLength(1);
     expect(alerta).toMatchObject({
       Velmo_fld_alertaActiva__c: false,
       Velmo_fld_idVisita__c: visit.Velmo_fld_idVelmo__c,
@@ -175,49 +179,51 @@ describe('Visit planned from an alert', () => {
   });
 
   it('closes its alert later if the user declines an immediate retry', async () => {
-    const waiting = () => TestBed.inject(SynchronizationService).getPendingRecords();
-    const again = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
-    again.mockResolvedValue(false);
+    const pendingRecords = () => TestBed.inject(SynchronizationService).getPendingRecords();
+    const showAlert = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
+    showAlert.mockResolvedValue(false);
     alerta.Velmo_fld_objetivo__c = '59';
     await org.answer('POST /services/data/v53.0/sobjects/Velmo_obj_objetivos__c', { status: 400 });
     await plan();
     expect(service().hasVisit(alerta)).toBe(true);
-    expect(waiting()).toEqual([
+    expect(pendingRecords()).toEqual([
       expect.objectContaining({ object: 'Alerta', name: account()!.Name }),
     ]);
     await plan();
-    expect(waiting()).toHaveLength(1);
+    expect(pendingRecords()).toHaveLength(1);
 
     await org.client.steer({ answers: [] });
     await plan();
-    expect(await saved('Event')).toHaveLength(1);
+    expect(await savedRecords('Event')).toHaveLength(1);
     const objectives = await org.client.records('Velmo_obj_objetivos__c');
     expect(objectives.filter(({ Name }) => Name === visit.Id)).toHaveLength(1);
-    expect(service().done().has(alerta)).toBe(true);
-    expect(waiting()).toEqual([]);
+    expect(service().doneAlerts().has(alerta)).toBe(true);
+    expect(pendingRecords()).toEqual([]);
   });
 
   it('is not offered if a colleague has already closed the alert', async () => {
     const closed = { Velmo_fld_alertaActiva__c: false };
     await org.client.steer({ changes: { Velmo_obj_alertas__c: closed } });
     await plan();
-    expect(wizard).toBeUndefined();
+    expect(wizardInputs).toBeUndefined();
     expect(org.shownMessages).toEqual([expect.stringContaining('ya se había respondido')]);
-    expect(service().done().has(alerta)).toBe(true);
+    expect(service().doneAlerts().has(alerta)).toBe(true);
   });
 
   it('keeps the answer that a colleague gives during the planning', async () => {
     const answered = { Velmo_fld_seleccionarRespuesta__c: '34', Velmo_fld_alertaActiva__c: false };
-    const planVisit = org.dialogs.get(AddActivityModalComponent) as (inputs: Wizard) => unknown;
-    org.dialogs.set(AddActivityModalComponent, async (inputs: Wizard) => {
+    const planVisit = org.dialogResults.get(AddActivityModalComponent) as (
+      inputs: WizardInputs,
+    ) => unknown;
+    org.dialogResults.set(AddActivityModalComponent, async (inputs: WizardInputs) => {
       await org.client.steer({ changes: { Velmo_obj_alertas__c: answered } });
       await planVisit(inputs);
     });
     await plan();
-    expect(await saved('Event')).toHaveLength(1);
+    expect(await savedRecords('Event')).toHaveLength(1);
     expect(alerta).toMatchObject(answered);
     expect(org.shownMessages.at(-1)).toContain('ya se había respondido');
-    expect((await sent()).map(([method]) => method)).not.toContain('PATCH');
+    expect((await sentRequests()).map(([method]) => method)).not.toContain('PATCH');
   });
 
   it.each<[what: string, prepare: () => unknown, told: string[], isAsked: boolean]>([
@@ -251,13 +257,13 @@ describe('Visit planned from an alert', () => {
       ],
       true,
     ],
-  ])('is not created %s', async (_, prepare, told, isAsked) => {
+  ])('is not created %s', async (_, prepare, messages, isWizardOpened) => {
     prepare();
     await plan();
-    expect(org.shownMessages.slice(0, told.length)).toEqual(told);
-    expect(!!wizard).toBe(isAsked);
-    expect(alerta).toMatchObject(untouched);
-    expect(service().done().has(alerta)).toBe(false);
-    expect(await sent()).toEqual([]);
+    expect(org.shownMessages.slice(0, messages.length)).toEqual(messages);
+    expect(!!wizardInputs).toBe(isWizardOpened);
+    expect(alerta).toMatchObject(unchangedFields);
+    expect(service().doneAlerts().has(alerta)).toBe(false);
+    expect(await sentRequests()).toEqual([]);
   });
 });

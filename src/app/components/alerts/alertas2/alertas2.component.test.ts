@@ -38,53 +38,53 @@ describe('Alert list', () => {
   it('keeps a closed card in its place until the org has accepted the answer and no finger is on the list', async () => {
     const { list, screen, cards, badge, total } = await open();
     tap(screen, 'Acuerdos económicos');
-    const [before, badgeBefore, [first, second]] = [total(), badge(), cards()];
-    const hand = (type: string) => {
+    const [initialTotal, initialBadge, [first, second]] = [total(), badge(), cards()];
+    const touch = (type: string) => {
       screen.querySelector('.list')!.dispatchEvent(new Event(type));
       list.detectChanges();
     };
     const isLeaving = () => first.classList.contains('leaving');
     await org.answer('PATCH', { status: 400, times: 1 });
     tap(first, 'Alerta Revisada');
-    expect([total(), badge()]).toEqual([before - 1, badgeBefore - 1]);
+    expect([total(), badge()]).toEqual([initialTotal - 1, initialBadge - 1]);
     expect(first.querySelector('article')!.inert).toBe(true);
     expect(isLeaving()).toBe(false);
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
     await org.waitForResponses();
     list.detectChanges();
-    expect([total(), badge()]).toEqual([before, badgeBefore]);
+    expect([total(), badge()]).toEqual([initialTotal, initialBadge]);
     expect(first.querySelector('article')!.inert).toBe(false);
 
-    hand('touchstart');
+    touch('touchstart');
     tap(first, 'Alerta Revisada');
     await org.waitForResponses();
     list.detectChanges();
     expect(isLeaving()).toBe(false);
-    hand('touchend');
+    touch('touchend');
     expect(isLeaving()).toBe(true);
     expect(cards().slice(0, 2)).toEqual([first, second]);
     first.dispatchEvent(new Event('animationend'));
     list.detectChanges();
     expect(cards()[0]).toBe(second);
-    expect([total(), badge()]).toEqual([before - 1, badgeBefore - 1]);
+    expect([total(), badge()]).toEqual([initialTotal - 1, initialBadge - 1]);
   });
 
   it('marks an alert as done if it is closed elsewhere, without moving the cards', async () => {
     const { list, screen, cards, total } = await open();
     tap(screen, 'Acuerdos económicos');
     typeInto(screen, '2');
-    const [before, totalBefore] = [cards(), total()];
+    const [initialCards, initialTotal] = [cards(), total()];
     const store = TestBed.inject(AlertasDataService);
     const { Id } = store
       .getAlertasCampanaSinRespuesta()
       .find(({ RecordType }) => RecordType.DeveloperName === 'Velmo_rt_aaee')!;
     store.noteUpdated(store.find(Id)!, { Velmo_fld_alertaActiva__c: false });
     list.detectChanges();
-    expect(cards()).toEqual(before);
+    expect(cards()).toEqual(initialCards);
     expect(cards().map((card) => card.querySelector('article')!.inert)).toEqual(
-      before.map((_, at) => !at),
+      initialCards.map((_, index) => !index),
     );
-    expect(total()).toBe(totalBefore - 1);
+    expect(total()).toBe(initialTotal - 1);
     expect(screen.querySelector('[aria-selected=true]')!.textContent.trim()).toBe(
       'Acuerdos económicos',
     );
@@ -95,8 +95,8 @@ describe('Alert list', () => {
       (alert) => alert['Velmo_fld_tipo__c'] === '22',
     )!['Velmo_fld_pdv__c'] as string;
     const { cards, badge, total, screen } = await open(pdv);
-    const own = TestBed.inject(AlertasDataService).getAlertasCampanaSinRespuestaByPdv(pdv);
-    expect(badge()).toBe(own.length);
+    const outletAlerts = TestBed.inject(AlertasDataService).getAlertasCampanaSinRespuestaByPdv(pdv);
+    expect(badge()).toBe(outletAlerts.length);
     expect(cards()).toHaveLength(total());
     expect(total()).toBeLessThan(badge());
     expect(new Set(texts(screen, '.name')).size).toBe(1);
@@ -140,9 +140,9 @@ describe('Alert list', () => {
     }
     tap(screen, 'Acuerdos económicos');
     tap(screen, 'Ir a Exp. Morosidad');
-    const opened = () => openSafari.mock.calls.map(([url]) => url.split('/').at(-1));
+    const openedLinks = () => openSafari.mock.calls.map(([url]) => url.split('/').at(-1));
     await vi.waitFor(() =>
-      expect(opened()).toEqual(['powerBIaaee', 'powerBIfidelizacion', 'expMorosidad']),
+      expect(openedLinks()).toEqual(['powerBIaaee', 'powerBIfidelizacion', 'expMorosidad']),
     );
     await org.waitForResponses();
     tap(screen, 'Ir a Pol. Comerciales');
@@ -163,14 +163,14 @@ describe('Alert list', () => {
     tap(screen, 'Acuerdos económicos');
     typeInto(screen, 'Mesón El Granero');
     const days = () => texts(screen, 'app-date-input button');
-    const before = days();
-    expect(before.some(Boolean)).toBe(true);
+    const initialDays = days();
+    expect(initialDays.some(Boolean)).toBe(true);
     await org.answer('PATCH', { status: 400 });
     tap(screen, 'Borrar fecha');
     expect(days().some(Boolean)).toBe(false);
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
     await org.waitForResponses();
     list.detectChanges();
-    expect(days()).toEqual(before);
+    expect(days()).toEqual(initialDays);
   });
 });

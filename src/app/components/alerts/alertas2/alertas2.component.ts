@@ -22,11 +22,11 @@ import { AlertsFilterComponent } from '../alerts-filter/alerts-filter.component'
 import type { Category } from '../alerts-filter/category';
 import { AlertAnswersService } from './alert-answers.service';
 import { AlertCardComponent } from './alert-card/alert-card.component';
-import { categoriesOf, matchesSearch, isInCategory, preselected, reportOf } from './alert-list';
+import { categoriesOf, matchesSearch, isInCategory, initialCategory, reportOf } from './alert-list';
 import type { AlertRow } from './alert-row';
 import { AlertRowsService } from './alert-rows.service';
 
-const object = 'Velmo_obj_alertas__c';
+const alertObject = 'Velmo_obj_alertas__c';
 
 /** List of unanswered alerts by category, for one point of sale or for all. */
 @Component({
@@ -45,12 +45,12 @@ export class Alertas2Component {
   private readonly downloads = inject(DownloadsService);
   private readonly links = inject(EnlaceDataService);
   private readonly profiles = inject(ProfileDataService);
-  private readonly rows = inject(AlertRowsService);
+  private readonly alertRows = inject(AlertRowsService);
   private readonly webview = inject(WebviewService);
 
   private readonly onlyOpenings = this.profiles.isGCC || this.profiles.isPro;
   protected readonly filterCategories = categoriesOf(
-    inject(RecordTypeDataService).getRecordTypesByObject(object),
+    inject(RecordTypeDataService).getRecordTypesByObject(alertObject),
     this.onlyOpenings,
   );
   /**
@@ -59,11 +59,12 @@ export class Alertas2Component {
    */
   private readonly alertasAuxPdv = linkedSignal({
     source: this.pdv,
-    computation: (pdv) => untracked(() => this.rows.rowsOf(pdv, this.onlyOpenings)),
+    computation: (pdv) => untracked(() => this.alertRows.rowsOf(pdv, this.onlyOpenings)),
   });
   protected readonly categoria = linkedSignal({
     source: this.pdv,
-    computation: () => untracked(() => preselected(this.filterCategories, this.alertasAuxPdv())),
+    computation: () =>
+      untracked(() => initialCategory(this.filterCategories, this.alertasAuxPdv())),
   });
   protected readonly inputSearchbar = signal('');
 
@@ -72,27 +73,27 @@ export class Alertas2Component {
       .filter(isInCategory(this.categoria()))
       .filter(matchesSearch(this.inputSearchbar())),
   );
-  protected readonly drawn = new RenderedRows(this.alertasPdv, {
+  protected readonly renderedRows = new RenderedRows(this.alertasPdv, {
     step: 10,
     source: () => [this.categoria(), this.inputSearchbar()],
   });
   protected readonly totalAlertas = computed(() => this.countOpen(this.alertasPdv()));
-  protected readonly waiting = computed(() => this.countOpen(this.alertasAuxPdv()));
+  protected readonly openAlertCount = computed(() => this.countOpen(this.alertasAuxPdv()));
   private readonly report = computed(() => reportOf(this.categoria()));
   protected readonly hasReport = computed(() => {
     const { link, isAlwaysOffered } = this.report() ?? {};
     return isAlwaysOffered || (link && this.links.getEnlaceByName(link));
   });
-  private readonly scrolled = viewChild.required<ElementRef<HTMLElement>>('scrolled');
+  private readonly listElement = viewChild.required<ElementRef<HTMLElement>>('scrolled');
   /** Whether a finger is on the list. */
   protected readonly isTouched = signal(false);
 
   constructor() {
-    effect(() => this.total.emit(this.waiting()));
+    effect(() => this.total.emit(this.openAlertCount()));
   }
 
   protected isDone({ alerta }: AlertRow): boolean {
-    return this.answers.done().has(alerta);
+    return this.answers.doneAlerts().has(alerta);
   }
 
   /** Whether the card may disappear: the org has closed the alert, and no finger is on the list. */
@@ -116,7 +117,7 @@ export class Alertas2Component {
 
   protected async openPower(): Promise<void> {
     const { link } = this.report()!;
-    if (await this.downloads.need('enlaces'))
+    if (await this.downloads.ensureComplete('enlaces'))
       await this.webview.openSafari(this.links.getEnlaceByName(link));
   }
 
@@ -128,6 +129,6 @@ export class Alertas2Component {
     this.alertasAuxPdv.update((rows) =>
       rows.filter(({ alerta }) => alerta.Velmo_fld_alertaActiva__c),
     );
-    this.scrolled().nativeElement.scrollTop = 0;
+    this.listElement().nativeElement.scrollTop = 0;
   }
 }

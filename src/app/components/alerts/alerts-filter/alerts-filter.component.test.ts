@@ -7,8 +7,8 @@ describe('Category tabs', () => {
     const strip = TestBed.createComponent(AlertsFilterComponent);
     const tapped: unknown[] = [];
     strip.componentInstance.changeFilters.subscribe((key) => tapped.push(key));
-    const set = (more: typeof inputs) => {
-      setInputs(strip, more);
+    const set = (newInputs: typeof inputs) => {
+      setInputs(strip, newInputs);
       strip.detectChanges();
     };
     set(inputs);

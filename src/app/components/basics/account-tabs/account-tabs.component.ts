@@ -18,8 +18,8 @@ import {
 @Component({
   selector: 'app-account-tabs',
   template: `
-    <div #strip role="tablist" [class]="ends()" (scroll)="updateEnds()">
-      @for (tab of shown(); track tab) {
+    <div #strip role="tablist" [class]="endClasses()" (scroll)="updateEnds()">
+      @for (tab of visibleTabs(); track tab) {
         <button
           #tabButton
           type="button"
@@ -36,7 +36,7 @@ import {
   styleUrl: 'account-tabs.component.css',
   host: {
     '[class.white]': 'white()',
-    '[hidden]': '!shown().length',
+    '[hidden]': '!visibleTabs().length',
     // Rotating the tablet changes how many tabs are visible.
     '(window:resize)': 'showSelected()',
   },
@@ -53,11 +53,11 @@ export class AccountTabsComponent {
   /** Emits when the user taps the selected tab, for example to go back from a page inside it. */
   readonly tabTappedAgain = output<void>();
 
-  protected readonly shown = computed(() =>
+  protected readonly visibleTabs = computed(() =>
     this.tabs().length > 1 || this.isChoice() ? this.tabs() : [],
   );
   /** Classes for the ends at which more tabs are hidden: "before", "after", both or none. */
-  protected readonly ends = signal('');
+  protected readonly endClasses = signal('');
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
   private readonly buttons = viewChildren<ElementRef<HTMLElement>>('tabButton');
 
@@ -72,8 +72,8 @@ export class AccountTabsComponent {
 
   protected updateEnds(): void {
     const { scrollLeft, scrollWidth, clientWidth } = this.strip().nativeElement;
-    const isCut = [scrollLeft > 1, scrollLeft + clientWidth < scrollWidth - 1];
-    this.ends.set(['before', 'after'].filter((_, end) => isCut[end]).join(' '));
+    const hasHiddenTabs = [scrollLeft > 1, scrollLeft + clientWidth < scrollWidth - 1];
+    this.endClasses.set(['before', 'after'].filter((_, index) => hasHiddenTabs[index]).join(' '));
   }
 
   protected showSelected(): void {

@@ -42,9 +42,9 @@ it.each([
     'a2↑ a4↑ a7↑',
   ],
 ])('Chart labels %s', (_, lines, expected) => {
-  const written = placeLabels(lines, 100).map(({ line, text, y }) => {
-    const dot = lines[line].find((one) => one?.text === text)!;
+  const labels = placeLabels(lines, 100).map(({ line, text, y }) => {
+    const dot = lines[line].find((candidate) => candidate?.text === text)!;
     return `${text}${y < dot.y ? '↑' : '↓'}`;
   });
-  expect(written.sort().join(' ')).toBe(expected);
+  expect(labels.sort().join(' ')).toBe(expected);
 });

@@ -36,8 +36,8 @@ interface Label {
 }
 
 const lineHeight = 14;
-const distance = 14;
-const gap = 3;
+const labelDistance = 14;
+const labelGap = 3;
 
 /**
  * Chooses which values are written on the chart, and where. The highest value of a month is above its point,
@@ -49,26 +49,26 @@ export function placeLabels(lines: (Dot | null)[][], bottom: number): Label[] {
   lines.forEach((dots, line) => {
     for (const dot of byPriority(dots)) {
       const month = dots.indexOf(dot);
-      const isHighest = lines.every((other, index) => {
-        const y = other[month]?.y ?? Infinity;
+      const isHighest = lines.every((otherLine, index) => {
+        const y = otherLine[month]?.y ?? Infinity;
         return dot.y < y || (dot.y === y && line <= index);
       });
       // On a slope, move the label sideways so that it doesn't cover the line.
       const slope = (dots[month + 1] ?? dot).y - (dots[month - 1] ?? dot).y;
-      const aside = Math.max(-8, Math.min(8, slope / 6));
-      const places = (isHighest ? [-1] : [1, -1]).flatMap((side) =>
-        [aside, 0].map((shift) => ({
+      const sideShift = Math.max(-8, Math.min(8, slope / 6));
+      const positions = (isHighest ? [-1] : [1, -1]).flatMap((side) =>
+        [sideShift, 0].map((shift) => ({
           ...dot,
           line,
           x: dot.x - side * shift,
-          y: dot.y + side * distance,
+          y: dot.y + side * labelDistance,
         })),
       );
-      const free = places.find(
+      const freePosition = positions.find(
         (label) =>
-          label.y + lineHeight / 2 <= bottom && !labels.some((other) => covers(label, other)),
+          label.y + lineHeight / 2 <= bottom && !labels.some((other) => overlaps(label, other)),
       );
-      if (free) labels.push(free);
+      if (freePosition) labels.push(freePosition);
     }
   });
   return labels;
@@ -80,5 +80,5 @@ function byPriority(line: (Dot | null)[]): Set<Dot> {
   return new Set([...dots.slice(-1), ...fromTop.slice(0, 1), ...fromTop.slice(-1), ...dots]);
 }
 
-const covers = (a: Label, b: Label) =>
-  Math.abs(a.x - b.x) < (a.width + b.width) / 2 + gap && Math.abs(a.y - b.y) < lineHeight;
+const overlaps = (a: Label, b: Label) =>
+  Math.abs(a.x - b.x) < (a.width + b.width) / 2 + labelGap && Math.abs(a.y - b.y) < lineHeight;

@@ -35,11 +35,13 @@ export class ChartComponent {
 
   protected readonly hasValues = hasValues;
   protected readonly text = computed(() =>
-    this.failed() ? 'No se ha podido dibujar la gráfica.' : emptyText(this.series(), this.reason()),
+    this.hasFailed()
+      ? 'No se ha podido dibujar la gráfica.'
+      : emptyText(this.series(), this.reason()),
   );
 
   private readonly canvas = viewChild<ElementRef<HTMLCanvasElement>>('canvas');
-  private readonly failed = signal(false);
+  private readonly hasFailed = signal(false);
 
   constructor() {
     const zone = inject(NgZone);
@@ -52,27 +54,27 @@ export class ChartComponent {
         top: this.top(),
         format: this.format(),
       };
-      let isOver = false;
+      let isCancelled = false;
       let chart: { destroy(): void } | undefined;
       onCleanup(() => {
-        isOver = true;
+        isCancelled = true;
         chart?.destroy();
       });
       // Moving a finger over the chart changes nothing else on the page, so it needs no change detection.
       void zone.runOutsideAngular(async () => {
         try {
           const { drawChart } = await import('./draw-chart');
-          if (isOver) return;
+          if (isCancelled) return;
           chart = drawChart(canvas, data);
-          this.failed.set(false);
+          this.hasFailed.set(false);
         } catch {
-          this.failed.set(true);
+          this.hasFailed.set(true);
         }
       });
     });
   }
 
-  protected write(value: number | null): string {
+  protected formatValue(value: number | null): string {
     return value === null ? '–' : this.format()(value);
   }
 }

@@ -36,7 +36,7 @@ export function drawChart(
 ): Chart<'line', ChartSeries['values']> {
   const style = getComputedStyle(canvas);
   const theme = (name: string) => style.getPropertyValue(`--${name}`).trim();
-  const [ink, soft, paper] = ['ink', 'ink-soft', 'paper'].map(theme);
+  const [ink, softInk, paper] = ['ink', 'ink-soft', 'paper'].map(theme);
   const font = { family: style.fontFamily, size: parseFloat(theme('text-small')) };
 
   const valueLabels: Plugin<'line'> = {
@@ -62,8 +62,8 @@ export function drawChart(
         }),
       );
       for (const label of placeLabels(dots, chartArea.bottom)) {
-        const name = series[label.line].color;
-        ctx.fillStyle = name === 'amber' ? soft : theme(name);
+        const colorName = series[label.line].color;
+        ctx.fillStyle = colorName === 'amber' ? softInk : theme(colorName);
         ctx.strokeText(label.text, label.x, label.y);
         ctx.fillText(label.text, label.x, label.y);
       }
@@ -116,7 +116,7 @@ export function drawChart(
           offset: true,
           border: { color: theme('line') },
           grid: { display: false },
-          ticks: { color: soft, font, maxRotation: 0, autoSkipPadding: 0 },
+          ticks: { color: softInk, font, maxRotation: 0, autoSkipPadding: 0 },
         },
         // No axis, because the values are written next to their points.
         y: { display: false, beginAtZero: true, bounds: 'data', suggestedMax: top },

@@ -8,7 +8,7 @@ import { Component, computed, input } from '@angular/core';
   template: `
     <svg viewBox="0 0 64 64" aria-hidden="true">
       <circle cx="32" cy="32" r="25" />
-      <circle cx="32" cy="32" r="25" pathLength="100" [attr.stroke-dasharray]="part()" />
+      <circle cx="32" cy="32" r="25" pathLength="100" [attr.stroke-dasharray]="dashArray()" />
     </svg>
   `,
   styles: `
@@ -34,5 +34,5 @@ import { Component, computed, input } from '@angular/core';
 export class RingComponent {
   readonly percent = input.required<number>();
 
-  protected readonly part = computed(() => `${Math.max(0, this.percent())} 100`);
+  protected readonly dashArray = computed(() => `${Math.max(0, this.percent())} 100`);
 }

@@ -12,25 +12,25 @@ describe('Information popover', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
 
   function show(inputs: object, overlay: 'ion-modal' | 'ion-popover' = 'ion-popover') {
-    const shownIn = document.createElement(overlay);
-    const dismiss = (shownIn.dismiss = vi.fn());
+    const overlayElement = document.createElement(overlay);
+    const dismiss = (overlayElement.dismiss = vi.fn());
     const fixture = TestBed.createComponent(CustomPopoverComponent);
-    shownIn.append(fixture.nativeElement);
+    overlayElement.append(fixture.nativeElement);
     setInputs(fixture, inputs);
     fixture.detectChanges();
     return {
-      lines: texts(shownIn, 'dd, p'),
-      buttons: [...shownIn.querySelectorAll('ion-button')],
-      close: () => tap(shownIn, 'Cerrar'),
+      lines: texts(overlayElement, 'dd, p'),
+      buttons: [...overlayElement.querySelectorAll('ion-button')],
+      close: () => tap(overlayElement, 'Cerrar'),
       untick: (index: number) => {
-        const box = shownIn.querySelectorAll('ion-checkbox')[index];
+        const box = overlayElement.querySelectorAll('ion-checkbox')[index];
         box.dispatchEvent(new CustomEvent('ionChange', { detail: { checked: false } }));
       },
       dismiss,
     };
   }
 
-  const at = (street: string, city = '', state = '') =>
+  const accountAt = (street: string, city = '', state = '') =>
     new Account({ Id: street, Name: `Bar ${street}`, BillingAddress: { street, city, state } });
 
   it.each(['ion-modal', 'ion-popover'] as const)('closes its %s with all choices', (overlay) => {
@@ -48,23 +48,23 @@ describe('Information popover', () => {
   });
 
   it('offers to merge an account only if it can be marked for merging', () => {
-    const alone = show({ type: 1, account: at('Sol'), accountValue: '' });
-    expect(alone.buttons).toHaveLength(1);
-    alone.buttons[0].click();
-    expect(alone.dismiss).toHaveBeenLastCalledWith('activity');
+    const plainPopover = show({ type: 1, account: accountAt('Sol'), accountValue: '' });
+    expect(plainPopover.buttons).toHaveLength(1);
+    plainPopover.buttons[0].click();
+    expect(plainPopover.dismiss).toHaveBeenLastCalledWith('activity');
 
-    const accountValue = { cuenta: at('Luna', 'Reus'), value: false };
-    const marked = show({ type: 1, account: at('Sol'), accountValue });
-    expect(marked.lines).toEqual(['Bar Luna', 'Luna, Reus']);
-    marked.buttons[0].click();
-    expect(marked.dismiss).toHaveBeenLastCalledWith('deduplicado');
+    const accountValue = { cuenta: accountAt('Luna', 'Reus'), value: false };
+    const mergePopover = show({ type: 1, account: accountAt('Sol'), accountValue });
+    expect(mergePopover.lines).toEqual(['Bar Luna', 'Luna, Reus']);
+    mergePopover.buttons[0].click();
+    expect(mergePopover.dismiss).toHaveBeenLastCalledWith('deduplicado');
   });
 
   it.each([
-    [{ type: 0, account: at('Sol', 'Reus', 'Tarragona') }, ['Sol, Reus, Tarragona']],
+    [{ type: 0, account: accountAt('Sol', 'Reus', 'Tarragona') }, ['Sol, Reus, Tarragona']],
     [{ type: 0 }, ['']],
     [{ type: 2, downLimit: 20, upLimit: 70 }, ['0%-20%', '21%-69%', '70%-100%']],
-    [{ type: 3, account: at('Sol') }, ['Bar Sol', 'Sol']],
+    [{ type: 3, account: accountAt('Sol') }, ['Bar Sol', 'Sol']],
   ])('with the inputs %o shows the lines %o', (inputs, lines) => {
     expect(show(inputs).lines).toEqual(lines);
   });

@@ -39,12 +39,12 @@ export class CustomPopoverComponent extends OverlayDirective<
   readonly alertas = input<Alerta[]>([]);
   readonly wall = input<Wall>();
 
-  protected readonly shown = computed(() => {
-    const pair = this.accountValue();
-    return pair ? pair.cuenta : this.account();
+  protected readonly shownAccount = computed(() => {
+    const accountValue = this.accountValue();
+    return accountValue ? accountValue.cuenta : this.account();
   });
   protected readonly information = computed(() => {
-    const { street, city, state } = this.shown()?.BillingAddress ?? {};
+    const { street, city, state } = this.shownAccount()?.BillingAddress ?? {};
     return [street, city, state].filter(Boolean).join(', ');
   });
   protected readonly colours = computed(() => [

@@ -39,16 +39,16 @@ export class DialogComponent {
   constructor() {
     const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
     const refusedFields = inject(RefusedFieldsService);
-    const before = refusedFields.latest();
-    let isMarked = false;
+    const previousMarks = refusedFields.messages();
+    let hasMarkedField = false;
     afterNextRender(() => {
       setModalLabel(nativeElement, this.title());
-      isMarked = !!nativeElement.querySelector('[data-refusal]');
+      hasMarkedField = !!nativeElement.querySelector('[data-refusal]');
     });
     // Remove the marks of rejected fields, because the next dialog may have fields with the same names. If no
     // field of this dialog was marked, keep the marks of the form below it.
     inject(DestroyRef).onDestroy(() => {
-      if (isMarked || refusedFields.latest() !== before) refusedFields.note();
+      if (hasMarkedField || refusedFields.messages() !== previousMarks) refusedFields.updateMarks();
     });
   }
 }

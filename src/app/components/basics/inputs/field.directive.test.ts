@@ -26,7 +26,7 @@ describe('Form field', () => {
     const openPopover = async () => ({ value: 'Otros' });
     TestBed.overrideProvider(NotificationsService, { useValue: { openPopover } });
     const form = TestBed.createComponent(FormComponent);
-    const marked = () => {
+    const markedFields = () => {
       form.detectChanges();
       const fields = form.nativeElement.querySelectorAll('[data-refusal]') as HTMLElement[];
       return [...fields].map(({ dataset }) => dataset['refusal']);
@@ -34,37 +34,37 @@ describe('Form field', () => {
     const find = <Field>(type: new () => Field): Field =>
       form.debugElement.query(By.directive(type)).componentInstance;
 
-    expect(marked()).toEqual([]);
+    expect(markedFields()).toEqual([]);
     const body = ['Dia__c', 'Motivo__c'].map((field) => ({ message: field, fields: [field] }));
-    TestBed.inject(RefusedFieldsService).note(new HttpFailure(400, JSON.stringify(body)));
-    expect(marked()).toEqual(['Dia__c', 'Motivo__c']);
+    TestBed.inject(RefusedFieldsService).updateMarks(new HttpFailure(400, JSON.stringify(body)));
+    expect(markedFields()).toEqual(['Dia__c', 'Motivo__c']);
     find(DateInputComponent)['dateTimeChanged']('2027-03-02');
-    expect(marked()).toEqual(['Motivo__c']);
+    expect(markedFields()).toEqual(['Motivo__c']);
     await find(SelectInputComponent)['open'](new Event('click'));
-    expect(marked()).toEqual([]);
+    expect(markedFields()).toEqual([]);
   });
 
   it('is marked and named in the message if it was left empty', () => {
     const form = TestBed.createComponent(FormComponent);
-    const marks = () => {
+    const countMarks = () => {
       form.detectChanges();
       return (form.nativeElement as HTMLElement).querySelectorAll(
         '[data-refusal="Campo obligatorio"]',
       ).length;
     };
-    const fields = TestBed.inject(RefusedFieldsService);
-    expect(fields.markMissing(['Dia__c', 'Día (*)', ''], ['Motivo__c', 'Motivo:', null])).toBe(
-      'Día, Motivo',
-    );
-    expect(marks()).toBe(2);
+    const refusedFields = TestBed.inject(RefusedFieldsService);
+    expect(
+      refusedFields.markMissing(['Dia__c', 'Día (*)', ''], ['Motivo__c', 'Motivo:', null]),
+    ).toBe('Día, Motivo');
+    expect(countMarks()).toBe(2);
     // The user fills in the first field, then the screen fills in the second one. Neither keeps its mark.
     form.debugElement.query(By.directive(DateInputComponent)).triggerEventHandler('input');
-    fields.forget(['Motivo__c']);
-    expect(marks()).toBe(0);
-    fields.markMissing(['Dia__c', 'Día (*)', '']);
-    expect(fields.markMissing(['Dia__c', 'Día (*)', 0], ['Motivo__c', 'Motivo:', 'Otros'])).toBe(
-      '',
-    );
-    expect(marks()).toBe(0);
+    refusedFields.removeMarks(['Motivo__c']);
+    expect(countMarks()).toBe(0);
+    refusedFields.markMissing(['Dia__c', 'Día (*)', '']);
+    expect(
+      refusedFields.markMissing(['Dia__c', 'Día (*)', 0], ['Motivo__c', 'Motivo:', 'Otros']),
+    ).toBe('');
+    expect(countMarks()).toBe(0);
   });
 });

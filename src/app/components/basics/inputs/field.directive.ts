@@ -2,7 +2,7 @@ import { computed, Directive, inject, input, type OnDestroy, type OnInit } from 
 import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
 import { fieldCaptions, plainCaption } from '../../../services/utils/messages';
 
-let fields = 0;
+let fieldCount = 0;
 
 /**
  * Base class of form fields. A field is one line:
@@ -19,10 +19,10 @@ export abstract class FieldDirective implements OnInit, OnDestroy {
   readonly field = input('');
 
   /** ID that links the field to its caption. */
-  protected readonly id = `field-${++fields}`;
+  protected readonly id = `field-${++fieldCount}`;
 
-  private readonly refused = inject(RefusedFieldsService);
-  protected readonly refusal = computed(() => this.refused.latest().get(this.field()));
+  private readonly refusedFields = inject(RefusedFieldsService);
+  protected readonly refusal = computed(() => this.refusedFields.messages().get(this.field()));
 
   ngOnInit(): void {
     if (this.field()) fieldCaptions.set(this.field(), plainCaption(this.title()));
@@ -30,11 +30,11 @@ export abstract class FieldDirective implements OnInit, OnDestroy {
 
   /** Removes the mark, because the next form on the page may have a field with the same name. */
   ngOnDestroy(): void {
-    this.refused.forget([this.field()]);
+    this.refusedFields.removeMarks([this.field()]);
   }
 
   /** Removes the mark after a change, because the rejected value is gone. */
   protected removeMark(): void {
-    this.refused.forget([this.field()]);
+    this.refusedFields.removeMarks([this.field()]);
   }
 }

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { btnSpinnerAcceder, informacionPolitica } from '../../../constants/pictures';
 import type { Account } from '../../../models/account';
-import { placeOf } from '../../../models/account-facts';
+import { codeAndTownOf } from '../../../models/account-facts';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { CustomPopoverComponent } from '../custom-popover/custom-popover.component';
 import { IconButtonComponent } from '../icon-button.component';
@@ -45,7 +45,7 @@ export class ItemInputComponent {
   protected readonly informacionPolitica = informacionPolitica;
   private readonly notifications = inject(NotificationsService);
 
-  protected readonly place = computed(() => placeOf(this.account()));
+  protected readonly place = computed(() => codeAndTownOf(this.account()));
 
   protected selectItem(): void {
     this.idEmit.emit(this.id());

@@ -20,21 +20,21 @@ it.each([
   ['returns an empty text if nothing is selected', options, 'accept', [], ['']],
   ['changes nothing if the user cancels', options, 'cancel', ['a'], []],
   ['changes nothing while the list is empty', [], 'accept', [], []],
-])('Multiple-select field: %s', async (_, values, role, ticked, expected) => {
+])('Multiple-select field: %s', async (_, values, role, selectedValues, expected) => {
   const create = vi.fn(async () => ({
     present: async () => undefined,
-    onDidDismiss: async () => ({ role, data: { values: ticked } }),
+    onDidDismiss: async () => ({ role, data: { values: selectedValues } }),
   }));
   TestBed.configureTestingModule({
     providers: [{ provide: AlertController, useValue: { create } }],
   });
   const fixture = TestBed.createComponent(SelectMultipleInputComponent);
-  const told: string[] = [];
-  fixture.componentInstance.data.subscribe((value) => told.push(value ?? ''));
+  const emittedValues: string[] = [];
+  fixture.componentInstance.data.subscribe((value) => emittedValues.push(value ?? ''));
   fixture.componentRef.setInput('values', values);
   fixture.componentRef.setInput('data', 'b;gone');
   fixture.detectChanges();
   (fixture.nativeElement as HTMLElement).querySelector('button')!.click();
   await fixture.whenStable();
-  expect(told).toEqual(expected);
+  expect(emittedValues).toEqual(expected);
 });

@@ -45,8 +45,8 @@ export class SelectMultipleInputComponent<
   protected async open(): Promise<void> {
     // Without the list, the user could only select from the codes of the current value.
     if (this.disabled() || !this.values().length) return;
-    const chosen = (this.data() ?? '').split(';');
-    const options = selectableOptions(this.allValues(), ...chosen);
+    const selectedValues = (this.data() ?? '').split(';');
+    const options = selectableOptions(this.allOptions(), ...selectedValues);
     const alert = await this.notifications.open(this, () =>
       this.alerts.create({
         header: this.title(),
@@ -54,7 +54,7 @@ export class SelectMultipleInputComponent<
           type: 'checkbox',
           value,
           label,
-          checked: chosen.includes(value),
+          checked: selectedValues.includes(value),
         })),
         buttons: [
           { text: 'Cancelar', role: 'cancel' },
@@ -62,26 +62,28 @@ export class SelectMultipleInputComponent<
         ],
       }),
     );
-    const answer = await alert?.onDidDismiss<{ values: string[] }>();
-    if (answer?.role === 'accept') this.onChanged(answer.data!.values);
+    const result = await alert?.onDidDismiss<{ values: string[] }>();
+    if (result?.role === 'accept') this.onChanged(result.data!.values);
   }
 
   /**
    * Returns the options of the list and, for old records, selected values that were removed from it. The user
    * decides whether to keep those.
    */
-  private allValues(): SelectOption[] {
+  private allOptions(): SelectOption[] {
     const values: SelectOption[] = this.values();
-    const former = (this.data() ?? '')
+    const removedValues = (this.data() ?? '')
       .split(';')
-      .filter((chosen) => chosen && !values.some(({ value }) => value === chosen));
-    return [...values, ...optionsOf(...former)];
+      .filter(
+        (selectedValue) => selectedValue && !values.some(({ value }) => value === selectedValue),
+      );
+    return [...values, ...optionsOf(...removedValues)];
   }
 
   /** Sets the selected values in the order of the list, not in the order of selection. */
-  private onChanged(ticked: string[]): void {
-    const values = this.allValues().map(({ value }) => value);
-    this.data.set(values.filter((value) => ticked.includes(value)).join(';') as Value);
+  private onChanged(selectedValues: string[]): void {
+    const values = this.allOptions().map(({ value }) => value);
+    this.data.set(values.filter((value) => selectedValues.includes(value)).join(';') as Value);
     this.removeMark();
   }
 }

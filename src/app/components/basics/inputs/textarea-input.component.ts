@@ -17,7 +17,7 @@ export class TextareaInputComponent<
   /** Emits when the user leaves the field. */
   readonly onBlurEmit = output<void>();
 
-  protected readonly titleShown: boolean = true;
+  protected readonly showsTitle: boolean = true;
 }
 
 /** Same field without a caption, for screens that show it themselves. */
@@ -28,5 +28,5 @@ export class TextareaInputComponent<
 export class TextareaInputNoTitleComponent<
   Value extends string | null | undefined = string,
 > extends TextareaInputComponent<Value> {
-  protected override readonly titleShown = false;
+  protected override readonly showsTitle = false;
 }

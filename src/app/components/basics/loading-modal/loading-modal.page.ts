@@ -7,7 +7,7 @@ import { SignOutService } from '../../../services/session/sign-out.service';
 import { setModalLabel, OverlayDirective } from '../dialog/overlay.directive';
 import { IconButtonComponent } from '../icon-button.component';
 
-const name = 'Sincronización';
+const modalLabel = 'Sincronización';
 
 /**
  * Dialog that the user opens to synchronize. It sends nothing, because changes are sent as soon as they are
@@ -27,36 +27,39 @@ export class LoadingModalPage extends OverlayDirective {
   private readonly alerts = inject(AlertController);
   private readonly stores = inject(Stores);
   protected readonly isSaving = this.stores.isSaving;
-  protected readonly isPending = this.signOutService.wouldLose;
+  protected readonly hasPendingChanges = this.signOutService.hasUnsavedWork;
   /** Alert that asks the user to wait or to sign in again. */
-  private delay?: Promise<HTMLIonAlertElement | undefined>;
+  private delayAlert?: Promise<HTMLIonAlertElement | undefined>;
 
   constructor() {
     super();
-    afterNextRender(() => setModalLabel(this.element, name));
+    afterNextRender(() => setModalLabel(this.element, modalLabel));
     if (this.isSaving) void this.closeWhenSaved();
   }
 
   protected async openAlertLogOut(): Promise<void> {
     if (!this.isSaving) return this.close();
-    this.delay = this.notifications.open('delay', () =>
+    this.delayAlert = this.notifications.open('delay', () =>
       this.alerts.create({
         message:
           'Se está experimentando un retraso en la recuperación de la información debido a la gran cantidad de datos a sincronizar. Puede esperar a que termine el proceso pulsando el botón de Esperar o hacer de nuevo login en la aplicación pulsando el botón de Re-Login.',
         buttons: [
-          { text: 'Re-Login', handler: () => void this.signOutService.signOut({ isSure: true }) },
+          {
+            text: 'Re-Login',
+            handler: () => void this.signOutService.signOut({ isConfirmed: true }),
+          },
           'Esperar',
         ],
         backdropDismiss: false,
-        htmlAttributes: { 'aria-label': name },
+        htmlAttributes: { 'aria-label': modalLabel },
       }),
     );
-    await this.delay;
+    await this.delayAlert;
   }
 
   private async closeWhenSaved(): Promise<void> {
-    while (this.stores.isSaving) await this.stores.saved();
-    await (await this.delay)?.dismiss();
+    while (this.stores.isSaving) await this.stores.waitForSaves();
+    await (await this.delayAlert)?.dismiss();
     await this.close();
   }
 }

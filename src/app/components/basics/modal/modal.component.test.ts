@@ -6,16 +6,16 @@ import { ModalComponent } from './modal.component';
 
 describe('Generic record form', () => {
   const dismiss = vi.fn();
-  const told: string[] = [];
+  const shownMessages: string[] = [];
 
   beforeEach(() => {
     dismiss.mockReset();
-    told.length = 0;
+    shownMessages.length = 0;
     TestBed.configureTestingModule({
       providers: [
         {
           provide: NotificationsService,
-          useValue: { showToast: (text: string) => told.push(text) },
+          useValue: { showToast: (text: string) => shownMessages.push(text) },
         },
       ],
     });
@@ -40,8 +40,8 @@ describe('Generic record form', () => {
     name: string,
     type: DataModalProvider['type'],
     data: unknown,
-    more: Partial<DataModalProvider> = {},
-  ): DataModalProvider => ({ name, title: name, type, data, ...more });
+    overrides: Partial<DataModalProvider> = {},
+  ): DataModalProvider => ({ name, title: name, type, data, ...overrides });
   const entry = (value: string, validFor = '') => ({ value, label: value, validFor });
 
   const results = { options: [entry('sold'), entry('lost')] };
@@ -71,7 +71,7 @@ describe('Generic record form', () => {
     ['accepts a form without fields', [], []],
   ])('%s', (_, fields, messages) => {
     expect(show(fields).save()).toBe(!messages.length);
-    expect(told).toEqual(messages);
+    expect(shownMessages).toEqual(messages);
   });
 
   it('stays open while the typed email address is invalid, even if the previous one was valid', () => {

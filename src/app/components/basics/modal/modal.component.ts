@@ -44,7 +44,7 @@ export class ModalComponent extends OverlayDirective<DataModalProvider[]> {
 
   protected readonly dates = inject(DateUtilsService);
   private readonly notifications = inject(NotificationsService);
-  private readonly lines = viewChildren(GenericInputComponent);
+  private readonly textFields = viewChildren(GenericInputComponent);
 
   protected save(): void {
     if (this.validFields()) void this.close(this.fields());
@@ -68,18 +68,18 @@ export class ModalComponent extends OverlayDirective<DataModalProvider[]> {
     const answer = fields.find(({ name }) => name === 'Velmo_fld_respuestaDelResultado__c');
     const lastName = fields.find(({ type }) => type === 'lastname');
 
-    const missing = [];
-    if (result?.data === '') missing.push('Debe seleccionar un resultado');
+    const messages = [];
+    if (result?.data === '') messages.push('Debe seleccionar un resultado');
     else if (
       result &&
       answer?.data === '' &&
       this.getPicklistChildValues(answer.options, result.name).length
     )
-      missing.push('Debe seleccionar una respuesta');
-    if (lastName?.data === '') missing.push('Es necesario introducir el apellido');
+      messages.push('Debe seleccionar una respuesta');
+    if (lastName?.data === '') messages.push('Es necesario introducir el apellido');
 
-    for (const message of missing) void this.notifications.showToast(message);
-    const wrong = this.lines().filter((line) => !line.check());
-    return !missing.length && !wrong.length;
+    for (const message of messages) void this.notifications.showToast(message);
+    const invalidFields = this.textFields().filter((field) => !field.check());
+    return !messages.length && !invalidFields.length;
   }
 }

@@ -30,12 +30,12 @@ class VolumesComponent {
 
 it('Amount cell: reserves the width of the longest decimals in its column', () => {
   const table = render(VolumesComponent);
-  const rooms = () =>
+  const paddings = () =>
     [...(table.nativeElement as HTMLElement).querySelectorAll<HTMLElement>('[data-room]')].map(
       ({ dataset }) => dataset['room']!.replace('\u00a0', ' '),
     );
-  expect(rooms()).toEqual(['', ',5', ',25 L', '', '', '', '']);
+  expect(paddings()).toEqual(['', ',5', ',25 L', '', '', '', '']);
   table.componentInstance.rows.update(([first]) => [first]);
   table.detectChanges();
-  expect(rooms()).toEqual(['', '', ' L', '']);
+  expect(paddings()).toEqual(['', '', ' L', '']);
 });

@@ -28,18 +28,21 @@ class Column {
   }
 }
 
-const tables = new WeakMap<Element, Column[]>();
+const columnsByTable = new WeakMap<Element, Column[]>();
 
 /**
  * Returns the column of a cell. Adds up the spans of the cells before it, which can cover several columns.
  */
 function columnOf(cell: HTMLTableCellElement): Column {
   const table = cell.closest('table')!;
-  const columns = tables.get(table) ?? [];
-  tables.set(table, columns);
-  const before = [...cell.parentElement!.children].slice(0, cell.cellIndex);
-  const place = before.reduce((sum, other) => sum + (other as HTMLTableCellElement).colSpan, 0);
-  return (columns[place] ??= new Column());
+  const columns = columnsByTable.get(table) ?? [];
+  columnsByTable.set(table, columns);
+  const previousCells = [...cell.parentElement!.children].slice(0, cell.cellIndex);
+  const columnIndex = previousCells.reduce(
+    (sum, previousCell) => sum + (previousCell as HTMLTableCellElement).colSpan,
+    0,
+  );
+  return (columns[columnIndex] ??= new Column());
 }
 
 /**
@@ -50,8 +53,8 @@ function columnOf(cell: HTMLTableCellElement): Column {
 @Component({
   selector: 'td[amount]',
   template: `<ng-content />{{ amount()
-    }}<span [attr.data-room]="room()"
-      ><small>{{ isKnown() ? end() : '' }}</small></span
+    }}<span [attr.data-room]="padding()"
+      ><small>{{ isAmountKnown() ? suffix() : '' }}</small></span
     >`,
   styles: `
     span::before {
@@ -71,30 +74,30 @@ export class AmountCellComponent {
   readonly sign = input('');
   readonly unit = input('');
 
-  protected readonly isKnown = computed(() => this.amount() !== '–');
+  protected readonly isAmountKnown = computed(() => this.amount() !== '–');
   /** Decimals of the figure, with their comma. */
   readonly decimals = computed(() => /,.*/.exec(this.amount())?.[0] ?? '');
 
   private readonly column = signal<Column | undefined>(undefined);
-  protected readonly end = computed(
+  protected readonly suffix = computed(
     () => this.sign() + (this.unit() ? `\u00a0${this.unit()}` : ''),
   );
   /**
    * Invisible text in place of decimals that other figures of the column have and this one lacks. For an
    * unknown figure, it also replaces the unit.
    */
-  protected readonly room = computed(() => {
-    const missing = (this.column()?.decimals() ?? '').slice(this.decimals().length);
-    return this.isKnown() ? missing : missing + this.end();
+  protected readonly padding = computed(() => {
+    const missingDecimals = (this.column()?.decimals() ?? '').slice(this.decimals().length);
+    return this.isAmountKnown() ? missingDecimals : missingDecimals + this.suffix();
   });
 
   constructor() {
     const { nativeElement } = inject<ElementRef<HTMLTableCellElement>>(ElementRef);
-    const life = inject(DestroyRef);
+    const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
       const column = columnOf(nativeElement);
       column.add(this);
-      life.onDestroy(() => column.remove(this));
+      destroyRef.onDestroy(() => column.remove(this));
       this.column.set(column);
     });
   }

@@ -10,7 +10,7 @@ import { RetryComponent } from '../retry.component';
 @Component({
   selector: 'tr[emptyOf]',
   template: `
-    @if (isRead()) {
+    @if (showsContent()) {
       <td class="empty" [colSpan]="columns()"><ng-content /></td>
     } @else if (!emptyOf().isLoading()) {
       <td class="empty" [colSpan]="columns()">
@@ -27,7 +27,7 @@ export class EmptyRowComponent {
   readonly failure = input.required<string>();
 
   /** Whether to show the content. While the resource is idle, the content says what to do first. */
-  protected readonly isRead = computed(
+  protected readonly showsContent = computed(
     () =>
       this.emptyOf().status() === 'idle' || (this.emptyOf().hasValue() && !!this.emptyOf().value()),
   );

@@ -1,7 +1,7 @@
 import { computed, linkedSignal, type WritableSignal } from '@angular/core';
 import type { IonInfiniteScroll } from '@ionic/angular';
 
-interface Drawing {
+interface RenderOptions {
   /** Number of rows that are added at once. Use fewer if a row is a card with many controls. */
   step?: number;
   /**
@@ -14,22 +14,22 @@ interface Drawing {
 /**
  * First rows of a long list. Rendering thousands of rows would block the screen, so more are added when the
  * user scrolls to them. Put this after the list:
- * `<ion-infinite-scroll #scroll threshold="1000px" (ionInfinite)="drawn.more(scroll)" />`.
+ * `<ion-infinite-scroll #scroll threshold="1000px" (ionInfinite)="renderedRows.showMore(scroll)" />`.
  */
 export class RenderedRows<T> {
   private readonly step: number;
   private readonly limit: WritableSignal<number>;
-  readonly rows = computed(() => this.all().slice(0, this.limit()));
+  readonly rows = computed(() => this.allRows().slice(0, this.limit()));
 
   constructor(
-    private readonly all: () => T[],
-    { step = 50, source = all }: Drawing = {},
+    private readonly allRows: () => T[],
+    { step = 50, source = allRows }: RenderOptions = {},
   ) {
     this.step = step;
     this.limit = linkedSignal({ source, computation: () => step });
   }
 
-  more(scroll: IonInfiniteScroll): void {
+  showMore(scroll: IonInfiniteScroll): void {
     this.limit.update((limit) => limit + this.step);
     void scroll.complete();
   }

@@ -6,7 +6,7 @@ import { isReturnable } from '../../../services/programme/policy/offer-check';
 import { NumberInputComponent } from '../../basics/inputs/generic-input/number-input.component';
 import { SelectInputComponent } from '../../basics/inputs/select-input/select-input.component';
 
-const units = { bonificacion: 'unidadesBonificacion', rappel: 'unidadesRappel' } as const;
+const unitFields = { bonificacion: 'unidadesBonificacion', rappel: 'unidadesRappel' } as const;
 
 /** Fields for the amount and the unit of a discount. Each unit keeps its own amount. */
 @Component({
@@ -18,25 +18,25 @@ const units = { bonificacion: 'unidadesBonificacion', rappel: 'unidadesRappel' }
       [data]="unit()"
       (dataChange)="changeUnit($event)"
     />
-    <app-number-input [title]="title()" [data]="amount()" (dataChange)="offer($event)" />
+    <app-number-input [title]="title()" [data]="amount()" (dataChange)="changeAmount($event)" />
   `,
   styles: ':host { display: contents }',
   imports: [NumberInputComponent, SelectInputComponent],
 })
 export class DiscountFieldsComponent implements OnInit {
   readonly title = input.required<string>();
-  readonly discount = input.required<keyof typeof units>();
+  readonly discount = input.required<keyof typeof unitFields>();
   /** Line of the commercial policy that the fields change. */
   readonly politica = input.required<PoliticaComercialSF>();
 
   private readonly picklists = inject(PicklistsService);
 
   protected readonly options = computed(() => {
-    const field = `Lum_fld_${units[this.discount()]}__c`;
-    const all = this.picklists.of('Lum_obj_politicacomercial__c', field)();
+    const field = `Lum_fld_${unitFields[this.discount()]}__c`;
+    const allUnits = this.picklists.of('Lum_obj_politicacomercial__c', field)();
     return isReturnable(this.politica())
-      ? all
-      : all.filter(({ value }) => value === DiscountUnit.EurosPerUnit);
+      ? allUnits
+      : allUnits.filter(({ value }) => value === DiscountUnit.EurosPerUnit);
   });
   protected readonly unit = signal<string>(DiscountUnit.EurosPerLitre);
   /** Amount in the field. Null if the user has cleared the field, which counts as 0. */
@@ -44,18 +44,18 @@ export class DiscountFieldsComponent implements OnInit {
 
   ngOnInit(): void {
     const line = this.politica();
-    const unit = line[units[this.discount()]] || DiscountUnit.EurosPerLitre;
+    const unit = line[unitFields[this.discount()]] || DiscountUnit.EurosPerLitre;
     this.changeUnit(isReturnable(line) ? unit : DiscountUnit.EurosPerUnit);
   }
 
   protected changeUnit(unit: string): void {
     const line = this.politica();
-    line[units[this.discount()]] = unit;
+    line[unitFields[this.discount()]] = unit;
     this.unit.set(unit);
-    this.offer(amountIn(line, this.discount(), unit));
+    this.changeAmount(amountIn(line, this.discount(), unit));
   }
 
-  protected offer(amount: number | null): void {
+  protected changeAmount(amount: number | null): void {
     this.amount.set(amount);
     setAmount(this.politica(), this.discount(), this.unit(), amount ?? 0);
   }

@@ -91,8 +91,12 @@ describe('Commercial policy dialog', () => {
     ]);
     expect([close.mock.calls, amount('BONIFICACIÓN')()]).toEqual([[], 3]);
     modal.detectChanges();
-    const marked = (modal.nativeElement as HTMLElement).querySelectorAll('[data-refusal] label');
-    expect([...marked].map(({ textContent }) => textContent)).toEqual(['MES EFECTO BONIFICACIÓN']);
+    const markedLabels = (modal.nativeElement as HTMLElement).querySelectorAll(
+      '[data-refusal] label',
+    );
+    expect([...markedLabels].map(({ textContent }) => textContent)).toEqual([
+      'MES EFECTO BONIFICACIÓN',
+    ]);
 
     line.mesInicioBonificacion = '1';
     await save();
@@ -104,7 +108,7 @@ describe('Commercial policy dialog', () => {
     const line = open(cans);
     expect(line).toMatchObject({ unidadesRappel: '3', unidadesBonificacion: '3', rappel: 0 });
     // The picklists can arrive after the dialog has opened.
-    TestBed.inject(PicklistsService).describe(
+    TestBed.inject(PicklistsService).setFields(
       'Lum_obj_politicacomercial__c',
       picklists.map((name) => ({
         name: `Lum_fld_${name}__c`,

@@ -9,7 +9,7 @@ import { counterpartOf } from '../../../services/programme/policy/policy-lines';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import {
   RefusedFieldsService,
-  type NeededField,
+  type MandatoryField,
 } from '../../../services/screen/refused-fields.service';
 import { once } from '../../../services/utils/once';
 import { DialogComponent } from '../../basics/dialog/dialog.component';
@@ -68,9 +68,9 @@ export class EditarPoliticaModalComponent extends OverlayDirective<PoliticaComer
           .KX_fld_tipoEstablecimiento__c,
       });
       if (obstacle) {
-        const [title, message, needed = []] = obstacle;
+        const [title, message, requiredFields = []] = obstacle;
         this.refusedFields.markMissing(
-          ...needed.map((name): NeededField => [name, '', line[name]]),
+          ...requiredFields.map((name): MandatoryField => [name, '', line[name]]),
         );
         return this.notifications.showAlertAceptar(title, message);
       }

@@ -13,7 +13,7 @@ import { ScreensService } from '../../../services/screen/screens.service';
 import type { ImplementacionFrostel } from '../../../services/trade/cooling-order';
 import { ImplementacionFrostelDataService } from '../../../services/trade/implementacion-frostel-data.service';
 import { ImplementationRequestService } from '../../../services/trade/implementation-request.service';
-import { failedRequest } from '../../../services/utils/messages';
+import { failedRequestMessage } from '../../../services/utils/messages';
 import { AddImplementacionModalComponent } from './add-implementacion-modal.component';
 
 const [terrace, bar, party, night] = [
@@ -44,9 +44,9 @@ describe('New material request', () => {
 
   const outlets = () => {
     const accounts = TestBed.inject(AccountDataService);
-    return accounts.getAccountsByRecordType(accounts.typeId('KX_rt_pdv'));
+    return accounts.getAccountsByRecordType(accounts.recordTypeIdOf('KX_rt_pdv'));
   };
-  const handedOver = () =>
+  const sheetsInRequest = () =>
     TestBed.inject(ImplementacionFrostelDataService).getListadoImplementacionesFrostel();
 
   function open(inputs: Record<string, unknown> = {}): void {
@@ -61,16 +61,17 @@ describe('New material request', () => {
     modal.detectChanges();
   }
   const title = () => step().querySelector('h2')!.textContent;
-  const boxes = () => [...step().querySelectorAll('ion-checkbox')];
-  const ticked = () => boxes().flatMap((box) => (box.checked ? [box.textContent.trim()] : []));
+  const checkboxes = () => [...step().querySelectorAll('ion-checkbox')];
+  const selectedNames = () =>
+    checkboxes().flatMap((box) => (box.checked ? [box.textContent.trim()] : []));
   /** Waits until the org has answered this number of requests. */
-  async function answered(questions: number): Promise<void> {
-    await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(questions));
+  async function waitForRequests(count: number): Promise<void> {
+    await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(count));
     await vi.waitFor(() => expect(org.openIndicators).toBe(0));
     modal.detectChanges();
   }
-  async function toldOf(failure: string): Promise<void> {
-    await org.waitForMessages(failure);
+  async function waitForError(message: string): Promise<void> {
+    await org.waitForMessages(message);
     modal.detectChanges();
   }
 
@@ -80,18 +81,18 @@ describe('New material request', () => {
     TestBed.inject(DownloadsService).noteFailure('detallesCupo', () => quotas.refresh());
     await org.answer('Velmo_obj_detalleCupo__c', { ...failures['cut off'], times: 1 });
     open({ cuenta: outlets()[0] });
-    const unread = 'No se han podido descargar los cupos.';
-    await vi.waitFor(() => expect(step().textContent).toContain(unread));
+    const downloadError = 'No se han podido descargar los cupos.';
+    await vi.waitFor(() => expect(step().textContent).toContain(downloadError));
     expect(step().textContent).not.toContain('No hay fichas');
     tap(step(), 'Volver a intentarlo');
-    await vi.waitFor(() => expect(boxes()).toHaveLength(4));
+    await vi.waitFor(() => expect(checkboxes()).toHaveLength(4));
   });
 
   it('shows the sheets for the selected point of sale, and passes all of them to the request', async () => {
     open();
-    const [first, closing] = outlets();
-    closing.KX_fld_bloqueado__c = true;
-    modal.componentInstance['selectAccount'](closing);
+    const [first, closingOutlet] = outlets();
+    closingOutlet.KX_fld_bloqueado__c = true;
+    modal.componentInstance['selectAccount'](closingOutlet);
     expect(org.shownMessages).toEqual([expect.stringContaining('marcado para baja')]);
     expect(title()).toBe('Seleccionar Pdv');
 
@@ -101,29 +102,29 @@ describe('New material request', () => {
     tick(step(), bar);
     // The org hasn't answered yet whether this sheet can be requested on its own.
     tap(step(), 'Aceptar Fichas');
-    await answered(3);
+    await waitForRequests(3);
     expect(org.shownMessages).toHaveLength(1);
     tap(step(), 'Aceptar Fichas');
     expect(org.shownMessages.at(-1)).toMatch(/^Aviso: .* condicionado/);
 
     tick(step(), terrace);
-    await answered(6);
+    await waitForRequests(6);
     tap(step(), '< Atrás');
     expect(step().querySelector('input')!.value).toBe(first.Name);
     tapOutlet(first);
-    expect(ticked()).toEqual([terrace, bar]);
+    expect(selectedNames()).toEqual([terrace, bar]);
     tap(step(), 'Aceptar Fichas');
     tap(step(), 'Aceptar Fichas');
     await vi.waitFor(() => expect(openRequest).toHaveBeenCalledOnce());
     expect(close).toHaveBeenCalledExactlyOnceWith();
-    const marks = handedOver().map((row) => [
+    const flags = sheetsInRequest().map((row) => [
       row.implementacion.Nombre_ficha_promocional,
       row.seleccionado,
       row.implementacionCondicionada,
       row.requiereImplementacion,
       row.tieneMaterialSecundario,
     ]);
-    expect(marks).toEqual([
+    expect(flags).toEqual([
       [terrace, true, false, true, true],
       [bar, true, true, true, false],
       [party, false, false, false, false],
@@ -144,11 +145,11 @@ describe('New material request', () => {
       open({ cuenta: outlets()[0], volver: true });
       await org.answer(check, failure);
       tick(step(), terrace);
-      expect(ticked()).toEqual([terrace]);
-      await toldOf(failedRequest('comprobar la ficha'));
-      expect(ticked()).toEqual([]);
-      const asked = await org.client.requests();
-      expect(asked).toHaveLength(checks.indexOf(check) + 1);
+      expect(selectedNames()).toEqual([terrace]);
+      await waitForError(failedRequestMessage('comprobar la ficha'));
+      expect(selectedNames()).toEqual([]);
+      const requests = await org.client.requests();
+      expect(requests).toHaveLength(checks.indexOf(check) + 1);
     },
   );
 
@@ -156,10 +157,10 @@ describe('New material request', () => {
     open({ cuenta: outlets()[0], volver: true });
     expect(step().textContent).not.toContain('Atrás');
     tick(step(), terrace);
-    await answered(3);
+    await waitForRequests(3);
     await TestBed.inject(DetalleCupoDataService).refresh();
     modal.detectChanges();
-    expect(ticked()).toEqual([terrace]);
+    expect(selectedNames()).toEqual([terrace]);
     modal.componentRef.setInput('volver', false);
     modal.detectChanges();
     tap(step(), '< Atrás');
@@ -169,12 +170,12 @@ describe('New material request', () => {
   it('offers the sheets of the new day when the tablet wakes up, and keeps the selected one', async () => {
     open({ cuenta: outlets()[0] });
     tick(step(), night);
-    await answered(3);
+    await waitForRequests(3);
     vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 65) });
     document.dispatchEvent(new Event('visibilitychange'));
     modal.detectChanges();
-    expect(boxes().map(({ textContent }) => textContent.trim())).toEqual([bar, party, night]);
-    expect(ticked()).toEqual([night]);
+    expect(checkboxes().map(({ textContent }) => textContent.trim())).toEqual([bar, party, night]);
+    expect(selectedNames()).toEqual([night]);
   });
 
   it('sends no queries without a connection', async () => {
@@ -182,42 +183,44 @@ describe('New material request', () => {
     open({ cuenta: outlets()[0] });
     tick(step(), terrace);
     const offline = 'Para acceder necesitas estar conectado a internet';
-    await toldOf(offline);
+    await waitForError(offline);
     tap(step(), 'Aceptar Fichas');
     expect(org.shownMessages).toEqual([offline, expect.stringContaining('al menos una ficha')]);
     expect(await org.client.requests()).toEqual([]);
   });
 
   it('changes the selected sheets of an existing draft without asking the org', async () => {
-    const given = [terrace, night].map((Nombre_ficha_promocional) => ({
+    const draftSheets = [terrace, night].map((Nombre_ficha_promocional) => ({
       implementacion: { Nombre_ficha_promocional },
       seleccionado: true,
     }));
-    open({ cuenta: outlets()[0], implementacionesFrostel: given });
-    expect(ticked()).toEqual([terrace, night]);
+    open({ cuenta: outlets()[0], implementacionesFrostel: draftSheets });
+    expect(selectedNames()).toEqual([terrace, night]);
     expect(step().textContent).not.toContain('Atrás');
     tick(step(), night, false);
     tap(step(), 'Aceptar Fichas');
     await vi.waitFor(() => expect(close).toHaveBeenCalledOnce());
-    expect(handedOver()).toBe(given);
+    expect(sheetsInRequest()).toBe(draftSheets);
     expect(openRequest).not.toHaveBeenCalled();
-    expect(given.map(({ seleccionado }) => seleccionado)).toEqual([true, false]);
+    expect(draftSheets.map(({ seleccionado }) => seleccionado)).toEqual([true, false]);
     expect(await org.client.requests()).toEqual([]);
   });
 
   it('keeps the earlier request if the user still wants to send it', async () => {
-    const before = [{ implementacion: {}, seleccionado: true }] as ImplementacionFrostel[];
-    TestBed.inject(ImplementacionFrostelDataService).setListadoImplementacionesFrostel(before);
-    const ask = vi.spyOn(TestBed.inject(ImplementationRequestService), 'askToReplace');
+    const previousSheets = [{ implementacion: {}, seleccionado: true }] as ImplementacionFrostel[];
+    TestBed.inject(ImplementacionFrostelDataService).setListadoImplementacionesFrostel(
+      previousSheets,
+    );
+    const askToReplace = vi.spyOn(TestBed.inject(ImplementationRequestService), 'askToReplace');
     open({ cuenta: outlets()[0] });
     tick(step(), terrace);
-    await answered(3);
-    for (const isGivenUp of [false, true]) {
-      ask.mockResolvedValueOnce(isGivenUp);
+    await waitForRequests(3);
+    for (const isReplaced of [false, true]) {
+      askToReplace.mockResolvedValueOnce(isReplaced);
       openRequest.mockClear();
       tap(step(), 'Aceptar Fichas');
       await vi.waitFor(() => expect(openRequest).toHaveBeenCalledOnce());
-      expect(handedOver() === before).toBe(!isGivenUp);
+      expect(sheetsInRequest() === previousSheets).toBe(!isReplaced);
     }
   });
 

@@ -4,7 +4,7 @@ import type {
   TipoAccion,
   TipoPresupuesto,
 } from '../../../services/trade/trade-answers';
-import { writeWhole } from '../../../services/utils/numbers';
+import { formatWhole } from '../../../services/utils/numbers';
 
 /** Row of a table: a budget, or a level as the heading of its budgets. */
 export interface BudgetLine {
@@ -27,8 +27,8 @@ interface BudgetTable {
 export const budgetTables = (types: TipoAccion[], isOfOutlet: boolean) =>
   types.map(({ tipoAccionName: name, tiposPresupuesto }) => ({
     name,
-    tables: (tiposPresupuesto ?? []).map((budget, at) =>
-      isOfOutlet ? tableByLevel(budget) : tableByBrand(budget, at === 0),
+    tables: (tiposPresupuesto ?? []).map((budget, index) =>
+      isOfOutlet ? tableByLevel(budget) : tableByBrand(budget, index === 0),
     ),
   }));
 
@@ -68,7 +68,7 @@ function tableByBrand(budget: TipoPresupuesto, isFirst: boolean): BudgetTable {
 /** Formats the amounts of a budget. An amount a few cents below zero reads as 0, but is red. */
 const amountsOf = ({ asignado, gastado, disponible, unidades }: Importes) => ({
   amounts: [asignado, gastado, disponible].map((amount) => ({
-    text: writeWhole(amount),
+    text: formatWhole(amount),
     isNegative: Number(amount) < 0,
   })),
   unit: unidades ?? '',

@@ -21,22 +21,22 @@ describe('New request from the budgets', () => {
     ['Rótulos', undefined, 0, []],
     ['Terraza', 'PH-1002', 0, ['Aviso: La campaña de terrazas empieza en primavera.']],
     ['Mobiliario', 'PH-1002', 0, ['Aviso: ']],
-  ])('for "%s" and the PH1 code %s creates %i drafts', async (name, ph1, times, told) => {
+  ])('for "%s" and the PH1 code %s creates %i drafts', async (name, ph1, count, messages) => {
     await org.download();
     const trade = TestBed.inject(EntradaHorecaDataService);
     const answer = await trade.consultaPlan({ ...trade.gestor, agrupador: 'marca' });
-    org.dialogs.set(SelectPh1ModalPage, ph1);
+    org.dialogResults.set(SelectPh1ModalPage, ph1);
 
     const tiposPresupuestos = answer!.planes!.flatMap(({ tiposAccion }) => tiposAccion);
     const budgets = render(PresupuestoHorecaComponent, { tiposPresupuestos });
     tap(budgets, `Nueva Solicitud ${name}`);
     await budgets.whenStable();
     await vi.waitFor(() =>
-      expect([open.mock.calls.length, org.shownMessages]).toEqual([times, told]),
+      expect([open.mock.calls.length, org.shownMessages]).toEqual([count, messages]),
     );
-    const begun = (await org.client.records('Tapforge_solicitud')).filter(
+    const drafts = (await org.client.records('Tapforge_solicitud')).filter(
       ({ subEstado }) => subEstado === 'Borrador',
     );
-    expect(begun).toEqual(Array(times).fill(expect.objectContaining({ ph1, accionTipo: name })));
+    expect(drafts).toEqual(Array(count).fill(expect.objectContaining({ ph1, accionTipo: name })));
   });
 });

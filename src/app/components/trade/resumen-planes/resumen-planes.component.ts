@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Implementacion } from '../../../models/trade-marketing';
 import { EntradaHorecaDataService } from '../../../services/trade/entrada-horeca-data.service';
 import type { SolicitudHoreca } from '../../../services/trade/trade-answers';
-import { getTotalSum, writeInvestment } from '../../../services/utils/numbers';
+import { getTotalSum, formatInvestment } from '../../../services/utils/numbers';
 import { AmountCellComponent } from '../../basics/tables/amount-cell.component';
 import { RenderedRows } from '../../basics/tables/rendered-rows';
 import { EmptyRowComponent } from '../../basics/tables/empty-row.component';
@@ -42,12 +42,12 @@ export class ResumenPlanesComponent {
   protected readonly planesResumen = linkedSignal(() => this.solicitudes().value() ?? []);
   protected readonly ordenPlanes = new TableOrder(this.planesResumen, 'anio');
   protected readonly suma = computed(() =>
-    writeInvestment(getTotalSum(this.planesResumen(), 'inversion')),
+    formatInvestment(getTotalSum(this.planesResumen(), 'inversion')),
   );
 
-  protected readonly drawn = new RenderedRows(() => this.implementaciones().rows());
+  protected readonly renderedRows = new RenderedRows(() => this.implementaciones().rows());
 
-  protected readonly writeInvestment = writeInvestment;
+  protected readonly formatInvestment = formatInvestment;
 
   protected seleccionarSolicitud({ idSolicitud }: SolicitudHoreca): void {
     void this.trade.consultaSolicitud({ ...this.trade.gestor, idSolicitud });

@@ -7,7 +7,7 @@ import { DateInputComponent } from '../../basics/inputs/date-input/date-input.co
 import { ActivityGeneralInfoComponent } from './activity-general-info.component';
 
 describe('Information card of an activity', () => {
-  let block: ComponentFixture<ActivityGeneralInfoComponent>;
+  let fixture: ComponentFixture<ActivityGeneralInfoComponent>;
   const saved: Partial<Event>[] = [];
 
   beforeEach(() => {
@@ -29,15 +29,15 @@ describe('Information card of an activity', () => {
       EndDateTime: '2027-03-17T09:00:00.000+0000',
       ...changes,
     });
-    block = TestBed.createComponent(ActivityGeneralInfoComponent);
-    block.componentInstance.onSaveEmit.subscribe((picked) => saved.push(picked));
-    block.componentRef.setInput('eventSF', eventSF);
-    block.detectChanges();
+    fixture = TestBed.createComponent(ActivityGeneralInfoComponent);
+    fixture.componentInstance.onSaveEmit.subscribe((picked) => saved.push(picked));
+    fixture.componentRef.setInput('eventSF', eventSF);
+    fixture.detectChanges();
   }
-  const fields = () => componentsIn(block, DateInputComponent);
-  function pick(at: number, value: string): void {
-    fields()[at].data.set(value);
-    block.detectChanges();
+  const fields = () => componentsIn(fixture, DateInputComponent);
+  function pick(index: number, value: string): void {
+    fields()[index].data.set(value);
+    fixture.detectChanges();
   }
 
   const meeting = 'Velmo_rt_reunionDeEquipo';
@@ -50,10 +50,10 @@ describe('Information card of an activity', () => {
     ['an Outlook event', 'AM', 'Velmo_rt_outlook', {}, true],
   ])(
     'makes day and hours of %s read-only for the profile %s: $4',
-    (_, profile, type, changes, isFixed) => {
+    (_, profile, type, changes, isReadOnly) => {
       TestBed.inject(ProfileDataService).myProfile = profile;
       open(type, changes);
-      expect(fields().map((field) => field.disabled())).toEqual(Array(3).fill(isFixed));
+      expect(fields().map((field) => field.disabled())).toEqual(Array(3).fill(isReadOnly));
     },
   );
 
@@ -61,7 +61,7 @@ describe('Information card of an activity', () => {
     open();
     pick(0, '2027-03-20');
     expect(saved).toEqual([]);
-    expect(block.nativeElement.textContent).toContain('Fuera de horario comercial');
+    expect(fixture.nativeElement.textContent).toContain('Fuera de horario comercial');
     // Daylight saving time has started: the same local hours are an hour earlier in UTC.
     pick(0, '2027-03-29');
     expect(saved).toEqual([

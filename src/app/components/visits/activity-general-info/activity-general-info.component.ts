@@ -19,7 +19,7 @@ import { VisitEditsService } from '../../../services/visits/visit-edits.service'
 import { DayAndHoursComponent } from '../../basics/inputs/day-and-hours/day-and-hours.component';
 import {
   areSameHours,
-  obstacleOf,
+  validateHours,
   type VisitHours,
 } from '../../basics/inputs/day-and-hours/visit-hours';
 import { VisitFieldsComponent } from '../visit-fields/visit-fields.component';
@@ -86,30 +86,30 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
   /**
    * ID of the distributor. The visit itself is copied at every keystroke, which would fetch the list again.
    */
-  private readonly distributor = computed(() =>
+  private readonly distributorId = computed(() =>
     this.hasPreventa() ? this.eventSF().Velmo_fld_cuenta__c : undefined,
   );
   /** Representatives of the visit's distributor. Undefined if the org could not be asked. */
   private readonly preventasDisPrev = resource({
-    params: () => this.distributor(),
+    params: () => this.distributorId(),
     loader: ({ params }) => this.preventas.getPreventasByDistribuidor(params),
   });
 
   ngOnDestroy(): void {
-    this.edits.mistakes.forget(this.eventSF().Id);
+    this.edits.inputErrors.forget(this.eventSF().Id);
   }
 
   /** Saves the new hours, or notes why they are invalid. The fields show that message themselves. */
   protected move(hours: VisitHours): void {
-    const { mistakes } = this.edits;
+    const { inputErrors } = this.edits;
     const { Id } = this.eventSF();
-    const obstacle = obstacleOf(hours, this.dates);
-    mistakes.forget(Id);
-    if (!obstacle) this.onSaveEmit.emit(hours);
+    const error = validateHours(hours, this.dates);
+    inputErrors.forget(Id);
+    if (!error) this.onSaveEmit.emit(hours);
     else
-      mistakes.note(Id, {
+      inputErrors.update(Id, {
         message:
-          obstacle === 'weekend'
+          error === 'weekend'
             ? 'Fecha fuera de horario comercial'
             : 'Hora de fin anterior a hora de inicio',
       });

@@ -60,7 +60,7 @@ const manager: Party = {
   caption: 'Gestor comercial',
   fields: ['Velmo_fld_gestorComercial__c'],
 };
-const nobody: Party = { title: '', fields: [] };
+const noParty: Party = { title: '', fields: [] };
 
 const description: Text = { title: 'Descripción', field: 'Description' };
 const comments: Text = { title: 'Comentarios', field: 'Velmo_fld_comentario__c' };
@@ -108,14 +108,14 @@ const activityKinds: Partial<Record<EventType, ActivityKind>> = {
  * accounts to choose from.
  */
 export const activityKindOf = (type: RecordType | undefined): ActivityKind =>
-  activityKinds[type?.DeveloperName as EventType] ?? { party: nobody, minutes: 0 };
+  activityKinds[type?.DeveloperName as EventType] ?? { party: noParty, minutes: 0 };
 
-interface Offer {
+interface PlannableTypes {
   toDistributors: EventType[];
   others: EventType[];
 }
 
-const gccOffer: Offer = {
+const gccTypes: PlannableTypes = {
   toDistributors: [
     'Velmo_rt_visitaDistribuidor',
     'Velmo_rt_reunionComercialDistribuidor',
@@ -128,16 +128,16 @@ const gccOffer: Offer = {
     'Velmo_rt_visitaGenerica',
   ],
 };
-const gcaOffer: Offer = {
-  toDistributors: [...gccOffer.toDistributors, 'Velmo_rt_reunionCierreConDistribuidor'],
-  others: [...gccOffer.others, 'Velmo_rt_visitaTelematica'],
+const gcaTypes: PlannableTypes = {
+  toDistributors: [...gccTypes.toDistributors, 'Velmo_rt_reunionCierreConDistribuidor'],
+  others: [...gccTypes.others, 'Velmo_rt_visitaTelematica'],
 };
 
 /** Types of activities that each profile can plan. */
-const offers: Record<string, Offer> = {
-  [profiles.GCA]: gcaOffer,
-  [profiles.GCC]: gccOffer,
-  [profiles.KAM]: gccOffer,
+const typesByProfile: Record<string, PlannableTypes> = {
+  [profiles.GCA]: gcaTypes,
+  [profiles.GCC]: gccTypes,
+  [profiles.KAM]: gccTypes,
   [profiles.PRO_QVR]: {
     toDistributors: ['Velmo_rt_visitaDistribuidor', 'Velmo_rt_salidaAcompanamientoDistribuidor'],
     others: [
@@ -148,7 +148,7 @@ const offers: Record<string, Offer> = {
     ],
   },
   [profiles.AM]: {
-    toDistributors: gcaOffer.toDistributors,
+    toDistributors: gcaTypes.toDistributors,
     others: [
       'Velmo_rt_visitaPdv',
       'Velmo_rt_oficinaZOLK',
@@ -164,16 +164,16 @@ const offers: Record<string, Offer> = {
  * Returns the types that the profile can plan, in the org's order. If the account is already chosen, these
  * are only visits to distributors.
  */
-export function offeredTypes(
+export function plannableTypes(
   types: RecordType[],
   profile: string,
   fromAccount: boolean,
 ): RecordType[] {
-  const { toDistributors, others } = offers[profile] ?? { toDistributors: [], others: [] };
-  const offered = fromAccount ? toDistributors : [...toDistributors, ...others];
-  return types.filter(({ DeveloperName }) => offered.includes(DeveloperName as EventType));
+  const { toDistributors, others } = typesByProfile[profile] ?? { toDistributors: [], others: [] };
+  const allowedTypes = fromAccount ? toDistributors : [...toDistributors, ...others];
+  return types.filter(({ DeveloperName }) => allowedTypes.includes(DeveloperName as EventType));
 }
 
 /** Returns the type of visit that the profile makes to points of sale. */
-export const outletVisitOf = (profile: string): EventType =>
+export const outletVisitTypeOf = (profile: string): EventType =>
   profile === profiles.PRO_QVR ? 'Velmo_rt_visitaPromotorBH' : 'Velmo_rt_visitaPdv';

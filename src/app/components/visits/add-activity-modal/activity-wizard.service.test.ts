@@ -100,15 +100,15 @@ describe('Planning a visit', () => {
     ['pastVisit', 'KX_rt_distribuidor', true],
   ])(
     'on the screen "%s" is possible for a %s that closes down: %s',
-    async (screen, type, isVisited) => {
+    async (screen, type, isAllowed) => {
       const recordTypes = TestBed.inject(RecordTypeDataService);
       Object.assign(account(), {
         KX_fld_bloqueado__c: true,
         RecordTypeId: recordTypes.getRecordTypeByDeveloperName(type, 'Account')!.Id,
       });
-      expect(!!(await plan(screen))).toBe(isVisited);
-      expect(opened.includes(AddActivityModalComponent)).toBe(isVisited);
-      expect(org.shownMessages.some((text) => text.includes('marcado para baja'))).toBe(!isVisited);
+      expect(!!(await plan(screen))).toBe(isAllowed);
+      expect(opened.includes(AddActivityModalComponent)).toBe(isAllowed);
+      expect(org.shownMessages.some((text) => text.includes('marcado para baja'))).toBe(!isAllowed);
     },
   );
 

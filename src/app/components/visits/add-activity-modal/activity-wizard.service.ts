@@ -13,7 +13,7 @@ import {
 } from '../../../services/visits/planning-screens';
 import { VisitCreationService } from '../../../services/visits/visit-creation.service';
 import { CustomPopoverComponent } from '../../basics/custom-popover/custom-popover.component';
-import { AddActivityModalComponent, markedForClosing } from './add-activity-modal.component';
+import { AddActivityModalComponent, markedForClosingMessage } from './add-activity-modal.component';
 
 /** Opens the wizard for planning a visit, and saves the visit with its objectives and alerts. */
 @Injectable({ providedIn: 'root' })
@@ -30,59 +30,60 @@ export class ActivityWizardService {
    */
   async plan(
     inputs: Omit<Inputs<AddActivityModalComponent>, 'save'>,
-    name: PlanningScreenName,
-    answered?: Alerta,
+    screenName: PlanningScreenName,
+    answeredAlert?: Alerta,
   ): Promise<Event | undefined> {
     // The checks for closing accounts and duplicate visits need these stores.
-    if (!(await this.downloads.need('accounts', 'eventos'))) return undefined;
+    if (!(await this.downloads.ensureComplete('accounts', 'eventos'))) return undefined;
     const { accountId = '' } = inputs;
     // The distributors of GCC users come from a separate download.
-    const isMissing = accountId && !this.accounts.getAccountById(accountId);
-    if (isMissing && !(await this.downloads.need('distribuidoresGCC'))) return undefined;
-    const screen: PlanningScreen = planningScreens[name];
+    const isAccountMissing = accountId && !this.accounts.getAccountById(accountId);
+    if (isAccountMissing && !(await this.downloads.ensureComplete('distribuidoresGCC')))
+      return undefined;
+    const screen: PlanningScreen = planningScreens[screenName];
     const account = this.accounts.getAccountById(accountId);
     if (
       account?.KX_fld_bloqueado__c &&
       (screen.refusesClosingDistributors || this.accounts.isPdv(account))
     ) {
-      await this.notifications.showToast(markedForClosing);
+      await this.notifications.showToast(markedForClosingMessage);
       return undefined;
     }
-    let created: Event | undefined;
+    let createdVisit: Event | undefined;
     await this.notifications.openModal(
       AddActivityModalComponent,
       {
         ...inputs,
         save: async (visit, objectives) => {
-          if (answered && !this.accounts.getAccountById(visit.Velmo_fld_cuenta__c)) {
+          if (answeredAlert && !this.accounts.getAccountById(visit.Velmo_fld_cuenta__c)) {
             await this.notifications.showToast(
               'No se puede crear una visita para un punto de venta no asignado',
             );
             return true;
           }
-          const alerts = answered
-            ? [{ alerta: answered, seleccionada: true }]
+          const alerts = answeredAlert
+            ? [{ alerta: answeredAlert, seleccionada: true }]
             : await this.chooseAlertsOfOutlet(visit, screen);
           // If the user closes the list of alerts, they don't want the visit.
           if (!alerts) return true;
           if (!(await this.visitCreation.create(visit, alerts, objectives, screen))) return false;
-          created = visit;
+          createdVisit = visit;
           return true;
         },
       },
-      { backdropDismiss: screen.closesOutside },
+      { backdropDismiss: screen.closesOnOutsideTap },
     );
-    return created;
+    return createdVisit;
   }
 
   /**
    * Plans a visit to an account. For a point of sale, the wizard starts with the day and hours. For a
    * distributor, it starts with the type of visit.
    */
-  async planFor(account: Account, screen: PlanningScreenName): Promise<Event | undefined> {
-    if (!(await this.downloads.need('recordType'))) return undefined;
+  async planFor(account: Account, screenName: PlanningScreenName): Promise<Event | undefined> {
+    if (!(await this.downloads.ensureComplete('recordType'))) return undefined;
     const page = this.accounts.isPdv(account) ? 'select-data' : 'select-activity';
-    return this.plan({ page, accountId: account.Id }, screen);
+    return this.plan({ page, accountId: account.Id }, screenName);
   }
 
   /** Plans a visit that answers an alert about its point of sale. */
@@ -92,10 +93,10 @@ export class ActivityWizardService {
   }
 
   /** Asks which alerts a new visit deals with. Returns undefined if the user closes the list. */
-  async chooseAlerts(find: () => Alerta[]): Promise<AlertChoice[] | undefined> {
+  async chooseAlerts(findAlerts: () => Alerta[]): Promise<AlertChoice[] | undefined> {
     // If the alerts can't be read, the user is told, but can still plan the visit. The alerts stay open.
-    await this.downloads.need('avisos');
-    const alertas = find();
+    await this.downloads.ensureComplete('avisos');
+    const alertas = findAlerts();
     if (!alertas.length) return [];
     const choices = await this.notifications.openModal(CustomPopoverComponent, {
       type: 4,

@@ -28,10 +28,14 @@ const accounts = [
 ];
 
 /** Picklists with two objectives for virtual visits, and their category. */
-const first = btoa('\x80');
+const validForFirst = btoa('\x80');
 const descriptions = Object.entries({
   Velmo_fld_frente__c: [{ value: 'Velmo_rt_visitaTelematica' }],
-  Velmo_fld_objetivo__c: ['59', '63'].map((value) => ({ value, label: value, validFor: first })),
+  Velmo_fld_objetivo__c: ['59', '63'].map((value) => ({
+    value,
+    label: value,
+    validFor: validForFirst,
+  })),
   Velmo_fld_Categoria__c: [{ value: 'REL', label: 'Relación', validFor: btoa('\xc0') }],
 }).map(([name, picklistValues]) => ({ name, picklistValues }) as FieldDescription);
 
@@ -39,7 +43,7 @@ describe('New activity wizard', () => {
   const close = vi.fn();
   const save = vi.fn<(visit: unknown, objectives: string[]) => Promise<boolean>>();
   const openFilters = vi.fn();
-  const tell = vi.fn();
+  const showMessage = vi.fn();
   let wizard: ComponentFixture<AddActivityModalComponent>;
 
   beforeEach(() => {
@@ -50,12 +54,12 @@ describe('New activity wizard', () => {
         provideTranslateService(),
         {
           provide: NotificationsService,
-          useValue: { openModal: openFilters, showToast: tell, showAlert: tell },
+          useValue: { openModal: openFilters, showToast: showMessage, showAlert: showMessage },
         },
       ],
     });
     useSpanish();
-    TestBed.inject(PicklistsService).describe('Velmo_obj_objetivos__c', descriptions);
+    TestBed.inject(PicklistsService).setFields('Velmo_obj_objetivos__c', descriptions);
     const types = (SobjectType: string, names: string[]) =>
       names.map((name) => ({ Id: name, Name: name, DeveloperName: name, SobjectType }));
     TestBed.inject(RecordTypeDataService).set([
@@ -76,18 +80,18 @@ describe('New activity wizard', () => {
     TestBed.inject(ProfileDataService).myProfile = profile;
     wizard = render(AddActivityModalComponent, { save, ...inputs }, { close });
   }
-  const shown = () =>
+  const visibleStep = () =>
     wizard.debugElement.children.find(({ nativeElement }) => !nativeElement.hidden)!;
-  const step = () => shown().nativeElement as HTMLElement;
-  const all = <T>(type: Type<T>) =>
-    shown()
+  const step = () => visibleStep().nativeElement as HTMLElement;
+  const componentsOf = <T>(type: Type<T>) =>
+    visibleStep()
       .queryAll(By.directive(type))
       .map(({ componentInstance }) => componentInstance as T);
   const title = () => step().querySelector('h2')!.textContent;
-  const rows = () => all(ItemInputComponent).map((row) => row.name());
+  const rows = () => componentsOf(ItemInputComponent).map((row) => row.name());
 
   function choose(name: string): void {
-    const row = all(ItemInputComponent).find((item) => item.name() === name)!;
+    const row = componentsOf(ItemInputComponent).find((item) => item.name() === name)!;
     row.idEmit.emit(row.id());
     wizard.detectChanges();
   }
@@ -95,7 +99,7 @@ describe('New activity wizard', () => {
     for (const field of step().querySelectorAll('input, textarea')) typeInto(field, text);
   }
   const dateField = (name: string) =>
-    all(DateInputComponent).find((field) => field.title() === name)!;
+    componentsOf(DateInputComponent).find((field) => field.title() === name)!;
   function pick(name: string, value: string): void {
     dateField(name).data.set(value);
     wizard.detectChanges();
@@ -112,11 +116,11 @@ describe('New activity wizard', () => {
     ['GCC', toDistributors.filter((name) => !name.includes('Cierre')), 4],
     ['PRO QVR', [toDistributors[0], toDistributors[3]], 4],
     ['DT', [], 0],
-  ])('offers the activity types of the profile %s', (profile, forAccount, others) => {
+  ])('offers the activity types of the profile %s', (profile, forAccount, otherCount) => {
     open({ page: 'select-activity', accountId: 'Tajo' }, profile);
     expect(rows()).toEqual(forAccount);
     open({ page: 'select-activity' }, profile);
-    expect(rows()).toHaveLength(forAccount.length + others);
+    expect(rows()).toHaveLength(forAccount.length + otherCount);
     expect(rows()).not.toContain('Velmo_rt_outlook');
   });
 
@@ -201,20 +205,20 @@ describe('New activity wizard', () => {
   );
 
   it('creates nothing if the day or hours are missing, invalid or already taken', () => {
-    const refusedWith = (text: string) => {
+    const expectMessage = (text: string) => {
       tap(step(), 'Crear nueva actividad');
-      expect(tell.mock.lastCall!.at(-1)).toBe(text);
+      expect(showMessage.mock.lastCall!.at(-1)).toBe(text);
     };
     open({ page: 'select-data', accountId: 'Bar Sol' });
     expect(dateField('Fecha').isRequired()).toBe(false);
-    refusedWith('Para crear la actividad es necesario introducir la fecha y la hora');
+    expectMessage('Para crear la actividad es necesario introducir la fecha y la hora');
     expect(dateField('Fecha').isRequired()).toBe(true);
     pick('Hora inicio', '23:30');
     pick('Fecha', '2027-01-09');
-    refusedWith('Fecha fuera de horario comercial');
+    expectMessage('Fecha fuera de horario comercial');
     pick('Fecha', '2027-01-05');
     expect(dateField('Hora fin').data()).toBe('00:10');
-    refusedWith('La hora final debe ser posterior a la inicial');
+    expectMessage('La hora final debe ser posterior a la inicial');
 
     TestBed.inject(EventDataService).set([
       {
@@ -226,7 +230,7 @@ describe('New activity wizard', () => {
     ]);
     pick('Hora inicio', '10:00');
     pick('Hora fin', '10:50');
-    refusedWith('Ya existe una actividad del mismo tipo para este horario');
+    expectMessage('Ya existe una actividad del mismo tipo para este horario');
     expect(save).not.toHaveBeenCalled();
 
     pick('Hora inicio', '10:10');
@@ -239,13 +243,13 @@ describe('New activity wizard', () => {
     open({ page: 'select-activity', date: tuesday });
     choose('Velmo_rt_oficinaZOLK');
     write('Nota');
-    let refuse = vi.fn();
-    save.mockReturnValueOnce(new Promise((resolve) => (refuse = vi.fn(() => resolve(false)))));
+    let rejectSave = vi.fn();
+    save.mockReturnValueOnce(new Promise((resolve) => (rejectSave = vi.fn(() => resolve(false)))));
     save.mockResolvedValueOnce(true);
     tap(step(), 'Crear nueva actividad');
     tap(step(), 'Crear nueva actividad');
     expect(save).toHaveBeenCalledOnce();
-    refuse();
+    rejectSave();
     await wizard.whenStable();
     expect(close).not.toHaveBeenCalled();
 
@@ -266,7 +270,7 @@ describe('New activity wizard', () => {
     await wizard.whenStable();
     wizard.detectChanges();
     choose('Mesón Cerrado');
-    expect(tell).toHaveBeenCalledWith(expect.stringContaining('marcado para baja'));
+    expect(showMessage).toHaveBeenCalledWith(expect.stringContaining('marcado para baja'));
     write(' ALCALA');
     expect(rows()).toEqual(['Bar Sol']);
 
@@ -297,7 +301,11 @@ describe('New activity wizard', () => {
     choose('Velmo_rt_visitaPromotorBH');
     expect(rows()).toEqual(['Café Luna']);
     expect(step().querySelector('[aria-label="Hay filtros activos"]')).not.toBeNull();
-    const many = Array.from({ length: 31 }, (_, at) => ({ ...outlet, Id: `${at}`, Name: `${at}` }));
+    const many = Array.from({ length: 31 }, (_, index) => ({
+      ...outlet,
+      Id: `${index}`,
+      Name: `${index}`,
+    }));
     TestBed.inject(AccountDataService).set(many);
     open({ page: 'select-account', isCaseView: true });
     expect(rows()).toHaveLength(30);
@@ -307,7 +315,7 @@ describe('New activity wizard', () => {
     ['Velmo_rt_visitaTelematica', 'Ninguna de sus cuentas admite visitas virtuales.'],
     ['Velmo_rt_visitaPdv', 'No tiene cuentas asignadas.'],
     ['Velmo_rt_visitaDistribuidor', 'No tiene distribuidores asignados.'],
-  ])('lists the accounts for a %s, or explains why there are none', (type, none) => {
+  ])('lists the accounts for a %s, or explains why there are none', (type, emptyMessage) => {
     const isVirtual = type === 'Velmo_rt_visitaTelematica';
     open({ page: 'select-activity' });
     choose(type);
@@ -317,7 +325,7 @@ describe('New activity wizard', () => {
     write('');
     TestBed.inject(AccountDataService).set(isVirtual ? [{ ...outlet, Id: 'Bar Sol' }] : []);
     wizard.detectChanges();
-    expect(step().textContent).toContain(none);
+    expect(step().textContent).toContain(emptyMessage);
   });
 
   it('returns the point of sale for a support case', () => {
@@ -333,7 +341,7 @@ describe('New activity wizard', () => {
       await wizard.whenStable();
       wizard.detectChanges();
     };
-    const tick = (index: number) => all(CheckboxInputComponent)[index].data.set(true);
+    const tick = (index: number) => componentsOf(CheckboxInputComponent)[index].data.set(true);
 
     const type = TestBed.inject(RecordTypeDataService).getRecordTypeById(
       'Velmo_rt_visitaTelematica',
@@ -348,7 +356,7 @@ describe('New activity wizard', () => {
     await addObjectives();
     expect(category().open).toBe(false);
     tap(step(), 'Crear Objetivo');
-    expect(tell).toHaveBeenCalledExactlyOnceWith('Debe seleccionar un objetivo');
+    expect(showMessage).toHaveBeenCalledExactlyOnceWith('Debe seleccionar un objetivo');
     expect(save).not.toHaveBeenCalled();
 
     tick(1);

@@ -10,7 +10,7 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import type { DateValue } from '../../../services/utils/date-utils.service';
 import { once } from '../../../services/utils/once';
 import { OverlayDirective } from '../../basics/dialog/overlay.directive';
-import { activityKindOf, outletVisitOf } from './activity-kinds';
+import { activityKindOf, outletVisitTypeOf } from './activity-kinds';
 import { AddObjetivoPage } from './add-objetivo/add-objetivo.page';
 import { SelectAccountPage } from './select-account/select-account.page';
 import { SelectActivityPage } from './select-activity/select-activity.page';
@@ -24,7 +24,7 @@ interface Step {
 }
 
 /** Message for an account that is marked for closing and can't be visited any more. */
-export const markedForClosing =
+export const markedForClosingMessage =
   'No puedes agendar una visita para este pdv ya que se encuentra marcado para baja';
 
 /**
@@ -62,12 +62,12 @@ export class AddActivityModalComponent extends OverlayDirective<Account> {
 
   /** Steps that the user has visited. Hidden steps keep their input. */
   protected readonly steps = linkedSignal<Step[]>(() => [{ name: this.page() }]);
-  protected readonly current = signal(0);
+  protected readonly stepIndex = signal(0);
   protected readonly visitType = linkedSignal(
     () =>
       this.actividad() ??
       this.recordTypes.getRecordTypeByDeveloperName(
-        outletVisitOf(this.profiles.myProfile),
+        outletVisitTypeOf(this.profiles.myProfile),
         this.events.apiName,
       ),
   );
@@ -94,7 +94,8 @@ export class AddActivityModalComponent extends OverlayDirective<Account> {
 
   protected selectAccount(account: Account): void {
     if (this.isCaseView()) void this.close(account);
-    else if (account.KX_fld_bloqueado__c) void this.notifications.showToast(markedForClosing);
+    else if (account.KX_fld_bloqueado__c)
+      void this.notifications.showToast(markedForClosingMessage);
     else {
       this.account.set(account);
       this.goTo('select-data');
@@ -112,8 +113,8 @@ export class AddActivityModalComponent extends OverlayDirective<Account> {
   }
 
   protected back(): void {
-    if (!this.current()) return void this.close();
-    this.current.update((at) => at - 1);
+    if (!this.stepIndex()) return void this.close();
+    this.stepIndex.update((index) => index - 1);
     // The possible objectives depend on the visit, which the user can change now.
     this.steps.update((steps) => steps.filter(({ name }) => name !== 'add-objetivo'));
   }
@@ -125,9 +126,9 @@ export class AddActivityModalComponent extends OverlayDirective<Account> {
   }
 
   private goTo(name: Step['name']): void {
-    const next = this.current() + 1;
+    const next = this.stepIndex() + 1;
     if (this.steps()[next]?.name !== name)
       this.steps.update((steps) => [...steps.slice(0, next), { name }]);
-    this.current.set(next);
+    this.stepIndex.set(next);
   }
 }

@@ -54,17 +54,18 @@ describe('Campaigns panel', () => {
       eventSF: new Event({ Id, Velmo_fld_cuenta__c: account }),
     });
     fixture.detectChanges();
-    expect(offered()).toEqual([]);
+    expect(listedCampaigns()).toEqual([]);
   };
   /** Names of the offered campaigns. Selected ones have a check mark. */
-  const offered = () =>
+  const listedCampaigns = () =>
     [...screen.querySelectorAll('ion-checkbox')].map(
       (box) => box.textContent!.trim() + (box.checked ? ' ✓' : ''),
     );
-  const offers = (...names: string[]) => vi.waitFor(() => expect(offered()).toEqual(names));
-  const tick = (...places: number[]) => {
-    for (const place of places)
-      screen.querySelectorAll('ion-checkbox')[place].dispatchEvent(new CustomEvent('ionChange'));
+  const waitForCampaigns = (...names: string[]) =>
+    vi.waitFor(() => expect(listedCampaigns()).toEqual(names));
+  const tick = (...indexes: number[]) => {
+    for (const index of indexes)
+      screen.querySelectorAll('ion-checkbox')[index].dispatchEvent(new CustomEvent('ionChange'));
   };
   /** Taps twice, because double taps must not save twice. */
   const save = () => tap(screen, 'Guardar', 2);
@@ -76,12 +77,12 @@ describe('Campaigns panel', () => {
 
   it('adds each selected campaign once, and closes afterwards', async () => {
     open('00U');
-    await offers('Terrazas', 'Tapas', 'Barril');
+    await waitForCampaigns('Terrazas', 'Tapas', 'Barril');
     save();
     await org.waitForMessages('Debe seleccionar una campaña');
     org.shownMessages.length = 0;
     tick(0, 1, 2, 1);
-    await offers('Terrazas ✓', 'Tapas', 'Barril ✓');
+    await waitForCampaigns('Terrazas ✓', 'Tapas', 'Barril ✓');
     save();
     await vi.waitFor(() => expect(menus.close).toHaveBeenCalledOnce());
     expect(await created()).toEqual(['00U: Barril', '00U: Terrazas']);
@@ -97,11 +98,11 @@ describe('Campaigns panel', () => {
     );
 
     open('00U');
-    await offers('Terrazas', 'Tapas', 'Barril');
+    await waitForCampaigns('Terrazas', 'Tapas', 'Barril');
     tick(0, 1);
     save();
     await org.waitForMessages('Campaña duplicada: La campaña ya existe para esta visita.');
-    await offers('Terrazas', 'Tapas', 'Barril');
+    await waitForCampaigns('Terrazas', 'Tapas', 'Barril');
     expect(await created()).toHaveLength(2);
     expect(menus.close).toHaveBeenCalledOnce();
   });
@@ -110,19 +111,19 @@ describe('Campaigns panel', () => {
     "adds nothing if the visit's campaigns can't be read: %s",
     async (_, failure) => {
       open('00U');
-      await offers('Terrazas', 'Tapas', 'Barril');
+      await waitForCampaigns('Terrazas', 'Tapas', 'Barril');
       tick(0);
       await org.answer('FROM Velmo_obj_Campanias__c', failure);
       save();
       await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
       expect(await created()).toEqual([]);
-      await offers('Terrazas ✓', 'Tapas', 'Barril');
+      await waitForCampaigns('Terrazas ✓', 'Tapas', 'Barril');
     },
   );
 
   it('retries only the campaigns that the org has not confirmed', async () => {
     open('00U');
-    await offers('Terrazas', 'Tapas', 'Barril');
+    await waitForCampaigns('Terrazas', 'Tapas', 'Barril');
     tick(0, 1, 2);
     // The response for Terrazas is lost, and the org can't be asked for it. Tapas is rejected.
     await org.client.steer({
@@ -133,7 +134,7 @@ describe('Campaigns panel', () => {
       ],
     });
     save();
-    await offers('Terrazas ✓', 'Tapas ✓', 'Barril');
+    await waitForCampaigns('Terrazas ✓', 'Tapas ✓', 'Barril');
     expect(org.shownMessages).toEqual([expect.stringContaining('añadir Terrazas, Tapas')]);
     expect(menus.close).not.toHaveBeenCalled();
     expect(pending()).toEqual(['Campaña: Despacho, Terrazas', 'Campaña: Despacho, Tapas']);
@@ -149,12 +150,12 @@ describe('Campaigns panel', () => {
 
   it('keeps the selection only for the same visit, and offers the campaigns of its point of sale', async () => {
     open('00U');
-    await offers('Terrazas', 'Tapas', 'Barril');
+    await waitForCampaigns('Terrazas', 'Tapas', 'Barril');
     tick(0, 2);
     // The panel opens for the same visit again, but its point of sale no longer has a front.
     await org.client.steer({ records: { KX_obj_segmentacion__c: [] } });
     open('00U');
-    await offers('Terrazas ✓', 'Tapas');
+    await waitForCampaigns('Terrazas ✓', 'Tapas');
 
     await org.answer('"pdvId":"pub"', {
       delay: 150,
@@ -162,9 +163,9 @@ describe('Campaigns panel', () => {
     });
     open('00V', 'pub');
     open('00W');
-    await offers('Terrazas', 'Tapas');
+    await waitForCampaigns('Terrazas', 'Tapas');
     await new Promise((resolve) => setTimeout(resolve, 250));
-    expect(offered()).toEqual(['Terrazas', 'Tapas']);
+    expect(listedCampaigns()).toEqual(['Terrazas', 'Tapas']);
   });
 
   it('distinguishes between no campaigns and a failed download', async () => {

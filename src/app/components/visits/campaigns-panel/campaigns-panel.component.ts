@@ -11,7 +11,7 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import { SidePanelsService } from '../../../services/screen/side-panels.service';
 import { Stores } from '../../../services/screen/stores';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
-import { failedRequest, withReason } from '../../../services/utils/messages';
+import { failedRequestMessage, withReason } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { CampaniaDataService } from '../../../services/visits/campania-data.service';
 import { OrgVisitService } from '../../../services/visits/visit-closing/org-visit.service';
@@ -31,7 +31,7 @@ export class CampaignsPanelComponent {
   private readonly campaigns = inject(CampaniaDataService);
   private readonly dates = inject(DateUtilsService);
   private readonly events = inject(EventDataService);
-  private readonly held = inject(OrgVisitService);
+  private readonly orgVisits = inject(OrgVisitService);
   private readonly loading = inject(LoadingService);
   private readonly panels = inject(SidePanelsService);
   private readonly notifications = inject(NotificationsService);
@@ -44,18 +44,20 @@ export class CampaignsPanelComponent {
     params: () => this.eventSF(),
     loader: ({ params }) => this.campaigns.getCampanias(params),
   });
-  protected readonly failure = computed(() =>
+  protected readonly errorMessage = computed(() =>
     withReason('No se han podido descargar las campañas.', this.listCampanias.error()),
   );
   /** Selected campaigns. The selection is kept if the user opens the panel for the same visit again. */
-  private readonly campanias = linkedSignal<Offer, CampaniaHija[]>({
+  private readonly campanias = linkedSignal<SelectionSource, CampaniaHija[]>({
     source: () => ({
-      visit: this.eventSF()?.Id,
-      offered: this.listCampanias.hasValue() ? this.listCampanias.value() : undefined,
+      visitId: this.eventSF()?.Id,
+      available: this.listCampanias.hasValue() ? this.listCampanias.value() : undefined,
     }),
-    computation: ({ visit, offered }, before) => {
-      const chosen = before && before.source.visit === visit ? before.value : [];
-      return offered ? chosen.filter((one) => offered.some(isSameCampaign(one))) : chosen;
+    computation: ({ visitId, available }, previous) => {
+      const selected = previous && previous.source.visitId === visitId ? previous.value : [];
+      return available
+        ? selected.filter((campaign) => available.some(isSameCampaign(campaign)))
+        : selected;
     },
   });
   /** Campaigns that the last save has not confirmed. The org may have some of them if a response was lost. */
@@ -87,12 +89,12 @@ export class CampaignsPanelComponent {
 
   /** Lists unsaved campaigns as pending while they are selected. */
   getUnsavedInput(): SincroRecord[] {
-    const visit = this.events.nameOf(this.eventSF()?.Id ?? '');
+    const visitName = this.events.nameOf(this.eventSF()?.Id ?? '');
     return this.campanias()
-      .filter((one) => this.unconfirmed.includes(one))
+      .filter((campaign) => this.unconfirmed.includes(campaign))
       .map(({ Name }) =>
         pendingRow(
-          { object: 'Campaña', name: `${visit}, ${Name}`, isNew: true },
+          { object: 'Campaña', name: `${visitName}, ${Name}`, isNew: true },
           this.lastSaveTime,
         ),
       );
@@ -107,21 +109,21 @@ export class CampaignsPanelComponent {
   }
 
   protected selectCampanias(campaign: CampaniaHija): void {
-    this.campanias.update((chosen) =>
-      chosen.some(isSameCampaign(campaign))
-        ? chosen.filter((one) => !isSameCampaign(campaign)(one))
-        : [...chosen, campaign],
+    this.campanias.update((selected) =>
+      selected.some(isSameCampaign(campaign))
+        ? selected.filter((one) => !isSameCampaign(campaign)(one))
+        : [...selected, campaign],
     );
   }
 
   /** Saves the selected campaigns. The panel stays open until the org has accepted all of them. */
   protected crearCampania(): Promise<void> {
     return once(this, async () => {
-      const chosen = this.campanias();
+      const selected = this.campanias();
       // While the campaigns are loading, the user can't see their earlier selection.
       if (!this.listCampanias.hasValue() || !this.listCampanias.value().length) return;
-      if (!chosen.length) return this.notifications.showToast('Debe seleccionar una campaña');
-      const outcome = await this.loading.during('Guardando…', () => this.save(chosen));
+      if (!selected.length) return this.notifications.showToast('Debe seleccionar una campaña');
+      const outcome = await this.loading.during('Guardando…', () => this.save(selected));
       if (outcome === 'saved') this.close();
       if (outcome !== 'duplicate') return;
       this.campanias.set([]);
@@ -133,28 +135,32 @@ export class CampaignsPanelComponent {
   }
 
   /** Creates the campaigns, unless the visit already has one of them or its campaigns can't be read. */
-  private async save(chosen: CampaniaHija[]): Promise<'saved' | 'duplicate' | 'failed'> {
-    if (!(await this.held.exists(this.eventSF()!.Id))) return 'failed';
+  private async save(selected: CampaniaHija[]): Promise<'saved' | 'duplicate' | 'failed'> {
+    if (!(await this.orgVisits.exists(this.eventSF()!.Id))) return 'failed';
     try {
-      const held = await this.campaigns.getCamapaniasHijas(this.eventSF()!);
-      const names = held.map(({ CampaniaPadre__r }) => CampaniaPadre__r.Name);
-      if (chosen.some((one) => names.includes(one.Name) && !this.unconfirmed.includes(one)))
+      const existingCampaigns = await this.campaigns.getCamapaniasHijas(this.eventSF()!);
+      const names = existingCampaigns.map(({ CampaniaPadre__r }) => CampaniaPadre__r.Name);
+      if (
+        selected.some(
+          (campaign) => names.includes(campaign.Name) && !this.unconfirmed.includes(campaign),
+        )
+      )
         return 'duplicate';
     } catch (error) {
       console.error(error);
-      await this.notifications.showToast(failedRequest('guardar las campañas', error));
+      await this.notifications.showToast(failedRequestMessage('guardar las campañas', error));
       return 'failed';
     }
-    this.unconfirmed = await this.campaigns.createCamp(chosen);
+    this.unconfirmed = await this.campaigns.createCamp(selected);
     this.lastSaveTime = this.dates.formatCreatedDated();
     this.campanias.set(this.unconfirmed);
     return this.unconfirmed.length ? 'failed' : 'saved';
   }
 }
 
-interface Offer {
-  visit: string | undefined;
-  offered: CampaniaHija[] | undefined;
+interface SelectionSource {
+  visitId: string | undefined;
+  available: CampaniaHija[] | undefined;
 }
 
 /** Whether two records belong to the same campaign. Each opening of the panel creates new records. */

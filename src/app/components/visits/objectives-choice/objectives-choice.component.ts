@@ -18,7 +18,7 @@ import { WhenReadDirective } from '../../basics/when-read.directive';
         @for (objetivo of group.objetivos; track objetivo) {
           <app-checkbox-input
             [title]="objetivo.label"
-            [data]="chosen().includes(objetivo.value)"
+            [data]="selectedCodes().includes(objetivo.value)"
             (dataChange)="selectObjetivo(objetivo.value, $event)"
           />
         }
@@ -33,22 +33,22 @@ import { WhenReadDirective } from '../../basics/when-read.directive';
 export class ObjectivesChoiceComponent {
   readonly visit = input.required<Event>();
   /** Codes in the order in which the user selected them. */
-  readonly chosen = model<string[]>([]);
+  readonly selectedCodes = model<string[]>([]);
   /** Indexes of the open categories. If the parent keeps this set, they are open the next time too. */
   readonly itemDesplegado = input(new Set<number>());
 
   private readonly objectives = inject(VisitObjectivesService);
   protected readonly categories = computed(() => this.objectives.availableFor(this.visit()));
 
-  protected desplegar(place: number, isOpen: boolean): void {
-    if (isOpen) this.itemDesplegado().add(place);
-    else this.itemDesplegado().delete(place);
+  protected desplegar(index: number, isOpen: boolean): void {
+    if (isOpen) this.itemDesplegado().add(index);
+    else this.itemDesplegado().delete(index);
   }
 
-  protected selectObjetivo(code: string, isTicked: boolean): void {
-    this.chosen.update((codes) => {
+  protected selectObjetivo(code: string, isSelected: boolean): void {
+    this.selectedCodes.update((codes) => {
       const others = codes.filter((other) => other !== code);
-      return isTicked ? [...others, code] : others;
+      return isSelected ? [...others, code] : others;
     });
   }
 }

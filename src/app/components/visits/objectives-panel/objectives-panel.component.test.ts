@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { MenuController } from '@ionic/angular';
 import { useOrg } from '../../../../testing/org';
-import { waiting } from '../../../../testing/pending';
+import { unsavedInput } from '../../../../testing/pending';
 import { render } from '../../../../testing/screen';
 import { EventDataService } from '../../../services/data/event-data.service';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
@@ -49,7 +49,7 @@ describe('Objectives panel', () => {
     ['was closed during the save', true],
   ])(
     'creates only one objective after a lost response, even if the panel %s',
-    async (_, isLeft) => {
+    async (_, isClosed) => {
       const close = vi.fn();
       Object.assign(TestBed.inject(MenuController), { enable: vi.fn(), open: vi.fn(), close });
       await org.download();
@@ -65,30 +65,30 @@ describe('Objectives panel', () => {
         panel['objetivos'].set(['59']);
         await panel['guardarObjetivo']();
       };
-      const held = () => org.client.records('Velmo_obj_objetivos__c');
-      const before = (await held()).length;
+      const readObjectives = () => org.client.records('Velmo_obj_objetivos__c');
+      const previousCount = (await readObjectives()).length;
 
       await org.loseNextCreation();
       const saving = save();
-      if (isLeft) panel['panelContent'].set(undefined);
+      if (isClosed) panel['panelContent'].set(undefined);
       await saving;
       expect(org.shownMessages).toEqual([expect.stringContaining('guardar el objetivo')]);
       expect(panel['objetivos']()).toEqual(['59']);
       expect(close).not.toHaveBeenCalled();
-      expect(waiting()).toMatchObject([{ object: 'Objetivo', operation: 'Crear' }]);
+      expect(unsavedInput()).toMatchObject([{ object: 'Objetivo', operation: 'Crear' }]);
       open();
       panel['choose']([]);
-      expect(waiting()).toEqual([]);
+      expect(unsavedInput()).toEqual([]);
       await save();
       expect(close).toHaveBeenCalledOnce();
-      expect(await held()).toHaveLength(before + 1);
+      expect(await readObjectives()).toHaveLength(previousCount + 1);
       expect(goals.buscarObjetivoPorVisita('59', eventSF)).toBeDefined();
 
       await save();
       expect(org.shownMessages.at(-1)).toBe(
         'Objetivo duplicado: El objetivo ya existe para esta visita.',
       );
-      expect(await held()).toHaveLength(before + 1);
+      expect(await readObjectives()).toHaveLength(previousCount + 1);
     },
   );
 });

@@ -11,7 +11,7 @@ import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { SidePanelsService } from '../../../services/screen/side-panels.service';
 import { Stores } from '../../../services/screen/stores';
-import { failedRequest } from '../../../services/utils/messages';
+import { failedRequestMessage } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { labelOrValue } from '../../../services/utils/picklists';
 import { saveAll } from '../../../services/utils/save-all';
@@ -49,7 +49,7 @@ export class ObjectivesPanelComponent {
   protected readonly comments = inject(ObjectiveCommentsService);
   private readonly objectiveDrafts = inject(ObjectiveDraftsService);
   private readonly goals = inject(ObjetivoResultadoDataService);
-  private readonly held = inject(OrgVisitService);
+  private readonly orgVisits = inject(OrgVisitService);
   private readonly objectives = inject(VisitObjectivesService);
   private readonly loading = inject(LoadingService);
   private readonly panels = inject(SidePanelsService);
@@ -73,7 +73,7 @@ export class ObjectivesPanelComponent {
     return !!visit && isClosed(visit);
   });
   /** Whether a colleague has deleted the objective. */
-  private readonly isGone = computed(() => {
+  private readonly isDeleted = computed(() => {
     const stored = this.goals.objetivos.find(this.panelContent()?.objetivo?.Id ?? '');
     return !!stored && !isAlive(stored);
   });
@@ -94,7 +94,7 @@ export class ObjectivesPanelComponent {
         await this.panels.open('menuObjetivos');
       });
     effect(() => {
-      if (this.isGone()) void this.closeMenuObjetivos();
+      if (this.isDeleted()) void this.closeMenuObjetivos();
     });
   }
 
@@ -111,8 +111,8 @@ export class ObjectivesPanelComponent {
     return once(this, async () => {
       const { eventSF } = this.panelContent()!;
       const codes = this.objetivos();
-      const refusal = this.validationErrorOf(eventSF, codes);
-      if (refusal) await this.notifications.showAlertAceptar(...refusal);
+      const validationError = this.validationErrorOf(eventSF, codes);
+      if (validationError) await this.notifications.showAlertAceptar(...validationError);
       else if (await this.loading.during('Guardando…', () => this.create(eventSF, codes)))
         await this.closeMenuObjetivos();
     });
@@ -148,16 +148,16 @@ export class ObjectivesPanelComponent {
 
   /** Creates the objectives. Those that the org rejects stay selected. */
   private async create(eventSF: Event, codes: string[]): Promise<boolean> {
-    if (!(await this.held.exists(eventSF.Id))) return false;
-    const { left: refused, reason } = await saveAll(codes, (code, task) =>
+    if (!(await this.orgVisits.exists(eventSF.Id))) return false;
+    const { failed: rejectedCodes, reason } = await saveAll(codes, (code, task) =>
       this.createOne(eventSF, code, task),
     );
-    this.objectiveDrafts.select(eventSF, refused);
+    this.objectiveDrafts.select(eventSF, rejectedCodes);
     // The panel may be closed or show another visit by now, because the user has left the page.
-    if (this.panelContent()?.eventSF.Id === eventSF.Id) this.objetivos.set(refused);
-    if (refused.length)
-      await this.notifications.showToast(failedRequest('guardar el objetivo', reason));
-    return !refused.length;
+    if (this.panelContent()?.eventSF.Id === eventSF.Id) this.objetivos.set(rejectedCodes);
+    if (rejectedCodes.length)
+      await this.notifications.showToast(failedRequestMessage('guardar el objetivo', reason));
+    return !rejectedCodes.length;
   }
 
   private async createOne(eventSF: Event, code: string, task: Task): Promise<boolean> {

@@ -4,7 +4,7 @@ import { comprimido, objectiveCards } from './objective-cards';
 it('Objective cards are sorted by label, or by code if the org has no label', () => {
   const codes = ['bar', '99', 'tap', 'bar', 'VEDRA'];
   const objectives = codes.map(
-    (code, at) => new Objetivo({ Id: `${at}`, Velmo_fld_objetivo__c: code }),
+    (code, index) => new Objetivo({ Id: `${index}`, Velmo_fld_objetivo__c: code }),
   );
   const labels = ['tap', 'bar', 'VEDRA'].map((value) => ({ value, label: value, validFor: null }));
   const cards = objectiveCards(objectives, labels, ({ Id }) =>

@@ -56,7 +56,9 @@ export class ObjetivosResultadosComponent {
   );
   protected readonly stores: StoreName[] = ['objetivos', 'resultados'];
   /** Whether the objectives are known. Otherwise, the user could add one that the visit already has. */
-  protected readonly areRead = computed(() => this.downloads.isRead(...this.stores));
+  protected readonly areObjectivesLoaded = computed(() =>
+    this.downloads.isComplete(...this.stores),
+  );
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
   protected readonly isClosed = computed(() => isClosed(this.eventSF()));
   /** Whether the visit is to a point of sale. Only these visits have campaigns. */

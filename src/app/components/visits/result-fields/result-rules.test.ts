@@ -74,8 +74,8 @@ it.each([
   ['answer that needs no terrace material', result('76', '216', '64'), false],
 ])(
   'Validation of a new result (%s) returns the message $3',
-  (_, checked, isRepeated, message?: string) =>
-    expect(validationErrorOf(checked, isRepeated)?.[1]).toBe(message),
+  (_, newResult, isDuplicate, message?: string) =>
+    expect(validationErrorOf(newResult, isDuplicate)?.[1]).toBe(message),
 );
 
 it.each([
@@ -84,17 +84,17 @@ it.each([
   ['no terrace material if the answer has none', result('76', '216', '66', terrace), {}],
   ['no tiers if the result has none', result('67', '182', '', tiers), {}],
   ['no empty texts', result('67', '203', '', { Velmo_fld_FechaInicio__c: '' }), {}],
-])('New result sends %s, and null for all other fields', (_, sent, expected) => {
-  const values = valuesOf(sent);
+])('New result sends %s, and null for all other fields', (_, newResult, expected) => {
+  const values = valuesOf(newResult);
   expect(Object.keys(values)).toHaveLength(14);
   const filled = Object.entries(values).filter(([, value]) => value !== null);
   expect(Object.fromEntries(filled)).toEqual(expected);
 });
 
 it('Corrected result clears the terrace material only if the new answer excludes it', () => {
-  const nothing = Object.keys(terrace).map((name) => [name, null]);
+  const clearedValues = Object.keys(terrace).map((name) => [name, null]);
   const [before, after] = [result('76', '216', '98', terrace), result('76', '216', '66', terrace)];
-  expect(correctedValuesOf(after, before)).toEqual(Object.fromEntries(nothing));
+  expect(correctedValuesOf(after, before)).toEqual(Object.fromEntries(clearedValues));
   for (const same of [before, after, result('59', '181', '', terrace)])
     expect(correctedValuesOf(same, same)).toEqual({});
   const boxes = result('65', '200');

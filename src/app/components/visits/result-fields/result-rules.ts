@@ -1,8 +1,8 @@
 import type { Resultado } from '../../../models/objectives';
-import type { NeededField } from '../../../services/screen/refused-fields.service';
+import type { MandatoryField } from '../../../services/screen/refused-fields.service';
 
 /** Title and text of the message for a result that can't be saved. */
-type Refusal = [header: string, message: string];
+type ValidationError = [header: string, message: string];
 
 /** Field that some results have in addition to their answer and comment. */
 export interface ResultField {
@@ -15,7 +15,7 @@ export interface ResultField {
   /** Title in the form for corrections, if it differs from the list. */
   editTitle?: string;
   /** Message if the field is empty. Fields without a message are optional. */
-  missing?: Refusal;
+  missingError?: ValidationError;
 }
 
 interface FieldsOfResult {
@@ -29,8 +29,8 @@ interface FieldsOfResult {
 }
 
 /** Objectives whose results have no answer. */
-const withoutAnswer = ['65', '67'];
-const outletWon = '178';
+const objectivesWithoutAnswer = ['65', '67'];
+const outletCaptured = '178';
 
 const start: ResultField = {
   name: 'Velmo_fld_FechaInicio__c',
@@ -57,7 +57,7 @@ const discount = (tier: 1 | 2 | 3): ResultField => ({
 });
 const required = (field: ResultField, message: string): ResultField => ({
   ...field,
-  missing: ['Respuesta obligatoria', message],
+  missingError: ['Respuesta obligatoria', message],
 });
 
 const fieldsOfResults: FieldsOfResult[] = [
@@ -111,20 +111,23 @@ const fieldsOfResults: FieldsOfResult[] = [
         name: 'Velmo_fld_MarcaPLV__c',
         kind: 'brand',
         title: 'Marca',
-        missing: ['Marca obligatoria', 'La Marca es obligatoria'],
+        missingError: ['Marca obligatoria', 'La Marca es obligatoria'],
       },
       {
         name: 'Velmo_fld_NumJuegosTerrazas__c',
         kind: 'number',
         title: 'Nº Juegos de Terrazas',
-        missing: ['Numero Terrazas obligatorio', 'El campo de numero de terrazas es obligatorio.'],
+        missingError: [
+          'Numero Terrazas obligatorio',
+          'El campo de numero de terrazas es obligatorio.',
+        ],
       },
       {
         name: 'Velmo_fld_NumSombrillas__c',
         kind: 'number',
         title: 'Nº de Sombrillas',
         listTitle: 'Nº Sombrillas',
-        missing: [
+        missingError: [
           'Numero Sombrillas obligatorio',
           'El campo de numero de sombrillas es obligatorio.',
         ],
@@ -136,7 +139,7 @@ const fieldsOfResults: FieldsOfResult[] = [
 const isEmpty = (value: unknown) => value === null || value === undefined || value === '';
 
 export const hasAnswer = ({ Velmo_fld_objetivos__c }: Resultado) =>
-  !withoutAnswer.includes(Velmo_fld_objetivos__c);
+  !objectivesWithoutAnswer.includes(Velmo_fld_objetivos__c);
 
 /** Returns the additional fields for the objective, type and answer of a result. */
 export const fieldsOf = (result: Resultado): ResultField[] =>
@@ -172,37 +175,45 @@ export const valuesOf = (result: Resultado): Partial<Resultado> => ({
  * Returns the fields that a correction sends. Other values in the org stay, unless the new answer excludes
  * them.
  */
-export function correctedValuesOf(result: Resultado, before: Resultado): Partial<Resultado> {
+export function correctedValuesOf(result: Resultado, previous: Resultado): Partial<Resultado> {
   const { Velmo_fld_respuestaDelResultado__c: answer } = result;
-  const emptied = fieldsOfResults.find(
+  const clearedGroup = fieldsOfResults.find(
     ({ objective, clearedByAnswers }) =>
       objective === result.Velmo_fld_objetivos__c &&
-      answer !== before.Velmo_fld_respuestaDelResultado__c &&
+      answer !== previous.Velmo_fld_respuestaDelResultado__c &&
       clearedByAnswers?.includes(answer),
   );
   return {
     ...valuesIn(result, correctableFieldsOf(result)),
-    ...emptyValuesOf(emptied?.fields ?? []),
+    ...emptyValuesOf(clearedGroup?.fields ?? []),
   };
 }
 
 /** Returns the required fields of a new result. */
-export function requiredFieldsOf(result: Resultado): NeededField[] {
+export function requiredFieldsOf(result: Resultado): MandatoryField[] {
   const names: (keyof Resultado)[] = ['Velmo_fld_resultado__c'];
-  if (result.Velmo_fld_resultado__c === outletWon) names.push('Velmo_fld_respuestaDelResultado__c');
-  for (const { name, missing } of fieldsOf(result)) if (missing) names.push(name);
+  if (result.Velmo_fld_resultado__c === outletCaptured)
+    names.push('Velmo_fld_respuestaDelResultado__c');
+  for (const { name, missingError } of fieldsOf(result)) if (missingError) names.push(name);
   return names.map((name) => [name, '', result[name]]);
 }
 
 /** Returns the first reason why a new result can't be saved. */
-export function validationErrorOf(result: Resultado, isRepeated: boolean): Refusal | undefined {
+export function validationErrorOf(
+  result: Resultado,
+  isDuplicate: boolean,
+): ValidationError | undefined {
   if (!result.Velmo_fld_resultado__c)
     return ['Resultado obligatorio', 'Debe seleccionar un resultado.'];
-  if (isRepeated) return ['Resultado duplicado', 'El resultado ya existe para esta visita.'];
-  if (result.Velmo_fld_resultado__c === outletWon && !result.Velmo_fld_respuestaDelResultado__c)
+  if (isDuplicate) return ['Resultado duplicado', 'El resultado ya existe para esta visita.'];
+  if (
+    result.Velmo_fld_resultado__c === outletCaptured &&
+    !result.Velmo_fld_respuestaDelResultado__c
+  )
     return [
       'Respuesta obligatoria',
       "Debes seleccionar una respuesta para el resultado 'He captado el punto de venta'",
     ];
-  return fieldsOf(result).find(({ name, missing }) => missing && isEmpty(result[name]))?.missing;
+  return fieldsOf(result).find(({ name, missingError }) => missingError && isEmpty(result[name]))
+    ?.missingError;
 }

@@ -22,7 +22,7 @@ export function leaveDeletedVisit(id: string, leave: () => unknown): void {
     if (!isDeleted() || router.url !== url) return;
     untracked(() => {
       // Forms about the visit can't be saved any more.
-      void modals.getTop().then((form) => form?.dismiss());
+      void modals.getTop().then((modal) => modal?.dismiss());
       leave();
     });
   });

@@ -35,11 +35,11 @@ describe('Closing a visit', () => {
     visit = TestBed.inject(EventDataService)
       .getEvents()
       .find(
-        (one) =>
-          one.Subject === 'Visita PdV' &&
-          one.Velmo_fld_estado__c === '1' &&
-          one.Velmo_fld_idVelmo__c &&
-          goals.objetivos.of(one).length > 1,
+        (event) =>
+          event.Subject === 'Visita PdV' &&
+          event.Velmo_fld_estado__c === '1' &&
+          event.Velmo_fld_idVelmo__c &&
+          goals.objetivos.of(event).length > 1,
       )!;
     // One of the objectives refers to the visit by its local ID, because both were planned together.
     const [first, second] = goals.objetivos.of(visit);
@@ -73,11 +73,11 @@ describe('Closing a visit', () => {
   it.each(['3', '4'] as const)(
     'saves its state (%s) together with its texts, comments and objectives',
     async (state) => {
-      TestBed.inject(VisitEditsService).type(visit.Id, { Description: 'Pide otra carta' });
+      TestBed.inject(VisitEditsService).updateDraft(visit.Id, { Description: 'Pide otra carta' });
       // Comment that the user has typed, but that isn't saved yet.
       const comments = TestBed.inject(ObjectiveCommentsService);
       const [commented] = TestBed.inject(ObjetivoResultadoDataService).objetivos.of(visit);
-      comments.type(commented, 'A las once');
+      comments.updateDraft(commented, 'A las once');
       expect(await close(state)).toBe(true);
       expect(commented.Velmo_fld_comentarioObjetivo__c).toBe('A las once');
       await org.client.clearRequests();
@@ -122,9 +122,9 @@ describe('Closing a visit', () => {
 
   it('is possible only if the contacts of its point of sale are known', async () => {
     const contacts = TestBed.inject(ContactDataService);
-    const known = contacts.getContacts().map((contact) => ({ ...contact }));
+    const storedContacts = contacts.getContacts().map((contact) => ({ ...contact }));
     contacts.clear();
-    const read = vi.fn(async () => contacts.set(known)).mockRejectedValueOnce(new Error());
+    const read = vi.fn(async () => contacts.set(storedContacts)).mockRejectedValueOnce(new Error());
     TestBed.inject(DownloadsService).noteFailure('contacts', read);
     expect(await close('3')).toBe(false);
     expect(org.shownMessages).toEqual(['No se han podido descargar los contactos.']);
@@ -133,23 +133,28 @@ describe('Closing a visit', () => {
   });
 
   it('sends nothing if a colleague has already ended the visit', async () => {
-    const theirs = { Velmo_fld_estado__c: '3', Velmo_fld_fechaHoraCierre__c: '2027-03-01' };
-    await org.client.steer({ changes: { Event: theirs } });
+    const colleagueChanges = {
+      Velmo_fld_estado__c: '3',
+      Velmo_fld_fechaHoraCierre__c: '2027-03-01',
+    };
+    await org.client.steer({ changes: { Event: colleagueChanges } });
     expect(await close('4')).toBe(false);
     expect(org.shownMessages.at(-1)).toContain('Esta actividad ya se había finalizado');
-    expect(visit).toMatchObject(theirs);
+    expect(visit).toMatchObject(colleagueChanges);
     expect(await org.writes('PATCH')).toEqual([]);
   });
 
   it('includes objectives that colleagues have added, and skips deleted ones', async () => {
     const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
-    const [gone, ...left] = objetivos.of(visit).map(({ Id }) => Id);
+    const [deletedId, ...remainingIds] = objetivos.of(visit).map(({ Id }) => Id);
     const rows = await org.client.records(objetivos.apiName);
-    const others = rows.filter(({ Id }) => Id !== gone);
+    const others = rows.filter(({ Id }) => Id !== deletedId);
     const added = { Id: 'added', Name: visit.Id, Velmo_fld_estado__c: '1' };
     await org.client.steer({ records: { [objetivos.apiName]: [...others, added] } });
     expect(await close('4')).toBe(true);
-    expect(new Set(objetivos.of(visit).map(({ Id }) => Id))).toEqual(new Set([...left, 'added']));
+    expect(new Set(objetivos.of(visit).map(({ Id }) => Id))).toEqual(
+      new Set([...remainingIds, 'added']),
+    );
     expect(await org.record(objetivos.apiName, 'added')).toMatchObject({
       Velmo_fld_estado__c: '4',
       Velmo_fld_fechaDeCierre__c: '2027-03-02',
@@ -159,23 +164,25 @@ describe('Closing a visit', () => {
 
   it('removes the visit and its unsaved changes from the tablet if a colleague has deleted it', async () => {
     const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
-    const [commented, begun] = objetivos.of(visit);
-    objetivos.noteRefused(begun, 'update');
-    TestBed.inject(VisitEditsService).type(visit.Id, { Description: 'Pide otra carta' });
-    TestBed.inject(ObjectiveCommentsService).type(commented, 'A las once');
-    TestBed.inject(VisitObjectivesService).typeResult(begun, { Velmo_fld_resultado__c: '181' });
-    TestBed.inject(VisitChecklistService).type(visit.Id, { comentarios: 'Todo bien' });
+    const [commented, withDraft] = objetivos.of(visit);
+    objetivos.noteRefused(withDraft, 'update');
+    TestBed.inject(VisitEditsService).updateDraft(visit.Id, { Description: 'Pide otra carta' });
+    TestBed.inject(ObjectiveCommentsService).updateDraft(commented, 'A las once');
+    TestBed.inject(VisitObjectivesService).updateResultDraft(withDraft, {
+      Velmo_fld_resultado__c: '181',
+    });
+    TestBed.inject(VisitChecklistService).updateDraft(visit.Id, { comentarios: 'Todo bien' });
     const rows = await org.client.records('Event');
     await org.client.steer({ records: { Event: rows.filter(({ Id }) => Id !== visit.Id) } });
 
-    const waiting = () => [
+    const pendingRows = () => [
       ...TestBed.inject(Stores).getUnsavedInput(),
       ...objetivos.getRecordsToSync(),
     ];
-    expect(waiting()).toHaveLength(5);
+    expect(pendingRows()).toHaveLength(5);
     expect(await close('3')).toBe(false);
     expect(org.shownMessages).toEqual(['La visita ya no existe: alguien la ha eliminado.']);
-    expect(waiting()).toEqual([]);
+    expect(pendingRows()).toEqual([]);
     expect(TestBed.inject(EventDataService).getEvents()).not.toContain(visit);
     expect(await org.writes()).toEqual([]);
   });
@@ -188,12 +195,12 @@ describe('Closing a visit', () => {
     'makes its point of sale due again, unless another visit is planned there: %s',
     async (_, StartDateTime, type, times) => {
       const rows = await org.client.records('Event');
-      const { Id: _id, ...alike } = rows.find(({ Id }) => Id === visit.Id)!;
+      const { Id: _id, ...visitFields } = rows.find(({ Id }) => Id === visit.Id)!;
       const RecordTypeId = TestBed.inject(RecordTypeDataService).getRecordTypeByDeveloperName(
         type,
         'Event',
       )!.Id;
-      const planned = { ...alike, Id: 'planned', StartDateTime, RecordTypeId };
+      const planned = { ...visitFields, Id: 'planned', StartDateTime, RecordTypeId };
       await org.client.steer({ records: { Event: [...rows, planned] } });
       // The tablet knows the other visit too, as if the user had planned it.
       TestBed.inject(EventDataService).append([planned]);
@@ -205,25 +212,25 @@ describe('Closing a visit', () => {
   );
 
   it('is refused while its page shows invalid hours', async () => {
-    const { mistakes } = TestBed.inject(VisitEditsService);
-    mistakes.note(visit.Id, { message: 'Fecha fuera de horario comercial' });
+    const { inputErrors } = TestBed.inject(VisitEditsService);
+    inputErrors.update(visit.Id, { message: 'Fecha fuera de horario comercial' });
     expect(await close('3')).toBe(false);
     expect(org.shownMessages).toEqual(['Fecha fuera de horario comercial']);
-    mistakes.forget(visit.Id);
+    inputErrors.forget(visit.Id);
     expect(await close('3')).toBe(true);
   });
 
   it('is refused if a form has an error, before the user is asked for confirmation', async () => {
     const form = TestBed.inject(FeedbackFormService);
-    const ask = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
+    const showAlert = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
     const field = document.createElement('div');
     field.innerHTML = '<p class="ion-page-hidden"><i class="wrong"><input></i></p>';
     field.innerHTML += '<i class="wrong"><input id="score"></i>';
     document.body.append(field);
-    form.type(visit.Id, { prepararRuta: '7' });
+    form.updateDraft(visit.Id, { prepararRuta: '7' });
     expect(await close('3')).toBe(false);
     expect(org.shownMessages).toEqual([expect.stringContaining('un número del 1 al 4')]);
-    expect([ask.mock.calls, document.activeElement?.id]).toEqual([[], 'score']);
+    expect([showAlert.mock.calls, document.activeElement?.id]).toEqual([[], 'score']);
     field.remove();
   });
 
@@ -236,21 +243,21 @@ describe('Closing a visit', () => {
     resultados.set([]);
     const posted: unknown[] = [];
     TestBed.inject(EventsService).event.subscribe((event) => posted.push(event));
-    objectives.typeResult(objective, { Velmo_fld_resultado__c: '181' });
+    objectives.updateResultDraft(objective, { Velmo_fld_resultado__c: '181' });
     expect(await close('3')).toBe(false);
     expect(org.shownMessages).toEqual([expect.stringContaining('un resultado sin guardar')]);
     const form = { objetivo: objective, showPanelResultado: true };
     expect(posted.at(-1)).toMatchObject({ eventName: 'clickMenuObjetivos', ...form });
-    objectives.giveUpResult(objective);
+    objectives.discardResultDraft(objective);
     resultados.set(saved);
     expect(await close('3')).toBe(true);
-    objectives.typeResult(objective, { Velmo_fld_resultado__c: '181' });
+    objectives.updateResultDraft(objective, { Velmo_fld_resultado__c: '181' });
     expect(await close('4')).toBe(true);
   });
 
   it('is refused until its forms are saved', async () => {
     const form = TestBed.inject(VisitChecklistService);
-    form.type(visit.Id, { comentarios: 'Todo bien' });
+    form.updateDraft(visit.Id, { comentarios: 'Todo bien' });
     vi.spyOn(TestBed.inject(NotificationsService), 'showAlert').mockResolvedValueOnce(false);
     expect(await close('3')).toBe(false);
     expect(form.hasUnsavedAnswers(visit.Id)).toBe(true);
@@ -276,11 +283,11 @@ describe('Closing a visit', () => {
       account().KX_fld_isRecurrencyPlanned__c = true;
       onDue.mockReset();
       // The event has to come after the change, because its listeners list the points of sale that are due.
-      let listed = true;
+      let markAtEvent = true;
       const bus = TestBed.inject(EventsService).event;
-      bus.subscribe(() => (listed = account().KX_fld_isRecurrencyPlanned__c));
+      bus.subscribe(() => (markAtEvent = account().KX_fld_isRecurrencyPlanned__c));
       await close(state);
-      expect([account().KX_fld_isRecurrencyPlanned__c, listed]).toEqual([mark, mark]);
+      expect([account().KX_fld_isRecurrencyPlanned__c, markAtEvent]).toEqual([mark, mark]);
       expect(onDue).toHaveBeenCalledTimes(mark ? 0 : 1);
       const sent = (await org.writes('PATCH')).filter(({ url }) => url.includes('/Account/'));
       expect(sent.map(({ body }) => body)).toEqual(
@@ -309,12 +316,12 @@ describe('Closing a visit', () => {
   });
 
   it('succeeds even if the user gives up on saving the objectives', async () => {
-    const ask = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
-    ask.mockResolvedValueOnce(true).mockResolvedValueOnce(true).mockResolvedValue(false);
+    const showAlert = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
+    showAlert.mockResolvedValueOnce(true).mockResolvedValueOnce(true).mockResolvedValue(false);
     await org.answer('sobjects/Velmo_obj_objetivos__c', failures['cut off']);
     expect(await close('3')).toBe(true);
-    expect(ask).toHaveBeenCalledTimes(3);
-    expect(ask.mock.lastCall![1]).toContain('los objetivos');
+    expect(showAlert).toHaveBeenCalledTimes(3);
+    expect(showAlert.mock.lastCall![1]).toContain('los objetivos');
   });
 
   it('changes nothing if the user cancels, or if data is missing', async () => {

@@ -32,7 +32,7 @@ import { ObjectiveDraftsService } from '../../../services/visits/visit-objective
 import { ObjectiveCommentsService } from '../../../services/visits/visit-objectives/objective-comments.service';
 import { VisitObjectivesService } from '../../../services/visits/visit-objectives/visit-objectives.service';
 import { CrearContactoModalComponent } from '../../accounts/crear-contacto-modal/crear-contacto-modal.component';
-import { focusFirstError } from './wrong-field';
+import { focusFirstError } from './focus-first-error';
 
 /** Text of the loading indicator, and name of the task in error messages. */
 const texts: Record<ClosingState, [message: string, task: string]> = {
@@ -51,7 +51,7 @@ export class VisitClosingService {
   private readonly comments = inject(ObjectiveCommentsService);
   private readonly contacts = inject(ContactDataService);
   private readonly events = inject(EventDataService);
-  private readonly held = inject(OrgVisitService);
+  private readonly orgVisits = inject(OrgVisitService);
   private readonly objectives = inject(VisitObjectivesService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly saving = inject(SavingService);
@@ -77,25 +77,28 @@ export class VisitClosingService {
     if (!(await this.loading.during('Comprobando la visita', () => this.refreshVisit(id, state))))
       return false;
     const visit = this.edits.visit(id) ?? new Event({ Id: id });
-    const mistake = this.edits.mistakes.of(id).message ?? this.forms.mistakeBefore(visit);
-    if (mistake) {
-      await this.notifications.showToast(mistake);
+    const inputError =
+      this.edits.inputErrors.of(id).message ?? this.forms.findValidationError(visit);
+    if (inputError) {
+      await this.notifications.showToast(inputError);
       // If the wrong field isn't on the current page, open the visit, which has all forms.
       if (!focusFirstError()) this.screens.openVisit(visit);
       return false;
     }
     if (state === EstadoVisita.CERRADA && (await this.showUnsavedWork(visit))) return false;
     if (!this.check.isOnWeekend(visit)) this.bus.event.next({ eventName: 'draggablesEvent' });
-    const obstacle = await this.check.obstacleTo(state, visit, rules);
+    const obstacle = await this.check.findObstacle(state, visit, rules);
     if (obstacle) {
-      await this.show(obstacle, visit);
+      await this.showObstacle(obstacle, visit);
       return false;
     }
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
-    const ask = state === EstadoVisita.NULA ? 'confirmLoss' : 'showAlert';
-    const isSure = await this.notifications[ask](...closingQuestion(type, state));
+    const confirmMethod = state === EstadoVisita.NULA ? 'confirmLoss' : 'showAlert';
+    const isConfirmed = await this.notifications[confirmMethod](...closingQuestion(type, state));
     // Save the forms first, because they are read-only once the visit is closed.
-    return isSure && (await this.forms.saveTyped(visit)) && this.send(visit, state, onDue);
+    return (
+      isConfirmed && (await this.forms.saveUnsavedInput(visit)) && this.send(visit, state, onDue)
+    );
   }
 
   /**
@@ -107,7 +110,7 @@ export class VisitClosingService {
     if (!visit) return true;
     const { objetivos, resultados } = this.goals;
     return (
-      (await this.held.exists(id)) &&
+      (await this.orgVisits.exists(id)) &&
       this.saving.attempt(texts[state][1], () =>
         Promise.all([objetivos.refreshForVisit(visit), resultados.refreshForVisit(visit)]),
       )
@@ -121,10 +124,10 @@ export class VisitClosingService {
   private async showUnsavedWork(eventSF: Event): Promise<boolean> {
     const objetivo = this.objectives.findWithResultDraft(eventSF);
     if (!objetivo && !this.objectiveDrafts.codesFor(eventSF).length) return false;
-    const what = objetivo
+    const unsavedWork = objetivo
       ? 'un resultado sin guardar: guárdelo o cancélelo'
       : 'un objetivo sin guardar: guárdelo o desmárquelo';
-    await this.notifications.showToast(`Hay ${what} antes de finalizar la actividad`);
+    await this.notifications.showToast(`Hay ${unsavedWork} antes de finalizar la actividad`);
     this.bus.event.next({
       eventName: 'clickMenuObjetivos',
       eventSF,
@@ -134,7 +137,10 @@ export class VisitClosingService {
     return true;
   }
 
-  private async show({ shownAs, title, message, next }: Obstacle, visit: Event): Promise<void> {
+  private async showObstacle(
+    { shownAs, title, message, next }: Obstacle,
+    visit: Event,
+  ): Promise<void> {
     if (shownAs === 'toast') await this.notifications.showToast(message);
     else if (shownAs === 'question') await this.notifications.showAlert(title, message);
     else await this.notifications.showAlertAceptar(title, message);
@@ -147,57 +153,63 @@ export class VisitClosingService {
 
   private async send(visit: Event, state: ClosingState, onDue?: () => void): Promise<boolean> {
     const [message, task] = texts[state];
-    let following: Promise<unknown> = Promise.resolve();
+    let pendingFollowUps: Promise<unknown> = Promise.resolve();
     const isClosed = await this.loading.during(message, async () => {
-      let held: OrgVisit | undefined;
-      if (!(await this.saving.attempt(task, async () => (held = await this.held.read(visit.Id)))))
+      let orgVisit: OrgVisit | undefined;
+      if (
+        !(await this.saving.attempt(
+          task,
+          async () => (orgVisit = await this.orgVisits.read(visit.Id)),
+        ))
+      )
         return false;
-      if (this.held.wasEndedElsewhere(visit.Id, held, state, visit.Velmo_fld_estado__c))
+      if (this.orgVisits.wasEndedElsewhere(visit.Id, orgVisit, state, visit.Velmo_fld_estado__c))
         return false;
       // If an earlier response was lost, the org may already have closed the visit.
-      const isHeld = held?.Velmo_fld_estado__c === state;
+      const isAlreadyClosed = orgVisit?.Velmo_fld_estado__c === state;
       const day =
-        (isHeld && held?.Velmo_fld_fechaHoraCierre__c) || this.dates.formatDateStringToSendToSF();
+        (isAlreadyClosed && orgVisit?.Velmo_fld_fechaHoraCierre__c) ||
+        this.dates.formatDateStringToSendToSF();
       const changes = { Velmo_fld_estado__c: state, Velmo_fld_fechaHoraCierre__c: day };
       const isSaved = await this.edits.save(visit.Id, changes, task);
       // Don't wait here: the loading indicator would cover the question that follows a failure.
       if (isSaved)
-        following = this.followUps.save(message, [
-          ...this.reportObjectives(visit, {
+        pendingFollowUps = this.followUps.save(message, [
+          ...this.closeObjectives(visit, {
             Velmo_fld_estado__c: state,
             // A colleague may have moved the visit since the sign-in.
-            Velmo_fld_fechaDeCreacion__c: held?.StartDateTime ?? visit.StartDateTime,
+            Velmo_fld_fechaDeCreacion__c: orgVisit?.StartDateTime ?? visit.StartDateTime,
             Velmo_fld_fechaDeCierre__c: day,
           }),
           ...(state === EstadoVisita.NULA ? this.unmarkAccount(visit, onDue) : []),
         ]);
       return isSaved;
     });
-    await following;
+    await pendingFollowUps;
     // Refresh the list of points of sale that are due for a visit.
     if (isClosed) this.bus.event.next({ eventName: 'draggablesEvent' });
     return isClosed;
   }
 
-  private reportObjectives(visit: Event, report: Partial<Objetivo>): FollowUp[] {
+  private closeObjectives(visit: Event, closingValues: Partial<Objetivo>): FollowUp[] {
     return this.goals.objetivos.of(visit).map((objective) => ({
       task: 'guardar los objetivos',
-      save: (task: Task) => this.saveReport(objective, report, task),
+      save: (task: Task) => this.closeObjective(objective, closingValues, task),
     }));
   }
 
-  private async saveReport(
+  private async closeObjective(
     objective: Objetivo,
-    report: Partial<Objetivo>,
+    closingValues: Partial<Objetivo>,
     task: Task,
   ): Promise<boolean> {
     const Velmo_fld_comentarioObjetivo__c = this.comments.of(objective);
-    const changes = { ...report, Velmo_fld_comentarioObjetivo__c };
+    const changes = { ...closingValues, Velmo_fld_comentarioObjetivo__c };
     const accepted = await this.saving.update(this.goals.objetivos, objective, changes, task);
     // An objective that a colleague has deleted needs no update.
-    const isGone = !accepted && !isAlive(objective);
-    if (accepted || isGone) this.comments.forget(objective);
-    return accepted || isGone;
+    const isDeleted = !accepted && !isAlive(objective);
+    if (accepted || isDeleted) this.comments.forget(objective);
+    return accepted || isDeleted;
   }
 
   /**
@@ -210,11 +222,11 @@ export class VisitClosingService {
     const mark = { KX_fld_isRecurrencyPlanned__c: false };
     const save = async (task: Task) => {
       let isDue = false;
-      const look = async () => (isDue = !(await this.held.isPlannedAgain(visit)));
-      if (!(await this.saving.attempt(task, look))) return false;
+      const checkIfDue = async () => (isDue = !(await this.orgVisits.isPlannedAgain(visit)));
+      if (!(await this.saving.attempt(task, checkIfDue))) return false;
       if (!isDue) return true;
       const accepted = await this.saving.update(this.accounts, account, mark, task, {
-        isStep: true,
+        withUnchangedFields: true,
       });
       if (accepted) onDue?.();
       return accepted;

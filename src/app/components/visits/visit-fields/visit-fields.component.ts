@@ -57,13 +57,13 @@ export class VisitFieldsComponent {
     };
   });
 
-  protected isRefused({ text, number }: VisitField): boolean {
+  protected isRejected({ text, number }: VisitField): boolean {
     const name = text ?? number;
-    return !!name && this.edits.isRefused(this.eventSF().Id, name);
+    return !!name && this.edits.isRejected(this.eventSF().Id, name);
   }
 
   /** Returns the text or number of a read-only field. */
-  protected written({ text, number }: VisitField): string {
+  protected textOf({ text, number }: VisitField): string {
     const visit = this.eventSF();
     return (text ? visit[text] : number && visit[number]?.toLocaleString('es')) || '–';
   }

@@ -47,7 +47,7 @@ export class VisitFootComponent {
   }
 
   private async openEncuesta(): Promise<void> {
-    if (!(await this.downloads.need('enlaces'))) return;
+    if (!(await this.downloads.ensureComplete('enlaces'))) return;
     const address = this.links.getEnlaceByName('encuestaVisita');
     if (address) void this.webview.openSafari(address);
   }

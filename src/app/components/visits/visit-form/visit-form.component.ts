@@ -34,11 +34,11 @@ export class VisitFormComponent<T extends object> implements OnInit, OnDestroy {
   readonly reportButtons = input.required<ReportButton[]>();
   readonly hasReport = input.required<boolean>();
   /** Message that explains why the form can't be saved as it is, or undefined. */
-  readonly obstacle = input.required<string | undefined>();
+  readonly validationError = input.required<string | undefined>();
   /** Whether the user has tried to save an incomplete form. From then on, missing answers are marked. */
-  readonly isTried = signal(false);
+  readonly hasTriedToSave = signal(false);
 
-  private readonly held = inject(OrgVisitService);
+  private readonly orgVisits = inject(OrgVisitService);
   private readonly notifications = inject(NotificationsService);
 
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
@@ -58,10 +58,11 @@ export class VisitFormComponent<T extends object> implements OnInit, OnDestroy {
 
   protected async save(): Promise<void> {
     await once(this, async () => {
-      const obstacle = this.obstacle();
-      this.isTried.set(!!obstacle);
-      if (obstacle) await this.notifications.showAlertAceptar('Aviso', obstacle);
-      else if (await this.held.exists(this.eventSF().Id)) await this.form().save(this.eventSF());
+      const validationError = this.validationError();
+      this.hasTriedToSave.set(!!validationError);
+      if (validationError) await this.notifications.showAlertAceptar('Aviso', validationError);
+      else if (await this.orgVisits.exists(this.eventSF().Id))
+        await this.form().save(this.eventSF());
     });
   }
 }

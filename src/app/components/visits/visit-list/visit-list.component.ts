@@ -8,7 +8,7 @@ import { PicklistsService } from '../../../services/org/picklists.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 
-const step = 50;
+const batchSize = 50;
 
 /**
  * The user's visits to an account, newest first. If there are none, the projected content is shown. The
@@ -31,8 +31,8 @@ export class VisitListComponent {
 
   protected readonly flechaVerde = flechaVerde;
   /** Number of drawn visits. It grows as the user scrolls, because an account can have hundreds. */
-  private readonly limit = signal(step);
-  protected readonly drawn = lookup(() =>
+  private readonly limit = signal(batchSize);
+  protected readonly drawnVisits = lookup(() =>
     this.events.getEventsByAccountId(this.accountId()).slice(0, this.limit()),
   );
 
@@ -41,7 +41,7 @@ export class VisitListComponent {
   }
 
   protected drawMore(scroll: IonInfiniteScroll): void {
-    this.limit.update((limit) => limit + step);
+    this.limit.update((limit) => limit + batchSize);
     void scroll.complete();
   }
 }

@@ -18,14 +18,14 @@ export interface RecordColumn<T> extends RecordField<T> {
   /** Width such as "66%". Columns without one share the remaining space. */
   width?: string;
   /** Whether the user can change the value in the list itself. Each choice is saved at once. */
-  isChosenInRow?: boolean;
+  isEditableInRow?: boolean;
 }
 
 /** Form for creating and editing records, with its texts. */
 export interface RecordForm<T> {
   fields: RecordField<T>[];
   /** Label of the button that opens the form for a new record. */
-  add: string;
+  addLabel: string;
   titles: [create: string, edit: string];
   buttons: [create: string, edit: string];
   /** Question before a deletion. `confirmLabel` is the label of the button that confirms it. */

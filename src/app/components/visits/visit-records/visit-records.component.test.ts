@@ -13,12 +13,12 @@ import { RecordTypeDataService } from '../../../services/data/record-type-data.s
 import { HttpService } from '../../../services/org/http.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
-import { failedRequest } from '../../../services/utils/messages';
+import { failedRequestMessage } from '../../../services/utils/messages';
 import type { RecordColumn, RecordForm } from './record-columns';
 import { VisitRecordsComponent } from './visit-records.component';
 
 const wording = {
-  add: 'Añadir',
+  addLabel: 'Añadir',
   titles: ['Nuevo', 'Editar'],
   buttons: ['Añadir', 'Modificar'],
   question: '¿Seguro?',
@@ -36,20 +36,20 @@ describe('Visit records', () => {
   /**
    * Values that the user enters each time the form opens. If there are none left, the user closes the form.
    */
-  let typing: Record<string, string>[];
+  let nextInputs: Record<string, string>[];
   /** Values in the form each time it has opened. */
-  let opened: unknown[][];
+  let openedValues: unknown[][];
 
   beforeEach(() => {
-    typing = [];
-    opened = [];
+    nextInputs = [];
+    openedValues = [];
     Object.assign(TestBed.inject(NotificationsService), {
       confirmLoss: () => Promise.resolve(true),
       openModal: (_: unknown, { fields }: { fields: DataModalProvider[] }) => {
-        opened.push(fields.map(({ data }) => data));
-        const typed = typing.shift();
-        for (const field of fields) field.data = typed?.[field.name] ?? field.data;
-        return Promise.resolve(typed && fields);
+        openedValues.push(fields.map(({ data }) => data));
+        const values = nextInputs.shift();
+        for (const field of fields) field.data = values?.[field.name] ?? field.data;
+        return Promise.resolve(values && fields);
       },
     });
   });
@@ -69,7 +69,9 @@ describe('Visit records', () => {
     });
     const screen = fixture.nativeElement as HTMLElement;
     const component = fixture.componentInstance as unknown as Record<string, () => Promise<void>>;
-    const doings = ['add', 'edit', 'delete', 'choose'].map((name) => vi.spyOn(component, name));
+    const actionSpies = ['add', 'edit', 'delete', 'choose'].map((name) =>
+      vi.spyOn(component, name),
+    );
     return {
       set,
       screen,
@@ -83,7 +85,9 @@ describe('Visit records', () => {
       async tap(name: string, times = 1) {
         tap(screen, name, times);
         await fixture.whenStable();
-        await Promise.all(doings.flatMap(({ mock }) => mock.results.map(({ value }) => value)));
+        await Promise.all(
+          actionSpies.flatMap(({ mock }) => mock.results.map(({ value }) => value)),
+        );
         fixture.detectChanges();
       },
     };
@@ -99,12 +103,12 @@ describe('Visit records', () => {
       },
     });
     const store = TestBed.inject(EventResultDataService);
-    store.set(await held());
+    store.set(await readRecords());
     return show({ store, columns, form });
   }
-  const held = () => org.client.records('Resultado_visita__c');
-  const heldTexts = async () =>
-    (await held())
+  const readRecords = () => org.client.records('Resultado_visita__c');
+  const readStoredTexts = async () =>
+    (await readRecords())
       .filter(({ Name }) => Name === 'desk')
       .map((row) => [row['Desviacion__c'], row['Causa__c']]);
 
@@ -112,7 +116,7 @@ describe('Visit records', () => {
     const list = await showResults();
     expect(list.rows).toEqual([['Menos barril', 'Obras']]);
 
-    typing = [{ Desviacion__c: 'Rotura' }, { Causa__c: 'Huelga' }];
+    nextInputs = [{ Desviacion__c: 'Rotura' }, { Causa__c: 'Huelga' }];
     await list.tap('Añadir');
     expect(list.rows).toEqual([
       ['Menos barril', 'Obras'],
@@ -121,8 +125,8 @@ describe('Visit records', () => {
     await list.tap('Editar Rotura');
     await list.tap('Eliminar Menos barril', 2);
     expect(list.rows).toEqual([['Rotura', 'Huelga']]);
-    expect(await heldTexts()).toEqual(list.rows);
-    expect(opened).toEqual([
+    expect(await readStoredTexts()).toEqual(list.rows);
+    expect(openedValues).toEqual([
       ['', ''],
       ['Rotura', ''],
     ]);
@@ -138,12 +142,12 @@ describe('Visit records', () => {
 
   it("don't change a record that the user has created on another device", async () => {
     const list = await showResults();
-    const elsewhere = { Name: 'desk', Desviacion__c: 'Sin terraza', Causa__c: 'Lluvia' };
-    await TestBed.inject(HttpService).createRecord('Resultado_visita__c', elsewhere);
+    const otherRecord = { Name: 'desk', Desviacion__c: 'Sin terraza', Causa__c: 'Lluvia' };
+    await TestBed.inject(HttpService).createRecord('Resultado_visita__c', otherRecord);
 
-    typing = [{ Causa__c: 'Lluvia' }];
+    nextInputs = [{ Causa__c: 'Lluvia' }];
     await list.tap('Añadir');
-    expect(await heldTexts()).toEqual([
+    expect(await readStoredTexts()).toEqual([
       ['Menos barril', 'Obras'],
       ['Sin terraza', 'Lluvia'],
       [null, 'Lluvia'],
@@ -156,30 +160,30 @@ describe('Visit records', () => {
       const list = await showResults();
       await org.answer('sobjects/Resultado_visita__c', { ...failure, times: 2 });
 
-      typing = [{ Desviacion__c: 'Rotura' }, {}, { Causa__c: 'Huelga' }];
+      nextInputs = [{ Desviacion__c: 'Rotura' }, {}, { Causa__c: 'Huelga' }];
       await list.tap('Añadir');
-      expect(opened).toEqual([
+      expect(openedValues).toEqual([
         ['', ''],
         ['Rotura', ''],
         ['Rotura', ''],
       ]);
       expect(org.shownMessages).toEqual([
-        failedRequest('guardar el resultado'),
-        failedRequest('guardar el resultado'),
+        failedRequestMessage('guardar el resultado'),
+        failedRequestMessage('guardar el resultado'),
       ]);
-      expect(await heldTexts()).toEqual([
+      expect(await readStoredTexts()).toEqual([
         ['Menos barril', 'Obras'],
         ['Rotura', 'Huelga'],
       ]);
 
       await org.answer('sobjects/Resultado_visita__c', failure);
-      typing = [{ Causa__c: 'Calor' }];
+      nextInputs = [{ Causa__c: 'Calor' }];
       await list.tap('Editar Rotura');
-      expect(opened.at(-1)).toEqual(['Rotura', 'Calor']);
+      expect(openedValues.at(-1)).toEqual(['Rotura', 'Calor']);
       // The user has closed the form, so nothing is pending.
       expect(pending()).toEqual([]);
       await list.tap('Eliminar Rotura');
-      expect(org.shownMessages.at(-1)).toBe(failedRequest('eliminar el resultado'));
+      expect(org.shownMessages.at(-1)).toBe(failedRequestMessage('eliminar el resultado'));
       expect(list.rows).toEqual([
         ['Menos barril', 'Obras'],
         ['Rotura', 'Huelga'],
@@ -193,21 +197,21 @@ describe('Visit records', () => {
     await org.answer('POST', { ...failures.unreadable, times: 1 });
     const { openModal } = TestBed.inject(NotificationsService);
     TestBed.inject(NotificationsService).openModal = async (...modal) => {
-      if (opened.length === 1)
+      if (openedValues.length === 1)
         await org.client.send('POST', '/services/data/v53.0/sobjects/Resultado_visita__c', {
           body: { Name: 'desk', Desviacion__c: 'Rotura' },
         });
       return openModal(...modal);
     };
-    typing = [{ Desviacion__c: 'Rotura ' }, { Causa__c: 'Huelga' }];
+    nextInputs = [{ Desviacion__c: 'Rotura ' }, { Causa__c: 'Huelga' }];
     await list.tap('Añadir');
     expect(list.rows).toEqual([
       ['Menos barril', 'Obras'],
       ['Rotura', 'Huelga'],
     ]);
-    expect(await heldTexts()).toEqual(list.rows);
+    expect(await readStoredTexts()).toEqual(list.rows);
 
-    const { Id } = (await held()).at(-1)!;
+    const { Id } = (await readRecords()).at(-1)!;
     await org.client.send(
       'DELETE',
       `/services/data/v53.0/sobjects/Resultado_visita__c/${Id as string}`,
@@ -218,7 +222,7 @@ describe('Visit records', () => {
     await org.answer('DELETE', lostResponse);
     await list.tap('Eliminar Menos barril');
     expect(list.rows).toEqual([]);
-    expect(await heldTexts()).toEqual([]);
+    expect(await readStoredTexts()).toEqual([]);
     expect(org.shownMessages).toHaveLength(1);
   });
 
@@ -244,7 +248,7 @@ describe('Visit records', () => {
         form: { ...wording, fields },
       });
     });
-    typing = [{ Punto_a_trabajar_pasos_de_la_visita__c: 'Escuchar' }];
+    nextInputs = [{ Punto_a_trabajar_pasos_de_la_visita__c: 'Escuchar' }];
     await lists[1].tap('Añadir');
     expect(lists.map(({ rows }) => rows)).toEqual([
       [['Prepara bien cada visita']],
@@ -261,7 +265,7 @@ describe('Visit records', () => {
     const options = TestBed.inject(PicklistsService).of(store.apiName, 'Evaluacion__c');
     const fields: RecordColumn<PuntosDia>[] = [
       { field: 'Punto_del_dia__c', title: 'Punto del día' },
-      { field: 'Evaluacion__c', title: 'Evaluación', options, isChosenInRow: true },
+      { field: 'Evaluacion__c', title: 'Evaluación', options, isEditableInRow: true },
     ];
     const list = show({ store, visit: visit(point.Name), columns: fields });
     const choose = (value: string) => {
@@ -275,7 +279,7 @@ describe('Visit records', () => {
     await vi.waitFor(() => expect(list.rows[0][1]).toBe('No cumplido'));
     await choosing;
     await vi.waitFor(() => expect(list.rows[0][1]).toBe('En curso'));
-    expect(org.shownMessages).toEqual([failedRequest('guardar el resultado')]);
+    expect(org.shownMessages).toEqual([failedRequestMessage('guardar el resultado')]);
 
     await org.client.steer({ answers: [] });
     await choose('1');

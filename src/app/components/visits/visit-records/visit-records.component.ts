@@ -11,7 +11,7 @@ import { EditDrafts } from '../../../services/saving/edit-drafts';
 import { SavingService } from '../../../services/saving/saving.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
-import { failedRequest } from '../../../services/utils/messages';
+import { failedRequestMessage } from '../../../services/utils/messages';
 import { labelOrValue } from '../../../services/utils/picklists';
 import { ProposalsService } from '../../../services/visits/proposals.service';
 import { OrgVisitService } from '../../../services/visits/visit-closing/org-visit.service';
@@ -73,14 +73,16 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
 
   protected readonly iconCruzVerde = iconCruzVerde;
   protected readonly editable = computed(() => this.edits.isEditable(this.visit()));
-  protected readonly own = lookup(() => {
+  protected readonly storedRecords = lookup(() => {
     const kind = Object.entries(this.kind()) as [keyof T, unknown][];
     return this.store()
       .ofVisit(this.visit().Id)
       .filter((record) => kind.every(([field, value]) => record[field] === value));
   });
-  protected readonly records = lookup(() => (this.own().length ? this.own() : this.proposed()));
-  private readonly proposed = computed(() =>
+  protected readonly records = lookup(() =>
+    this.storedRecords().length ? this.storedRecords() : this.proposedRecords(),
+  );
+  private readonly proposedRecords = computed(() =>
     this.proposals().map((fields) => Object.assign(this.store().create(), fields)),
   );
   /** Whether picklist entries are missing. Without them, the list has neither labels nor choices. */
@@ -92,10 +94,10 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
 
   private readonly choices = inject(Choices);
   private readonly edits = inject(VisitEditsService);
-  private readonly held = inject(OrgVisitService);
+  private readonly orgVisits = inject(OrgVisitService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
-  private readonly proposing = inject(ProposalsService);
+  private readonly proposalsService = inject(ProposalsService);
   private readonly saving = inject(SavingService);
 
   ngOnInit(): void {
@@ -103,35 +105,36 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
   }
 
   protected async saveProposals(): Promise<void> {
-    if (!this.editable() || this.own().length || !this.proposals().length) return;
-    if (!(await this.held.exists(this.visit().Id))) return;
+    if (!this.editable() || this.storedRecords().length || !this.proposals().length) return;
+    if (!(await this.orgVisits.exists(this.visit().Id))) return;
     try {
-      await this.proposing.give(this.store(), this.visit().Id, this.proposals());
+      await this.proposalsService.createProposals(this.store(), this.visit().Id, this.proposals());
       this.areProposalsUnsaved.set(false);
     } catch (error) {
       console.error(error);
       this.areProposalsUnsaved.set(true);
-      await this.notifications.showToast(failedRequest(`preparar ${this.noun()}`, error));
+      await this.notifications.showToast(failedRequestMessage(`preparar ${this.noun()}`, error));
     }
   }
 
   protected add({ titles, buttons, fields }: RecordForm<T>): Promise<void> {
     const store = this.store();
     const record = Object.assign(store.create(), this.kind(), { Name: this.visit().Id });
-    return this.fill(
+    return this.openForm(
       record,
       fields,
       { mode: 2, title: titles[0], buttonText: buttons[0] },
-      (typed) => this.saving.create(store, Object.assign(record, typed), `guardar ${this.noun()}`),
+      (changes) =>
+        this.saving.create(store, Object.assign(record, changes), `guardar ${this.noun()}`),
     );
   }
 
   protected edit(record: T, { titles, buttons, fields }: RecordForm<T>): Promise<void> {
-    return this.fill(
+    return this.openForm(
       record,
       fields,
       { mode: 1, title: titles[1], buttonText: buttons[1] },
-      (typed) => this.update(record, typed),
+      (changes) => this.update(record, changes),
     );
   }
 
@@ -146,7 +149,7 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
   protected async choose(record: T, field: keyof T & string, value: string): Promise<void> {
     const id = record.Id!;
     const choice = { [field]: value };
-    this.choices.note(id, choice);
+    this.choices.update(id, choice);
     await this.saveUnlessDeleted(() => this.update(record, choice as Partial<T>));
     this.choices.forget(id, choice);
   }
@@ -164,34 +167,34 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
    * Opens the form and saves its values. After a failed save, the form opens again with the same values,
    * until the save succeeds or the user cancels.
    */
-  private async fill(
+  private async openForm(
     record: T,
     fields: RecordField<T>[],
     form: { mode: 1 | 2; title: string; buttonText: string },
-    save: (typed: Partial<T>) => Promise<boolean>,
+    save: (changes: Partial<T>) => Promise<boolean>,
   ): Promise<void> {
     const inputs = fields.map((field) => inputOf(record, field));
-    const typed: Row = {};
+    const changes: Row = {};
     let isSaved = false;
     while (!isSaved) {
-      const filled = await this.notifications.openModal(ModalComponent, {
+      const filledFields = await this.notifications.openModal(ModalComponent, {
         ...form,
         fields: inputs,
       });
-      if (!filled) return this.saving.discardRejected(this.store(), record);
+      if (!filledFields) return this.saving.discardRejected(this.store(), record);
       // Resend the values of earlier attempts, even if the user has changed them back: the org may have saved
       // them although the response was lost.
-      for (const { name, data } of filled)
-        if (name in typed || data !== record[name as keyof T]) typed[name] = data;
+      for (const { name, data } of filledFields)
+        if (name in changes || data !== record[name as keyof T]) changes[name] = data;
       isSaved = await this.loading.during('Guardando…', () =>
-        this.saveUnlessDeleted(() => save(typed as Partial<T>)),
+        this.saveUnlessDeleted(() => save(changes as Partial<T>)),
       );
     }
   }
 
   /** Whether the save has succeeded, or is no longer needed because the visit was deleted. */
   private async saveUnlessDeleted(save: () => Promise<boolean>): Promise<boolean> {
-    return !(await this.held.exists(this.visit().Id)) || save();
+    return !(await this.orgVisits.exists(this.visit().Id)) || save();
   }
 
   private update(record: T, changes: Partial<T>): Promise<boolean> {

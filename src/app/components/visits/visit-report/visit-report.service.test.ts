@@ -32,7 +32,7 @@ describe('Visit report', () => {
     await vi.waitFor(() => expect(opened).toHaveLength(1));
     expect(opened[0]).not.toContain(TestBed.inject(HttpService).token);
     expect(await (await fetch(opened[0])).text()).toMatch(/^%PDF/);
-    expect(org.loading).toEqual(['Cargando pdf...']);
+    expect(org.loadingTexts).toEqual(['Cargando pdf...']);
     expect(org.shownMessages).toEqual([]);
   });
 
@@ -41,12 +41,12 @@ describe('Visit report', () => {
     vi.spyOn(TestBed.inject(HttpService), 'getApexRest').mockReturnValue(firstValueFrom(answer));
     vi.useFakeTimers();
     try {
-      const isFree = vi.fn();
-      const waiting = report.abrirPdf('00U1').then(isFree);
+      const onFinished = vi.fn();
+      const opening = report.abrirPdf('00U1').then(onFinished);
       await vi.advanceTimersByTimeAsync(6900);
-      expect(isFree).not.toHaveBeenCalled();
+      expect(onFinished).not.toHaveBeenCalled();
       await vi.advanceTimersByTimeAsync(200);
-      await waiting;
+      await opening;
     } finally {
       vi.useRealTimers();
     }
@@ -64,7 +64,7 @@ describe('Visit report', () => {
       { RelatedToId: '00U1', ToAddress: Email },
     ]);
     expect(org.shownMessages).toEqual(['Descarga Informe: El informe se ha enviado']);
-    expect(org.loading).toEqual(['Descargando pdf...']);
+    expect(org.loadingTexts).toEqual(['Descargando pdf...']);
   });
 
   it.each(['abrirPdf', 'descargarPdf'] as const)(

@@ -23,13 +23,13 @@ export class VisitReportService {
    */
   async abrirPdf(idVisita: string): Promise<void> {
     const session = this.auth.oAuthResponse;
-    const answer = this.apex.get<{ id: string }>(
+    const response = this.apex.get<{ id: string }>(
       `viewPDFVisita?idVisita=${encodeURIComponent(idVisita)}`,
-      { texts: 1, task: 'abrir el informe', title: errorWithCode },
+      { extraParses: 1, task: 'abrir el informe', title: errorWithCode },
     );
-    await this.loading.during('Cargando pdf...', () => firstValueFrom(race(answer, timer(7000))));
+    await this.loading.during('Cargando pdf...', () => firstValueFrom(race(response, timer(7000))));
     // Don't open the report if the user has signed out.
-    void answer.then((file) => {
+    void response.then((file) => {
       if (file && session === this.auth.oAuthResponse)
         void this.webview.openSafari(addressOf(file.id));
     });
@@ -37,17 +37,17 @@ export class VisitReportService {
 
   /** Asks the org to mail the report to the owner of the visit. */
   async descargarPdf(idVisita: string): Promise<void> {
-    const answer = await this.apex.get<{ mensajeRespuesta: string }>(
+    const response = await this.apex.get<{ mensajeRespuesta: string }>(
       `sendEmailToOwnerServ?idVisita=${encodeURIComponent(idVisita)}`,
       {
-        texts: 1,
+        extraParses: 1,
         loading: 'Descargando pdf...',
         task: 'descargar el informe',
         title: errorWithCode,
       },
     );
-    if (answer)
-      void this.notifications.showAlertAceptar('Descarga Informe', answer.mensajeRespuesta);
+    if (response)
+      void this.notifications.showAlertAceptar('Descarga Informe', response.mensajeRespuesta);
   }
 
   /** Lets the user choose who receives the report by e-mail. */

@@ -12,10 +12,10 @@ describe('Follow-ups of an action plan', () => {
   let screen: HTMLElement;
 
   beforeEach(async () => {
-    const held = { Plan_de_Accion__c: 'a1f', Fecha__c: '2026-03-09', Resultado__c: 12.5 };
+    const followUp = { Plan_de_Accion__c: 'a1f', Fecha__c: '2026-03-09', Resultado__c: 12.5 };
     const records = [
-      { ...held, Id: 'a1g', Finalizado__c: true },
-      { ...held, Id: 'other', Plan_de_Accion__c: 'b' },
+      { ...followUp, Id: 'a1g', Finalizado__c: true },
+      { ...followUp, Id: 'other', Plan_de_Accion__c: 'b' },
     ];
     await org.client.steer({ records: { Seguimiento__c: records } });
     TestBed.inject(SeguimientoPlanAccionesService).set(records);
@@ -42,7 +42,7 @@ describe('Follow-ups of an action plan', () => {
         await org.client.steer({ answers: [] });
         return fields;
       });
-  const writes = async () => (await org.writes()).map(({ body }) => body);
+  const sentBodies = async () => (await org.writes()).map(({ body }) => body);
 
   it.each([
     [
@@ -51,15 +51,18 @@ describe('Follow-ups of an action plan', () => {
       ['09/03/2026 12.5 SI', '40 NO'],
     ],
     ['Editar seguimiento 09/03/2026', { Resultado__c: 40 }, ['09/03/2026 40 SI']],
-  ])('are sent again with the same input after a rejection: «%s»', async (name, body, shown) => {
-    show('a1f');
-    await org.answer('Seguimiento__c', { ...failures['refused by status'], times: 1 });
-    fillIn('Resultado__c', 40);
-    tap(screen, name);
-    await vi.waitFor(() => expect(rows()).toEqual(shown));
-    expect(org.shownMessages).toEqual([expect.stringContaining('guardar el seguimiento')]);
-    expect(await writes()).toEqual([body, body]);
-  });
+  ])(
+    'are sent again with the same input after a rejection: «%s»',
+    async (name, body, expectedRows) => {
+      show('a1f');
+      await org.answer('Seguimiento__c', { ...failures['refused by status'], times: 1 });
+      fillIn('Resultado__c', 40);
+      tap(screen, name);
+      await vi.waitFor(() => expect(rows()).toEqual(expectedRows));
+      expect(org.shownMessages).toEqual([expect.stringContaining('guardar el seguimiento')]);
+      expect(await sentBodies()).toEqual([body, body]);
+    },
+  );
 
   it('disappear only after the org has deleted them', async () => {
     show('a1f');

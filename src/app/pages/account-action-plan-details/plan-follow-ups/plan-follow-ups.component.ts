@@ -16,7 +16,7 @@ import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { isLocalId } from '../../../services/utils/local-id';
 
 const task = 'guardar el seguimiento';
-const planIsGone = 'El plan de acción ya no existe: alguien lo ha eliminado.';
+const planDeletedMessage = 'El plan de acción ya no existe: alguien lo ha eliminado.';
 
 /**
  * "Seguimiento": follow-ups, which record the progress of an action plan. Each one is saved immediately,
@@ -60,7 +60,7 @@ export class PlanFollowUpsComponent {
       followUp,
       2,
       async (values) =>
-        (!plan || (await this.saving.exists(this.plans, plan, planIsGone))) &&
+        (!plan || (await this.saving.exists(this.plans, plan, planDeletedMessage))) &&
         this.saving.create(this.followUps, Object.assign(followUp, values), task, [
           'Fecha__c',
           'Finalizado__c',
@@ -113,7 +113,7 @@ export class PlanFollowUpsComponent {
       const values = Object.fromEntries(fields.map(({ name, data }) => [name, data]));
       if (await this.loading.during('Guardando…', () => save(values))) return;
       const stored = [this.followUps.find(followUp.Id!), this.plans.find(this.planId())];
-      if (stored.some((one) => one && !isAlive(one))) return;
+      if (stored.some((record) => record && !isAlive(record))) return;
     }
     this.saving.discardRejected(this.followUps, followUp);
   }

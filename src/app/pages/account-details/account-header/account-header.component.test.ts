@@ -65,7 +65,7 @@ describe('Account header', () => {
     });
   }
   const screen = () => header.nativeElement as HTMLElement;
-  const held = async () => (await org.client.records('KX_obj_segmentacion__c'))[0];
+  const storedSegmentation = async () => (await org.client.records('KX_obj_segmentacion__c'))[0];
 
   it.each([
     ['full', 'Rutas asignadas: 2', ['Alba / Bruno', 'Km Cero', 'Bar', 'Cafetería'], ['Plata']],
@@ -134,9 +134,9 @@ describe('Account header', () => {
     showChoice.mockResolvedValueOnce(undefined);
     tap(header, 'MODIFICAR');
     await header.whenStable();
-    expect(org.loading).toEqual([]);
-    const [title, fronts, chosen] = showChoice.mock.lastCall!;
-    expect([title, fronts.map(({ label }) => label), chosen]).toEqual([
+    expect(org.loadingTexts).toEqual([]);
+    const [title, fronts, selectedFront] = showChoice.mock.lastCall!;
+    expect([title, fronts.map(({ label }) => label), selectedFront]).toEqual([
       'Modificación del Frente',
       ['Km Cero', 'Campo Base'],
       'KM',
@@ -152,7 +152,7 @@ describe('Account header', () => {
     tap(header, 'MODIFICAR');
     await vi.waitFor(() => expect(details.segmentSelected()).toBe('vision'));
     await vi.waitFor(() => expect(texts(header, 'b')[1]).toBe('Campo Base'));
-    expect(await held()).toMatchObject({
+    expect(await storedSegmentation()).toMatchObject({
       KX_fld_frente__c: 'CB',
       Velmo_fld_fechaModificacionFrente__c: now,
     });
@@ -163,7 +163,7 @@ describe('Account header', () => {
       { value: 'KM', label: 'Km Cero', validFor: null },
       { value: 'CB', label: 'Campo Base', validFor: null, active: false as const },
     ];
-    TestBed.inject(PicklistsService).describe('KX_obj_segmentacion__c', [
+    TestBed.inject(PicklistsService).setFields('KX_obj_segmentacion__c', [
       { name: 'KX_fld_frente__c', picklistValues },
     ]);
     show('full');
@@ -177,7 +177,7 @@ describe('Account header', () => {
     show('full');
     tap(header, 'MODIFICAR');
     await vi.waitFor(async () =>
-      expect(await held()).toMatchObject({
+      expect(await storedSegmentation()).toMatchObject({
         KX_fld_frente__c: 'KM',
         Velmo_fld_fechaModificacionFrente__c: now,
       }),

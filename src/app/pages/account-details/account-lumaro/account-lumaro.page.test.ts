@@ -14,15 +14,15 @@ describe('Lumaro tab', () => {
     }),
   );
   const org = useOrg();
-  const expenses = 'accountDetails.subTabs.gastosExcepcionales';
-  const policy = 'accountDetails.subTabs.politicaComercial';
+  const expensesTab = 'accountDetails.subTabs.gastosExcepcionales';
+  const policyTab = 'accountDetails.subTabs.politicaComercial';
 
   it.each([
-    ['', expenses, ['Para crear una política comercial es necesario definir el O/P/B']],
-    ['P', policy, []],
+    ['', expensesTab, ['Para crear una política comercial es necesario definir el O/P/B']],
+    ['P', policyTab, []],
   ])(
     'opens the commercial policy only if the point of sale has a medal (here "%s")',
-    (medal, chosen, told) => {
+    (medal, selectedTab, expectedMessages) => {
       const segmentation = {
         KX_fld_pdv__c: 'bar',
         KX_fld_ejecucion__c: 'EC',
@@ -30,9 +30,9 @@ describe('Lumaro tab', () => {
       };
       TestBed.inject(SegmentacionDataService).set([segmentation]);
       const page = render(AccountLumaroPage, { account: new Account({ Id: 'bar' }) });
-      tap(page, policy);
-      expect(texts(page, 'app-account-tabs:first-child [aria-selected=true]')[0]).toBe(chosen);
-      expect(org.shownMessages).toEqual(told);
+      tap(page, policyTab);
+      expect(texts(page, 'app-account-tabs:first-child [aria-selected=true]')[0]).toBe(selectedTab);
+      expect(org.shownMessages).toEqual(expectedMessages);
     },
   );
 });

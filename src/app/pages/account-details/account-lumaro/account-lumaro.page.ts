@@ -20,7 +20,7 @@ import { LumaroPage, lumaroPages } from './lumaro-tabs';
     <app-account-tabs
       *whenRead="['segmentacion']"
       class="pills"
-      [tabs]="names()"
+      [tabs]="tabNames()"
       [tabSelected]="details.tabSelectedLumaro()"
       (tabEmit)="goToTabLumaro($event)"
     />
@@ -57,13 +57,15 @@ export class AccountLumaroPage {
   private readonly translate = inject(TranslateService);
 
   protected readonly LumaroPage = LumaroPage;
-  private readonly segmentacion = computed(() => this.segmentations.shown(this.account().Id));
+  private readonly segmentacion = computed(() =>
+    this.segmentations.currentSegmentationOf(this.account().Id),
+  );
   private readonly isDistributor = computed(
     () =>
       this.accounts.getAccountType(this.account().RecordTypeId) ===
       developerNames.account.Distribuidor,
   );
-  protected readonly names = computed(() =>
+  protected readonly tabNames = computed(() =>
     lumaroPages(this.isDistributor(), this.segmentacion().KX_fld_ejecucion__c).map(
       (page) => this.translate.instant(`accountDetails.subTabs.${LumaroPage[page]}`) as string,
     ),

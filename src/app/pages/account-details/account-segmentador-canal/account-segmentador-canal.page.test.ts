@@ -7,7 +7,7 @@ import { Account } from '../../../models/account';
 import type { Row } from '../../../models/record';
 import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
 import { SegmentadorCanalDataService } from '../../../services/data/segmentador-canal-data.service';
-import { failedRequest } from '../../../services/utils/messages';
+import { failedRequestMessage } from '../../../services/utils/messages';
 import { AccountDetailsService } from '../account-details.service';
 import { AccountSegmentadorCanalPage } from './account-segmentador-canal.page';
 
@@ -36,17 +36,17 @@ describe('Channel segmenter', () => {
   });
 
   const selects = () => componentsIn(page, SelectInputNoTitleComponent<string>);
-  function choose(at: number, option: number): void {
-    selects()[at].data.set(selects()[at].values()[option].value);
+  function selectAnswer(index: number, option: number): void {
+    selects()[index].data.set(selects()[index].values()[option].value);
     page.detectChanges();
   }
   const save = () => tap(page, 'accountDetails.bottomButtons.save');
 
   it('clears all later answers when the user changes an answer', async () => {
-    [2, 0, 1].forEach((option, at) => choose(at, option));
+    [2, 0, 1].forEach((option, index) => selectAnswer(index, option));
     expect(selects()).toHaveLength(3);
-    choose(0, 0);
-    choose(0, 2);
+    selectAnswer(0, 0);
+    selectAnswer(0, 2);
     expect(selects().map((select) => !!select.data())).toEqual([true, false]);
     save();
     expect(org.shownMessages).toEqual([
@@ -64,13 +64,13 @@ describe('Channel segmenter', () => {
   });
 
   it('closes immediately, and shows a message later if the org rejects the channel', async () => {
-    choose(0, 1);
+    selectAnswer(0, 1);
     await org.answer('PATCH', { ...failures['refused by status'], delay: 100 });
     save();
     await vi.waitFor(() => expect(details.segmentSelected()).toBe('vision'), { interval: 1 });
     save();
     expect(org.shownMessages).toEqual([]);
-    await org.waitForMessages(failedRequest('modificar el canal'));
+    await org.waitForMessages(failedRequestMessage('modificar el canal'));
     const [{ body }, ...others] = await org.writes('PATCH');
     expect(body).toMatchObject({ Velmo_fld_canalSegunGestor__c: 'CH4' });
     expect(others).toEqual([]);

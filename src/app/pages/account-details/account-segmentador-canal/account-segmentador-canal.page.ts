@@ -10,7 +10,7 @@ import { RefusedFieldsService } from '../../../services/screen/refused-fields.se
 import { once } from '../../../services/utils/once';
 import { AccountDetailsService } from '../account-details.service';
 import { requiredFields, SegmenterFormComponent } from '../segmenter-form/segmenter-form.component';
-import { followAnswers } from './channel-walk';
+import { followAnswers } from './follow-answers';
 
 /** Channel segmenter: questions whose answers determine the channel of a point of sale. */
 @Component({
@@ -19,10 +19,10 @@ import { followAnswers } from './channel-walk';
     <app-segmenter-form
       *whenRead="['segmentacion', 'segmentadorCanal']"
       [title]="'accountVision360.information.segmentador' | translate"
-      [questions]="walk().questions"
-      (questionAnswered)="seleccionarRespuesta($event.answer, $event.at)"
+      [questions]="progress().questions"
+      (questionAnswered)="seleccionarRespuesta($event.answer, $event.index)"
     >
-      @if (walk().questions.length) {
+      @if (progress().questions.length) {
         <ion-button (click)="save()">
           {{ 'accountDetails.bottomButtons.save' | translate }}
         </ion-button>
@@ -47,25 +47,25 @@ import { followAnswers } from './channel-walk';
 export class AccountSegmentadorCanalPage {
   readonly account = input.required<Account>();
 
-  private readonly changes = inject(SegmentationChangeService);
+  private readonly segmentationChange = inject(SegmentationChangeService);
   private readonly details = inject(AccountDetailsService);
   private readonly notifications = inject(NotificationsService);
   private readonly refusedFields = inject(RefusedFieldsService);
   private readonly tree = inject(SegmentadorCanalDataService);
 
   private readonly answers = signal<string[]>([]);
-  protected readonly walk = computed(() => followAnswers(this.tree.list(), this.answers()));
+  protected readonly progress = computed(() => followAnswers(this.tree.list(), this.answers()));
 
   /** Saves an answer and clears all later ones, because their questions depend on it. */
-  protected seleccionarRespuesta(answer: string, at: number): void {
-    this.answers.update((answers) => [...answers.slice(0, at), answer]);
+  protected seleccionarRespuesta(answer: string, index: number): void {
+    this.answers.update((answers) => [...answers.slice(0, index), answer]);
   }
 
   protected save(): Promise<void> {
     return once(this, async () => {
       // A second tap can arrive after the first one has closed the page.
       if (this.details.segmentSelected() !== 'segmentador-canal') return;
-      const { channel: Velmo_fld_canalSegunGestor__c, questions } = this.walk();
+      const { channel: Velmo_fld_canalSegunGestor__c, questions } = this.progress();
       this.refusedFields.markMissing(...requiredFields(questions));
       if (!Velmo_fld_canalSegunGestor__c)
         await this.notifications.showAlertAceptar(
@@ -73,7 +73,7 @@ export class AccountSegmentadorCanalPage {
           'Debe seleccionar una respuesta a la ultima pregunta',
         );
       else if (
-        await this.changes.change(
+        await this.segmentationChange.change(
           this.account().Id,
           { Velmo_fld_canalSegunGestor__c },
           'channelSegmenter',

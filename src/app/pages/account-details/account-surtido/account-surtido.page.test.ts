@@ -4,11 +4,11 @@ import { failures, useOrg } from '../../../../testing/org';
 import { render, tap } from '../../../../testing/screen';
 import { Account } from '../../../models/account';
 import { NotificationsService } from '../../../services/screen/notifications.service';
-import { failedRequest } from '../../../services/utils/messages';
+import { failedRequestMessage } from '../../../services/utils/messages';
 import { AccountDetailsService } from '../account-details.service';
 import { AccountSurtidoPage } from './account-surtido.page';
 
-const failed = `Error: ${failedRequest('obtener el surtido')}`;
+const errorMessage = `Error: ${failedRequestMessage('obtener el surtido')}`;
 
 describe('PICOS tab', () => {
   beforeEach(() =>
@@ -26,7 +26,7 @@ describe('PICOS tab', () => {
     ordenSeg: 1,
     ...more,
   });
-  const answer = {
+  const response = {
     resp: { codigoRespuesta: 200, mensajeRespuesta: '' },
     cumplimiento: '1/2',
     porcentajeBIM: 1234.5678,
@@ -40,7 +40,7 @@ describe('PICOS tab', () => {
     listaSurtidoPdvSinVolumen: { A: [brand('1', { indicador: 'ESTRELLA' }), brand('2')] },
     listaSurtidoPdvConVolumen: { B: [brand('3', { imagen: 'QUJD', indicador: 'ESTRELLA' })] },
   };
-  const give = (body: object) => org.answer('getSurtidoPdv', { status: 200, body });
+  const answerWith = (body: object) => org.answer('getSurtidoPdv', { status: 200, body });
 
   function show(): void {
     const fixture = render(AccountSurtidoPage, { account: new Account({ Id: 'bar' }) });
@@ -56,7 +56,7 @@ describe('PICOS tab', () => {
     page.querySelector('.headline p')?.textContent.trim().split(/\s+/).join(' ');
 
   it('shows missing and sold brands, and opens the options of a group', async () => {
-    await give(answer);
+    await answerWith(response);
     const openModal = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
     show();
     await vi.waitFor(() =>
@@ -66,10 +66,10 @@ describe('PICOS tab', () => {
       ]),
     );
     expect(headline()).toBe('1/2 1234,568% -5,432%');
-    expect(org.loading).toEqual(['Descargando Surtido']);
+    expect(org.loadingTexts).toEqual(['Descargando Surtido']);
     tap(page, 'Ver opciones');
     expect(openModal.mock.lastCall![1]).toEqual({
-      surtidosList: answer.listaSurtidoPdvSinVolumen.A,
+      surtidosList: response.listaSurtidoPdvSinVolumen.A,
       vol: false,
     });
   });
@@ -81,20 +81,20 @@ describe('PICOS tab', () => {
       undefined,
     ],
     [{ resp: { codigoRespuesta: '500', mensajeRespuesta: 'No' } }, 'Aviso: No', undefined],
-    [{ ...answer, resp: undefined }, failed, undefined],
-    [{ ...answer, semaforo: undefined }, failed, '1/2'],
-    [{ ...answer, listaSurtidoPdvConVolumen: null }, failed, '1/2'],
+    [{ ...response, resp: undefined }, errorMessage, undefined],
+    [{ ...response, semaforo: undefined }, errorMessage, '1/2'],
+    [{ ...response, listaSurtidoPdvConVolumen: null }, errorMessage, '1/2'],
   ])(
     'reports a failed or incomplete download, and can retry it: %o',
-    async (body, told, marcas) => {
-      await give(body);
+    async (body, expectedMessage, marcas) => {
+      await answerWith(body);
       show();
       await vi.waitFor(() => expect(page.textContent).toContain('No se ha podido descargar'));
-      expect(org.shownMessages).toEqual([told]);
+      expect(org.shownMessages).toEqual([expectedMessage]);
       expect(headline()?.split(' ')[0]).toBe(marcas);
       expect(tiles()).toEqual([]);
 
-      await give(answer);
+      await answerWith(response);
       tap(page, 'Volver a intentarlo');
       await vi.waitFor(() => expect(tiles()).toHaveLength(2));
       expect(org.shownMessages).toHaveLength(1);
@@ -104,14 +104,14 @@ describe('PICOS tab', () => {
   it('downloads the assortment each time it is shown, and opens the next account on the same page', async () => {
     await org.answer('getSurtidoPdv', failures['cut off']);
     show();
-    await org.waitForMessages(failed);
+    await org.waitForMessages(errorMessage);
     expect(page.querySelector('[aria-selected=true]')!.textContent.trim()).toBe('Surtido');
     tap(page, 'Calidad');
     await vi.waitFor(() => expect(page.querySelector('page-calidad-picos')).toBeTruthy());
     show();
     expect(page.querySelector('page-calidad-picos')).toBeTruthy();
 
-    await give(answer);
+    await answerWith(response);
     tap(page, 'Surtido');
     await vi.waitFor(() => expect(tiles()).toHaveLength(2));
   });

@@ -15,7 +15,7 @@ import { PylService } from './pyl.service';
 import { volumePages } from './volume-tabs';
 
 @Component({ template: 'Página de {{ account()?.Name }}' })
-class LaterPage {
+class PlaceholderPage {
   readonly account = input<Account>();
 }
 
@@ -30,16 +30,16 @@ describe('Volumes tab of a point of sale', () => {
     await org.download();
     details = TestBed.inject(AccountDetailsService);
     const accounts = TestBed.inject(AccountDataService);
-    outlet = accounts.getAccountsNoDis().find((one) => !one.KX_fld_bloqueado__c)!;
+    outlet = accounts.getAccountsNoDis().find((account) => !account.KX_fld_bloqueado__c)!;
   });
 
   /** Original pages of the tab. A placeholder replaces them here, because they have their own tests. */
-  const loads = { ...volumePages };
+  const originalPages = { ...volumePages };
   beforeEach(() => {
-    for (const page of Object.keys(loads))
-      volumePages[Number(page) as VolumePage] = () => Promise.resolve(LaterPage);
+    for (const page of Object.keys(originalPages))
+      volumePages[Number(page) as VolumePage] = () => Promise.resolve(PlaceholderPage);
   });
-  afterEach(() => void Object.assign(volumePages, loads));
+  afterEach(() => void Object.assign(volumePages, originalPages));
 
   function open(profile = 'GCA'): void {
     TestBed.inject(ProfileDataService).myProfile = profile;
@@ -77,9 +77,9 @@ describe('Volumes tab of a point of sale', () => {
   });
 
   describe('potential medal', () => {
-    const shows = (medal: string) =>
+    const waitForMedal = (medal: string) =>
       vi.waitFor(() => expect(texts(tab, 'output b')).toEqual([medal]));
-    const stored = (medal: string | null) =>
+    const storeMedal = (medal: string | null) =>
       org.client.steer({
         records: {
           KX_obj_segmentacion__c: [
@@ -90,20 +90,20 @@ describe('Volumes tab of a point of sale', () => {
       });
 
     it('shows the stored or the calculated medal, whichever is newer', async () => {
-      await stored('B');
+      await storeMedal('B');
       open();
       tap(tab, 'Potencial');
-      await shows('Sin datos');
+      await waitForMedal('Sin datos');
       await details.obtenerOpbVolumenPotencial(outlet.Id);
-      await shows('B');
+      await waitForMedal('B');
 
       details.datoOpb.set(null);
       await org.answer('Velmo_fld_opbPotencial__c', { delay: 300 });
-      const reading = details.obtenerOpbVolumenPotencial(outlet.Id);
+      const request = details.obtenerOpbVolumenPotencial(outlet.Id);
       tap(tab, 'Calcular OPB Potencial');
-      await shows('O');
-      await reading;
-      await shows('O');
+      await waitForMedal('O');
+      await request;
+      await waitForMedal('O');
     });
 
     it.each([
@@ -119,7 +119,7 @@ describe('Volumes tab of a point of sale', () => {
       tap(tab, 'Calcular OPB Potencial');
       await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
       await org.waitForMessages(...messages);
-      await shows('B');
+      await waitForMedal('B');
     });
   });
 
@@ -127,13 +127,13 @@ describe('Volumes tab of a point of sale', () => {
     open('GCC');
     await tab.whenStable();
     expect(texts(tab, 'section')).toEqual([`Página de ${outlet.Name}`]);
-    const highlighted = [];
+    const selectedTabs = [];
     for (const page of [0, 1, 2, 3, 4, 5]) {
       details.optVolume.set(page);
       await tab.whenStable();
-      highlighted.push(...texts(tab, '[aria-selected=true]'));
+      selectedTabs.push(...texts(tab, '[aria-selected=true]'));
     }
-    expect(highlighted).toEqual([
+    expect(selectedTabs).toEqual([
       'Volumen PdV',
       'Potencial',
       'Condiciones Comerciales',
@@ -170,14 +170,14 @@ describe('Volumes tab of a point of sale', () => {
     ];
     expect(details.disSelected()).toEqual(origins);
 
-    const chosen: Choice[] = [origins[0], { ...origins[1], selected: true }];
+    const selection: Choice[] = [origins[0], { ...origins[1], selected: true }];
     const picker = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
-    picker.mockResolvedValueOnce(chosen as never).mockResolvedValueOnce(undefined);
+    picker.mockResolvedValueOnce(selection as never).mockResolvedValueOnce(undefined);
     for (const time of [1, 2]) {
       tap(tab, 'Seleccionar Origen');
       await vi.waitFor(() => expect(picker).toHaveBeenCalledTimes(time));
       await tab.whenStable();
-      expect(details.disSelected()).toEqual(chosen);
+      expect(details.disSelected()).toEqual(selection);
     }
   });
 
@@ -185,20 +185,20 @@ describe('Volumes tab of a point of sale', () => {
     ['rejected', { body: { codigoRespuesta: '404', descripError: 'Sin datos' } }, 'Sin datos'],
     ['cut off', failures['cut off'], 'Problemas durante la descarga de datos de P&L'],
   ])('keeps the previous profit and loss if the download fails: %s', async (_, answer, message) => {
-    const shown = () => [details.salidaPYL(), details.disSelected()];
+    const shownData = () => [details.salidaPYL(), details.disSelected()];
     open();
     await org.answer('getPylDataTable', answer);
     await download();
-    expect(shown()).toEqual([null, []]);
+    expect(shownData()).toEqual([null, []]);
 
     await org.client.steer({ answers: [] });
     await download();
-    const known = shown();
-    expect(known).not.toContainEqual([]);
+    const previousData = shownData();
+    expect(previousData).not.toContainEqual([]);
 
     await org.answer('getPylDataTable', answer);
     await download();
-    expect(shown()).toEqual(known);
+    expect(shownData()).toEqual(previousData);
     await org.waitForMessages(`Aviso: ${message}`, `Aviso: ${message}`);
   });
 
@@ -206,13 +206,13 @@ describe('Volumes tab of a point of sale', () => {
     await org.answer('getPylDataTable', { delay: 200, ...failures['refused by status'] });
     open();
     const pyl = tab.debugElement.injector.get(PylService);
-    const getting = vi.spyOn(pyl, 'obtenerDatosPyL');
+    const obtenerDatosPyL = vi.spyOn(pyl, 'obtenerDatosPyL');
     tap(tab, 'P&L');
     await vi.waitFor(async () =>
       expect((await org.client.requests()).at(-1)!.url).toContain('getPylDataTable'),
     );
     tab.destroy();
-    await getting.mock.results[0].value;
+    await obtenerDatosPyL.mock.results[0].value;
     expect(details.optVolume()).toBe(VolumePage.General);
     expect(org.shownMessages).toEqual([]);
   });

@@ -41,7 +41,7 @@ export class AccountVolumesComponent {
   protected readonly pyl = inject(PylService);
 
   protected readonly isGCC = inject(ProfileDataService).isGCC;
-  protected readonly names = volumeTabs.map(({ name }) => name);
+  protected readonly tabNames = volumeTabs.map(({ name }) => name);
   protected readonly load = computed(() => volumePages[this.details.optVolume()]);
   protected readonly tabSelected = computed(() =>
     volumeTabs.findIndex(({ pages }) => pages.includes(this.details.optVolume())),

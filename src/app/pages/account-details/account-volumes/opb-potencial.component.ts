@@ -41,7 +41,7 @@ export class OpbPotencialComponent {
       } catch (error) {
         // Only rejections with the code "KO" are shown to the user.
         if (error instanceof ApexRefusal && error.code !== 'KO') console.error(error);
-        else this.apex.notice(error, withReason('Problemas durante el calculo del OPB', error));
+        else this.apex.showReason(error, withReason('Problemas durante el calculo del OPB', error));
       }
     });
   }

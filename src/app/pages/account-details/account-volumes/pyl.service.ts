@@ -31,10 +31,13 @@ export class PylService implements OnDestroy {
     return once(this, async () => {
       this.details.tablePLY.set('1');
       try {
-        this.show(await this.download(account));
+        this.updateDetails(await this.download(account));
       } catch (error) {
         if (this.abortController.signal.aborted) return;
-        this.apex.notice(error, withReason('Problemas durante la descarga de datos de P&L', error));
+        this.apex.showReason(
+          error,
+          withReason('Problemas durante la descarga de datos de P&L', error),
+        );
       }
       this.details.optVolume.set(VolumePage.ProfitAndLoss);
     });
@@ -43,11 +46,11 @@ export class PylService implements OnDestroy {
   /** Lets the user select distributors. If none is selected, the figures include all of them. */
   async onClickDis(): Promise<void> {
     const { disSelected } = this.details;
-    const chosen = await this.notifications.openModal(SelectsAccountPage, {
+    const selectedOrigins = await this.notifications.openModal(SelectsAccountPage, {
       booleanosCustom: disSelected(),
       title: 'Distribuidores',
     });
-    if (chosen) disSelected.set(chosen);
+    if (selectedOrigins) disSelected.set(selectedOrigins);
   }
 
   private async download({ KX_fld_id__c }: Account): Promise<ElementPYL[]> {
@@ -62,7 +65,7 @@ export class PylService implements OnDestroy {
     return dataRow ?? [];
   }
 
-  private show(listaElementPYL: ElementPYL[]): void {
+  private updateDetails(listaElementPYL: ElementPYL[]): void {
     const withOrigin = listaElementPYL.filter(({ Origen }) => Origen);
     this.details.salidaPYL.set({ listaElementPYL });
     this.details.disSelected.set(

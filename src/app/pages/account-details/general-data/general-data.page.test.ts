@@ -17,7 +17,7 @@ it('General data of a distributor: shows formatted values, and opens the map', (
   };
   const valueOf = (title: string) =>
     [...screen.querySelectorAll('dt')]
-      .find((one) => one.textContent === title)!
+      .find((element) => element.textContent === title)!
       .nextElementSibling!.textContent.trim();
 
   show({

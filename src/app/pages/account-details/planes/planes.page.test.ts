@@ -11,9 +11,9 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import { AccountDetailsService } from '../account-details.service';
 import { PlanesPage } from './planes.page';
 
-const plans = 'planes.tabPlanesTapforge';
-const order = 'planes.tabImplementacionesFrostel';
-const summary = 'planes.tabDashboard';
+const plansTab = 'planes.tabPlanesTapforge';
+const implementationTab = 'planes.tabImplementacionesFrostel';
+const summaryTab = 'planes.tabDashboard';
 
 describe('Trade-marketing plans tab', () => {
   const open = vi.fn();
@@ -40,13 +40,13 @@ describe('Trade-marketing plans tab', () => {
       screen,
       ph1: () => select().data(),
       /** Selects a PH1 without waiting for the response. */
-      choose: (code: string) => select().data.set(code),
+      selectPh1: (code: string) => select().data.set(code),
       /** Returns the types of action that the user can request. */
-      types: () =>
+      actionTypes: () =>
         texts(screen, '.requests ion-button').map((name) => name.replace('Nueva Solicitud ', '')),
-      chosen: () => texts(screen, '[aria-selected=true]'),
+      selectedTabs: () => texts(screen, '[aria-selected=true]'),
       /** Taps buttons one after the other, each as soon as it is there. */
-      async go(...names: string[]) {
+      async tapInTurn(...names: string[]) {
         for (const name of names) {
           await vi.waitFor(() => tap(screen, name));
           await new Promise((resolve) => setTimeout(resolve));
@@ -58,26 +58,28 @@ describe('Trade-marketing plans tab', () => {
 
   it('shows the types of action of the selected brand, and those of all plans after a look at the summary', async () => {
     const page = await show();
-    page.choose('PH-1000');
+    page.selectPh1('PH-1000');
     await vi.waitFor(() =>
       expect(page.screen.textContent).toMatch(/cif: *B10000000.*No Bloqueado.*Fidelización/),
     );
-    expect(page.types()).toEqual([]);
+    expect(page.actionTypes()).toEqual([]);
     expect(page.screen.textContent).toContain('Elija un plan');
-    await page.go('Visibilidad');
+    await page.tapInTurn('Visibilidad');
     expect(page.screen.textContent).toContain('Elija una marca');
-    await page.go('Lumbre');
-    await vi.waitFor(() => expect(page.types()).toEqual(['Rótulos', 'Terraza', 'Mobiliario']));
-    await page.go('Eventos');
-    expect([page.chosen(), page.types()]).toEqual([[plans, 'Eventos'], []]);
+    await page.tapInTurn('Lumbre');
+    await vi.waitFor(() =>
+      expect(page.actionTypes()).toEqual(['Rótulos', 'Terraza', 'Mobiliario']),
+    );
+    await page.tapInTurn('Eventos');
+    expect([page.selectedTabs(), page.actionTypes()]).toEqual([[plansTab, 'Eventos'], []]);
 
-    await page.go(summary);
+    await page.tapInTurn(summaryTab);
     await vi.waitFor(() => expect(page.screen.querySelectorAll('tr.link')).toHaveLength(3));
-    await page.go(plans);
-    await vi.waitFor(() => expect(page.types()).toHaveLength(6));
-    expect([page.ph1(), page.chosen()]).toEqual(['PH-1000', [plans]]);
-    await page.go('Eventos');
-    expect(page.types()).toEqual([]);
+    await page.tapInTurn(plansTab);
+    await vi.waitFor(() => expect(page.actionTypes()).toHaveLength(6));
+    expect([page.ph1(), page.selectedTabs()]).toEqual(['PH-1000', [plansTab]]);
+    await page.tapInTurn('Eventos');
+    expect(page.actionTypes()).toEqual([]);
   });
 
   const brand = (accionId: number, accionName: string) => ({ accionId, accionName });
@@ -91,7 +93,7 @@ describe('Trade-marketing plans tab', () => {
     ['two plans', [plan('Eventos', first), plan('Ferias', second)], 'Elija un plan', []],
   ])(
     'selects a plan or brand automatically if it is the only one: %s',
-    async (_, planes, text, chosen) => {
+    async (_, planes, text, expectedTabs) => {
       const page = await show();
       await org.client.steer({
         answers: [
@@ -99,37 +101,37 @@ describe('Trade-marketing plans tab', () => {
           { match: 'agrupador=acciones', body: { planes } },
         ],
       });
-      page.choose('PH-1000');
+      page.selectPh1('PH-1000');
       await waitForText(page.screen, text);
-      expect(page.chosen()).toEqual([plans, ...chosen]);
+      expect(page.selectedTabs()).toEqual([plansTab, ...expectedTabs]);
     },
   );
 
   it('refreshes the requests if the tablet wakes up in a new year', async () => {
     const page = await show();
-    await page.go(summary);
-    page.choose('PH-1000');
+    await page.tapInTurn(summaryTab);
+    page.selectPh1('PH-1000');
     await waitForText(page.screen, 'Fidelización');
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(new Date().getFullYear() + 1, 0, 2) });
     document.dispatchEvent(new Event('visibilitychange'));
     await waitForText(page.screen, 'Este año no hay solicitudes de este PH1.');
-    expect([page.ph1(), page.chosen()]).toEqual(['PH-1000', [summary]]);
+    expect([page.ph1(), page.selectedTabs()]).toEqual(['PH-1000', [summaryTab]]);
   });
 
-  it.each([plans, summary])(
+  it.each([plansTab, summaryTab])(
     'returns to the previous PH1 in "%s" if the new one fails to load',
     async (view) => {
       const page = await show();
-      await page.go(view);
-      page.choose('PH-1000');
+      await page.tapInTurn(view);
+      page.selectPh1('PH-1000');
       await vi.waitFor(() => expect(page.screen.textContent).toContain('B10000000'));
       // The service doesn't know this PH1.
-      page.choose('PH-1');
+      page.selectPh1('PH-1');
       await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
       await vi.waitFor(() => expect(page.ph1()).toBe('PH-1000'));
       expect(page.screen.textContent).toContain('B10000000');
 
-      await page.go(view === plans ? summary : plans);
+      await page.tapInTurn(view === plansTab ? summaryTab : plansTab);
       await vi.waitFor(() => expect(page.screen.textContent).toMatch(/Fidelización/));
       expect(org.shownMessages).toHaveLength(1);
     },
@@ -137,18 +139,18 @@ describe('Trade-marketing plans tab', () => {
 
   it('ignores late responses for a PH1 that is no longer selected', async () => {
     const page = await show();
-    const late = { match: 'PH-1000', delay: 300, times: 1 };
-    await org.client.steer({ answers: [late] });
-    page.choose('PH-1000');
+    const lateAnswer = { match: 'PH-1000', delay: 300, times: 1 };
+    await org.client.steer({ answers: [lateAnswer] });
+    page.selectPh1('PH-1000');
     await vi.waitFor(() => expect(org.openIndicators).toBe(1));
-    page.choose('PH-1008');
+    page.selectPh1('PH-1008');
     await org.waitForResponses();
     await waitForText(page.screen, /B10000008.*Bloqueado/);
 
-    await org.client.steer({ answers: [late] });
-    page.choose('PH-1000');
+    await org.client.steer({ answers: [lateAnswer] });
+    page.selectPh1('PH-1000');
     await vi.waitFor(() => expect(org.openIndicators).toBe(1));
-    tap(page.screen, summary);
+    tap(page.screen, summaryTab);
     await org.waitForResponses();
     expect([page.ph1(), page.screen.textContent]).toEqual([
       'PH-1008',
@@ -162,32 +164,32 @@ describe('Trade-marketing plans tab', () => {
     await org.answer('KX_obj_origen__c', failures['refused by status']);
     await TestBed.inject(AccountDetailsService).gotToPlanes('sol');
     await waitForText(page.screen, 'No se han podido descargar los PH1.');
-    tap(page.screen, summary);
+    tap(page.screen, summaryTab);
     await waitForText(page.screen, 'No se han podido descargar los PH1.');
     await org.client.steer({ answers: [] });
     tap(page.screen, 'Volver a intentarlo');
     await waitForText(page.screen, 'No se ha encontrado ningún PH1');
-    tap(page.screen, plans);
+    tap(page.screen, plansTab);
     await waitForText(page.screen, 'No se ha encontrado ningún PH1');
   });
 
   it('can retry failed downloads of plans and budgets', async () => {
     const page = await show();
-    page.choose('PH-1000');
-    await page.go('Eventos');
+    page.selectPh1('PH-1000');
+    await page.tapInTurn('Eventos');
     await org.answer('AccionesSolicitudes', failures['cut off']);
-    const recovers = async (text: string) => {
+    const retryAfter = async (text: string) => {
       await vi.waitFor(() => expect(page.screen.textContent).toContain(text));
       await org.client.steer({ answers: [] });
       tap(page.screen, 'Volver a intentarlo');
-      await vi.waitFor(() => expect(page.types()).not.toEqual([]));
+      await vi.waitFor(() => expect(page.actionTypes()).not.toEqual([]));
     };
-    await page.go('Lumbre');
-    await recovers('No se han podido descargar los presupuestos.');
-    await page.go(summary);
+    await page.tapInTurn('Lumbre');
+    await retryAfter('No se han podido descargar los presupuestos.');
+    await page.tapInTurn(summaryTab);
     await org.answer('AccionesSolicitudes', failures['cut off']);
-    await page.go(plans);
-    await recovers('No se han podido descargar los planes.');
+    await page.tapInTurn(plansTab);
+    await retryAfter('No se han podido descargar los planes.');
   });
 
   it.each([
@@ -203,28 +205,28 @@ describe('Trade-marketing plans tab', () => {
     ],
   ])(
     'starts a request unless it is blocked with a reason: %s, "%s" (requests: %i)',
-    async (ph1, type, times, told) => {
+    async (ph1, type, times, expectedMessages) => {
       const page = await show();
-      page.choose(ph1);
-      await page.go('Visibilidad', 'Lumbre', `Nueva Solicitud ${type}`);
+      page.selectPh1(ph1);
+      await page.tapInTurn('Visibilidad', 'Lumbre', `Nueva Solicitud ${type}`);
       await vi.waitFor(() =>
-        expect([open.mock.calls.length, org.shownMessages]).toEqual([times, told]),
+        expect([open.mock.calls.length, org.shownMessages]).toEqual([times, expectedMessages]),
       );
-      const begun = (await org.client.records('Tapforge_solicitud')).filter(
+      const drafts = (await org.client.records('Tapforge_solicitud')).filter(
         ({ subEstado }) => subEstado === 'Borrador',
       );
-      expect(begun).toEqual(Array(times).fill(expect.objectContaining({ ph1, accionTipo: type })));
+      expect(drafts).toEqual(Array(times).fill(expect.objectContaining({ ph1, accionTipo: type })));
     },
   );
 
   it('starts no request for a blocked PH1, even if the service gives no reason', async () => {
     const page = await show();
-    page.choose('PH-1008');
-    await page.go('Visibilidad');
+    page.selectPh1('PH-1008');
+    await page.tapInTurn('Visibilidad');
     const tipo = { tipoAccionId: 81, tipoAccionName: 'Rótulos' };
     const planes = [{ categoriaId: 5, acciones: [{ accionId: 511, tiposAccion: [tipo] }] }];
     await org.answer('accion_id', { body: { bloqueadoPh1: { valor: true }, planes } });
-    await page.go('Lumbre', 'Nueva Solicitud Rótulos');
+    await page.tapInTurn('Lumbre', 'Nueva Solicitud Rótulos');
     await org.waitForMessages('Rótulos: PH1 bloqueado');
   });
 
@@ -233,16 +235,16 @@ describe('Trade-marketing plans tab', () => {
     [false, 1, []],
   ])(
     'opens the implementation form unless the account is marked for closure (marked: %s)',
-    async (closes, times, told) => {
+    async (isMarked, times, expectedMessages) => {
       const openModal = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
-      const cuenta = new Account({ Id: 'sol', KX_fld_bloqueado__c: closes });
+      const cuenta = new Account({ Id: 'sol', KX_fld_bloqueado__c: isMarked });
       const page = await show(cuenta);
-      await page.go(summary, order);
+      await page.tapInTurn(summaryTab, implementationTab);
       expect([openModal.mock.calls, org.shownMessages]).toEqual([
         Array(times).fill([AddImplementacionModalComponent, { cuenta, volver: true }]),
-        told,
+        expectedMessages,
       ]);
-      expect(page.chosen()).toEqual([summary]);
+      expect(page.selectedTabs()).toEqual([summaryTab]);
     },
   );
 });

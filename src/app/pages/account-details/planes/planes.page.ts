@@ -36,7 +36,7 @@ enum Segment {
   implementaciones,
   dashboard,
 }
-const names = ['tabPlanesTapforge', 'tabImplementacionesFrostel', 'tabDashboard'];
+const tabKeys = ['tabPlanesTapforge', 'tabImplementacionesFrostel', 'tabDashboard'];
 
 /** "Planes Trade Mkt" tab: trade-marketing plans, requests and implementations of a point of sale. */
 @Component({
@@ -58,19 +58,19 @@ export class PlanesPage {
   protected readonly details = inject(AccountDetailsService);
   private readonly implementations = inject(ImplementacionDataService);
   private readonly notifications = inject(NotificationsService);
-  private readonly rows = inject(ImplementationRowsService);
+  private readonly implementationRows = inject(ImplementationRowsService);
   private readonly today = inject(TodayService);
   private readonly trade = inject(EntradaHorecaDataService);
   private readonly translate = inject(TranslateService);
   private readonly webview = inject(WebviewService);
 
   protected readonly Segment = Segment;
-  protected readonly names = names.map(
+  protected readonly tabNames = tabKeys.map(
     (name) => this.translate.instant(`planes.${name}`) as string,
   );
 
   /** Message if there is no PH1 to select, otherwise an empty text. */
-  protected readonly sinPh1 = computed(() => {
+  protected readonly noPh1Message = computed(() => {
     if (this.details.ph1Selected()?.length !== 0) return '';
     return this.details.ph1Failed()
       ? 'No se han podido descargar los PH1.'
@@ -84,17 +84,17 @@ export class PlanesPage {
    * Current view, and the PH1 to download for it. The download starts when the user switches to the view and,
    * in the summary, when a new year begins.
    */
-  protected readonly entrada = linkedSignal<number, { segment: Segment; ph1?: string }>({
+  protected readonly currentView = linkedSignal<number, { segment: Segment; ph1?: string }>({
     source: this.year,
-    computation: (_, former) =>
-      former?.value.segment === Segment.dashboard
+    computation: (_, previous) =>
+      previous?.value.segment === Segment.dashboard
         ? { segment: Segment.dashboard, ph1: untracked(this.objetoSalidaHoreca).ph1 }
-        : (former?.value ?? { segment: Segment.planes }),
+        : (previous?.value ?? { segment: Segment.planes }),
   });
 
   protected readonly planes = resource({
     params: () => this.ph1Of(Segment.planes),
-    loader: ({ params, abortSignal }) => this.leerPlanes(params, abortSignal),
+    loader: ({ params, abortSignal }) => this.fetchPlans(params, abortSignal),
   });
   /**
    * Whether to show the budgets of all plans before the user has selected one. True if the user has returned
@@ -107,27 +107,27 @@ export class PlanesPage {
       return ph1 ? { ph1, year: this.year() } : undefined;
     },
     loader: async ({ params: { ph1 }, abortSignal }) =>
-      (await this.leerSolicitudes(ph1, abortSignal))?.solicitudes,
+      (await this.fetchRequests(ph1, abortSignal))?.solicitudes,
   });
   protected readonly implementaciones = new TableOrder(
     linkedSignal({
       source: () =>
         this.implementations
           .getImplementacionesByPdv(this.account().Id)
-          .map((one) => this.rows.rowOf(one)),
+          .map((implementation) => this.implementationRows.rowOf(implementation)),
       computation: keepSortOrder,
     }),
     'Nombre_ficha_promocional',
   );
 
-  protected readonly leerPlanes = (idPH1: string, abortSignal: AbortSignal) =>
+  protected readonly fetchPlans = (idPH1: string, abortSignal: AbortSignal) =>
     this.trade.consultaPlan({ ...this.trade.gestor, idPH1, agrupador: 'acciones' }, abortSignal);
-  protected readonly leerSolicitudes = (idPH1: string, abortSignal: AbortSignal) =>
+  protected readonly fetchRequests = (idPH1: string, abortSignal: AbortSignal) =>
     this.trade.consultaResumen({ idPH1, anio: this.year(), estado: '0' }, abortSignal);
 
   protected async onSegmentChange(segment: Segment): Promise<void> {
     if (segment === Segment.implementaciones) await this.crearImplementacion();
-    else this.entrada.set({ segment, ph1: this.objetoSalidaHoreca().ph1 });
+    else this.currentView.set({ segment, ph1: this.objetoSalidaHoreca().ph1 });
   }
 
   private async crearImplementacion(): Promise<void> {
@@ -139,7 +139,7 @@ export class PlanesPage {
   }
 
   private ph1Of(view: Segment): string | undefined {
-    const { segment, ph1 } = this.entrada();
+    const { segment, ph1 } = this.currentView();
     return segment === view ? ph1 : undefined;
   }
 }

@@ -2,7 +2,7 @@ import { Component, inject, input, output } from '@angular/core';
 import { SelectInputNoTitleComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import type { SelectOption } from '../../../components/basics/inputs/select-input/select-option';
 import { BackButtonComponent } from '../../../components/basics/back-button.component';
-import type { NeededField } from '../../../services/screen/refused-fields.service';
+import type { MandatoryField } from '../../../services/screen/refused-fields.service';
 import { AccountDetailsService } from '../account-details.service';
 
 export interface Question {
@@ -14,7 +14,7 @@ export interface Question {
   answer: string;
 }
 
-export const requiredFields = (questions: Question[]): NeededField[] =>
+export const requiredFields = (questions: Question[]): MandatoryField[] =>
   questions.map(({ field, title, answer }) => [field, title, answer]);
 
 /**
@@ -30,7 +30,7 @@ export const requiredFields = (questions: Question[]): NeededField[] =>
 export class SegmenterFormComponent {
   readonly title = input.required<string>();
   readonly questions = input.required<Question[]>();
-  readonly questionAnswered = output<{ at: number; answer: string }>();
+  readonly questionAnswered = output<{ index: number; answer: string }>();
 
   protected readonly details = inject(AccountDetailsService);
 }

@@ -1,7 +1,7 @@
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
-import { withUnit, writeFigures, type Figures } from './figures';
+import { withUnit, formatFigures, type Figures } from './figures';
 
-const write = (answer: Figures) => writeFigures(answer, new DateUtilsService());
+const format = (response: Figures) => formatFigures(response, new DateUtilsService());
 
 it.each<[string, Figures['acumuladoMesTotal']]>([
   ['1.234,50', 1234.5],
@@ -12,7 +12,7 @@ it.each<[string, Figures['acumuladoMesTotal']]>([
   ['', undefined],
   ['', null],
 ])('Account overview shows "%s" for %j litres', (text, litres) => {
-  expect(write({ acumuladoMesTotal: litres }).volumes[0].litres).toBe(text);
+  expect(format({ acumuladoMesTotal: litres }).volumes[0].litres).toBe(text);
 });
 
 it.each<[string, string, Figures]>([
@@ -22,13 +22,13 @@ it.each<[string, string, Figures]>([
   ['80', '', { numeroPorcentaje: 80, numeroPorcentajeAnterior: null }],
 ])(
   'Account overview shows an assortment compliance of %s %% with the difference "%s"',
-  (percent, difference, answer) => {
-    expect(write(answer).assortment).toEqual({ percent, difference });
+  (percent, difference, response) => {
+    expect(format(response).assortment).toEqual({ percent, difference });
   },
 );
 
 it('Account overview shows each figure of the response in the right box', () => {
-  const { volumes, brands, visibility } = write({
+  const { volumes, brands, visibility } = format({
     mes: 3,
     anio: 2024,
     anioAnterior: 2023,
@@ -57,7 +57,7 @@ it('Account overview shows each figure of the response in the right box', () => 
 });
 
 it('Account overview shows no numbers if the response is empty', () => {
-  const { volumes, ...others } = write({});
+  const { volumes, ...others } = format({});
   expect(volumes.map(({ title }) => title)).toEqual(['MES CERRADO', 'ACUM AÑO', 'ACUM AA.']);
   expect(JSON.stringify([volumes, others])).not.toMatch(/\d/);
   expect([withUnit('', '%'), withUnit('0', '%')]).toEqual(['–', '0%']);

@@ -41,7 +41,7 @@ const boxes = [
   },
 ] as const;
 
-const brands = [
+const brandFields = [
   ['MES', 'marcasMesActual', 'diferenciaMarcasMesActualYAnterior'],
   ['AÑO', 'marcasAnioActual', 'diferenciaMarcasAnioActualYAnterior'],
 ] as const;
@@ -50,7 +50,7 @@ type Box = (typeof boxes)[number];
 type Field =
   | Box['total'][number]
   | Box['formats'][number][1 | 2]
-  | (typeof brands)[number][1 | 2]
+  | (typeof brandFields)[number][1 | 2]
   | 'numeroPorcentaje'
   | 'numeroPorcentajeAnterior'
   | 'porcentajeActivadas';
@@ -62,33 +62,34 @@ export type Figures = Partial<Record<Field, Amount> & Record<Box['period'], numb
 export const withUnit = (figure: string, unit: string) => (figure ? figure + unit : '–');
 
 /** Formats all figures. Unknown figures become empty texts. */
-export function writeFigures(figures: Figures, dates: DateUtilsService) {
-  const write = (value?: Amount) => decimalAdjust2(value ?? undefined);
+export function formatFigures(figures: Figures, dates: DateUtilsService) {
+  const formatAmount = (value?: Amount) => decimalAdjust2(value ?? undefined);
   const { mes, anio, anioAnterior } = figures;
   const periods = { mes: mes && dates.getMonthName(mes - 1).toUpperCase(), anio, anioAnterior };
   const { numeroPorcentaje, numeroPorcentajeAnterior, porcentajeActivadas } = figures;
-  const change = Number(numeroPorcentaje ?? NaN) - Number(numeroPorcentajeAnterior ?? NaN);
+  const complianceChange =
+    Number(numeroPorcentaje ?? NaN) - Number(numeroPorcentajeAnterior ?? NaN);
   return {
     volumes: boxes.map(({ title, period, total: [litres, difference], formats }) => ({
       title: periods[period] ? `${title} (${periods[period]})` : title,
-      litres: write(figures[litres]),
-      difference: write(figures[difference]),
+      litres: formatAmount(figures[litres]),
+      difference: formatAmount(figures[difference]),
       formats: formats.map(([name, litres, difference]) => ({
         name,
-        litres: write(figures[litres]),
-        difference: write(figures[difference]),
+        litres: formatAmount(figures[litres]),
+        difference: formatAmount(figures[difference]),
       })),
     })),
     assortment: {
-      percent: write(numeroPorcentaje),
+      percent: formatAmount(numeroPorcentaje),
       // The difference is unknown if one of the two percentages is missing.
-      difference: write(Number.isNaN(change) ? undefined : change),
+      difference: formatAmount(Number.isNaN(complianceChange) ? undefined : complianceChange),
     },
-    visibility: write(porcentajeActivadas),
-    brands: brands.map(([period, count, difference]) => ({
+    visibility: formatAmount(porcentajeActivadas),
+    brands: brandFields.map(([period, count, difference]) => ({
       period,
-      count: write(figures[count]),
-      difference: write(figures[difference]),
+      count: formatAmount(figures[count]),
+      difference: formatAmount(figures[difference]),
     })),
   };
 }

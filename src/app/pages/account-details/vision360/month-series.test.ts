@@ -1,4 +1,4 @@
-import { highest, monthSeries, type MonthVolumes } from './month-series';
+import { highestValue, monthSeries, type MonthVolumes } from './month-series';
 
 const zeros = (count: number) => Array<number>(count).fill(0);
 
@@ -15,13 +15,13 @@ it.each<[string, MonthVolumes['volumenesPorAnioYMesBH'], number | undefined, num
   ['only the months 1 to 12', { anioActual: { 0: 7, 13: 7, x: 7, 2: 'x' } }, 2, [0, 0], []],
   ['no line for an unknown year', { anioAnterior: {} }, 3, [], zeros(12)],
   ['no lines without a response', null, undefined, [], []],
-])('Monthly volumes chart shows %s', (_, volumenesPorAnioYMesBH, mes, current, before) => {
+])('Monthly volumes chart shows %s', (_, volumenesPorAnioYMesBH, mes, current, previous) => {
   const series = monthSeries({ mes, volumenesPorAnioYMesBH }, 'BH');
-  expect(series.map(({ values }) => values)).toEqual([current, before]);
+  expect(series.map(({ values }) => values)).toEqual([current, previous]);
 });
 
 it('Monthly volumes chart: the scale reaches the highest value of both years', () => {
   const volumenesPorAnioYMes = { anioActual: { 1: 500, 2: 20 }, anioAnterior: { 7: '800' } };
-  expect(highest(monthSeries({ volumenesPorAnioYMes }, 'total'))).toBe(800);
-  expect(highest(monthSeries({}, 'total'))).toBe(0);
+  expect(highestValue(monthSeries({ volumenesPorAnioYMes }, 'total'))).toBe(800);
+  expect(highestValue(monthSeries({}, 'total'))).toBe(0);
 });

@@ -37,16 +37,18 @@ export function monthSeries(
 }
 
 /** Returns the litres of each month. A missing month counts as 0, unless it is still to come. */
-function valuesOf(months: Months | null | undefined, closed = 12): number[] {
+function valuesOf(months: Months | null | undefined, closedMonthCount = 12): number[] {
   if (!months) return [];
-  const known = Object.entries(months)
+  const monthVolumes = Object.entries(months)
     .map(([month, litres]) => ({ month: parseInt(month, 10), litres: Number(litres) || 0 }))
     .filter(({ month }) => month >= 1 && month <= 12);
-  const values = Array<number>(Math.max(closed, ...known.map(({ month }) => month))).fill(0);
-  for (const { month, litres } of known) values[month - 1] = litres;
+  const values = Array<number>(
+    Math.max(closedMonthCount, ...monthVolumes.map(({ month }) => month)),
+  ).fill(0);
+  for (const { month, litres } of monthVolumes) values[month - 1] = litres;
   return values;
 }
 
 /** Returns the highest value of all lines. */
-export const highest = (series: ChartSeries[]) =>
+export const highestValue = (series: ChartSeries[]) =>
   Math.max(0, ...series.flatMap(({ values }) => values.map(Number)));

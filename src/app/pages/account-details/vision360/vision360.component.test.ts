@@ -2,11 +2,11 @@ import { TestBed } from '@angular/core/testing';
 import { failures, asJsonText, useOrg } from '../../../../testing/org';
 import { waitForText, tap, texts } from '../../../../testing/screen';
 import { Account } from '../../../models/account';
-import { failedRequest } from '../../../services/utils/messages';
+import { failedRequestMessage } from '../../../services/utils/messages';
 import { Vision360Component } from './vision360.component';
 
-const failed = `Error: ${failedRequest('obtener las cifras de la cuenta')}`;
-const vision = (answer: object, codigoRespuesta = '200', mensajeRespuesta = '') =>
+const errorMessage = `Error: ${failedRequestMessage('obtener las cifras de la cuenta')}`;
+const visionResponse = (answer: object, codigoRespuesta = '200', mensajeRespuesta = '') =>
   asJsonText({ respuesta: { codigoRespuesta, mensajeRespuesta }, ...answer });
 
 describe('Account overview', () => {
@@ -15,15 +15,15 @@ describe('Account overview', () => {
   function show(Id = '001A') {
     const fixture = TestBed.createComponent(Vision360Component);
     const screen = fixture.nativeElement as HTMLElement;
-    const change = (Id: string) =>
+    const openAccount = (Id: string) =>
       fixture.componentRef.setInput('account', new Account({ Id, KX_fld_tasadeFuga__c: 12.5 }));
-    change(Id);
+    openAccount(Id);
     fixture.autoDetectChanges();
     return {
       fixture,
       screen,
-      change,
-      totals: (...figures: string[]) =>
+      openAccount,
+      waitForTotals: (...figures: string[]) =>
         vi.waitFor(() => expect(texts(screen, '.volume > b')).toEqual(figures)),
       /** Returns a month in the chart of the selected format: its name, this year and last year. */
       chart: (month: string) =>
@@ -37,7 +37,7 @@ describe('Account overview', () => {
     const months = (value: number) => ({ anioActual: { 1: value }, anioAnterior: { 1: 1 } });
     await org.answer(
       'vision360/001A',
-      vision({
+      visionResponse({
         mes: 1,
         acumuladoMesTotal: '1234.5',
         diferenciaAcumuladoMes: '-3',
@@ -48,12 +48,12 @@ describe('Account overview', () => {
         volumenesPorAnioYMesBH: months(20),
       }),
     );
-    const { screen, totals, chart, fixture } = show();
-    await totals('1.234,50 L', '-2 L', '–');
+    const { screen, waitForTotals, chart, fixture } = show();
+    await waitForTotals('1.234,50 L', '-2 L', '–');
     expect(texts(screen, '.negative')).toEqual(['-3\u00a0L', '-2 L']);
     expect(texts(screen, '.worse')).toEqual(['-1']);
     expect(screen.textContent).toContain('12.5%');
-    expect(org.loading).toEqual(['Descargando informacion Visión Global']);
+    expect(org.loadingTexts).toEqual(['Descargando informacion Visión Global']);
 
     expect(chart('ENE')).toEqual(['ENE', '1.500', '1']);
     tap(screen, 'BH');
@@ -67,27 +67,31 @@ describe('Account overview', () => {
   it.each<[string, Parameters<typeof org.answer>[1], string]>([
     [
       'rejected by the service',
-      vision({}, '404', 'Cuenta sin datos'),
+      visionResponse({}, '404', 'Cuenta sin datos'),
       'Error: 404: Cuenta sin datos',
     ],
-    ['rejected without a code', vision({}, '', 'Cuenta sin datos'), 'Error: Cuenta sin datos'],
+    [
+      'rejected without a code',
+      visionResponse({}, '', 'Cuenta sin datos'),
+      'Error: Cuenta sin datos',
+    ],
     ...Object.entries(failures).map(([name, answer]): [string, object, string] => [
       name,
       answer,
-      failed,
+      errorMessage,
     ]),
   ])(
     'shows no figures after a failed download, and can retry it: %s',
     async (_, answer, message) => {
       await org.answer('vision360', answer);
-      const { screen, totals } = show();
+      const { screen, waitForTotals } = show();
       await org.waitForMessages(message);
-      await totals('–', '–', '–');
+      await waitForTotals('–', '–', '–');
       await waitForText(screen, 'No se han podido descargar las');
 
-      await org.answer('vision360', vision({ acumuladoMesTotal: 7 }));
+      await org.answer('vision360', visionResponse({ acumuladoMesTotal: 7 }));
       tap(screen, 'Volver a intentarlo');
-      await totals('7 L', '–', '–');
+      await waitForTotals('7 L', '–', '–');
       expect(screen.textContent).not.toContain('No se han podido');
     },
   );
@@ -95,24 +99,24 @@ describe('Account overview', () => {
   it('ignores late responses and errors for an account that the user has left', async () => {
     await org.client.steer({
       answers: [
-        { match: 'vision360/001A', ...vision({ acumuladoMesTotal: 1 }), delay: 400 },
+        { match: 'vision360/001A', ...visionResponse({ acumuladoMesTotal: 1 }), delay: 400 },
         { match: 'vision360/001B', drop: true, delay: 300 },
-        { match: 'vision360/001C', ...vision({ acumuladoMesTotal: 3 }) },
+        { match: 'vision360/001C', ...visionResponse({ acumuladoMesTotal: 3 }) },
       ],
     });
-    const { change, totals, fixture } = show('001A');
-    const asked = async (count: number) =>
+    const { openAccount, waitForTotals, fixture } = show('001A');
+    const waitForRequests = async (count: number) =>
       vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(count));
-    await asked(1);
-    change('001B');
-    await asked(2);
-    change('001C');
-    await totals('3 L', '–', '–');
+    await waitForRequests(1);
+    openAccount('001B');
+    await waitForRequests(2);
+    openAccount('001C');
+    await waitForTotals('3 L', '–', '–');
     await new Promise((resolve) => setTimeout(resolve, 400));
-    await totals('3 L', '–', '–');
+    await waitForTotals('3 L', '–', '–');
 
-    change('001B');
-    await asked(4);
+    openAccount('001B');
+    await waitForRequests(4);
     fixture.destroy();
     // The loading indicator has closed together with the page.
     await vi.waitFor(() => expect(org.openIndicators).toBe(0), 200);

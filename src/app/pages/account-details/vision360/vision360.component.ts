@@ -8,9 +8,9 @@ import type { Account } from '../../../models/account';
 import { ApexService, errorWithCode } from '../../../services/org/apex.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { decimalAdjust2 } from '../../../services/utils/numbers';
-import { withUnit, writeFigures, type Figures } from './figures';
+import { withUnit, formatFigures, type Figures } from './figures';
 import { LitresComponent } from './litres.component';
-import { formats, highest, monthSeries, type MonthVolumes } from './month-series';
+import { formats, highestValue, monthSeries, type MonthVolumes } from './month-series';
 import { Vision360ActionsComponent } from './vision360-actions/vision360-actions.component';
 
 /** "Visión global" tab: volumes and compliance of a point of sale, and buttons for frequent actions. */
@@ -38,12 +38,12 @@ export class Vision360Component {
     params: () => this.account().Id,
     loader: ({ params, abortSignal }) => this.getKPI(params, abortSignal),
   });
-  private readonly answer = computed(() => this.kpi.value() ?? undefined);
+  private readonly response = computed(() => this.kpi.value() ?? undefined);
   protected readonly hasFailed = computed(() => this.kpi.value() === null);
 
-  protected readonly write = decimalAdjust2;
+  protected readonly formatVolume = decimalAdjust2;
   protected readonly withUnit = withUnit;
-  protected readonly figures = computed(() => writeFigures(this.answer() ?? {}, this.dates));
+  protected readonly figures = computed(() => formatFigures(this.response() ?? {}, this.dates));
   protected readonly tasaFuga = computed(() => this.account().KX_fld_tasadeFuga__c || 0);
 
   protected readonly months = Array.from({ length: 12 }, (_, month) =>
@@ -51,16 +51,16 @@ export class Vision360Component {
   );
   protected readonly formats = formats;
   /** Index of the format that the second chart shows. */
-  protected readonly format = signal(0);
-  protected readonly total = computed(() => monthSeries(this.answer() ?? {}, 'total'));
+  protected readonly formatIndex = signal(0);
+  protected readonly totalSeries = computed(() => monthSeries(this.response() ?? {}, 'total'));
   protected readonly formatSeries = computed(() =>
-    monthSeries(this.answer() ?? {}, formats[this.format()]),
+    monthSeries(this.response() ?? {}, formats[this.formatIndex()]),
   );
   /** Highest monthly volume of all formats together. Both charts use it, so that they have the same scale. */
-  protected readonly top = computed(() => highest(this.total()));
-  protected readonly reason = computed(() => {
+  protected readonly highestVolume = computed(() => highestValue(this.totalSeries()));
+  protected readonly emptyChartMessage = computed(() => {
     if (this.hasFailed()) return 'No se han podido descargar los volúmenes.';
-    return this.answer() ? 'No hay datos de estos meses.' : 'Descargando los volúmenes…';
+    return this.response() ? 'No hay datos de estos meses.' : 'Descargando los volúmenes…';
   });
 
   /** Fetches the figures. Tells the user about a failure, and then resolves with null. */
@@ -68,13 +68,13 @@ export class Vision360Component {
     id: string,
     abortSignal: AbortSignal,
   ): Promise<(Figures & MonthVolumes) | null> {
-    const answer = await this.apex.get<Figures & MonthVolumes>(`vision360/${id}`, {
+    const response = await this.apex.get<Figures & MonthVolumes>(`vision360/${id}`, {
       abortSignal,
       loading: 'Descargando informacion Visión Global',
       task: 'obtener las cifras de la cuenta',
-      texts: 1,
+      extraParses: 1,
       title: errorWithCode,
     });
-    return answer ?? null;
+    return response ?? null;
   }
 }

@@ -56,20 +56,20 @@ describe('Visit history of a point of sale', () => {
       visit('f', '2024-03-08', { Velmo_fld_cuenta__c: 'pub' }),
     ]);
     show();
-    const known = [
+    const previousCards = [
       'Visita b, 30 Noviembre 2024, Planificada',
       'Visita a, 7 Marzo 2024, Cerrada',
       'Visita c, 7 Marzo 2024, ',
     ];
-    expect(cards()).toEqual(known);
+    expect(cards()).toEqual(previousCards);
     events.append([visit('g', '2024-12-01')]);
     await vi.waitFor(() =>
-      expect(cards()).toEqual(['Visita g, 1 Diciembre 2024, Cerrada', ...known]),
+      expect(cards()).toEqual(['Visita g, 1 Diciembre 2024, Cerrada', ...previousCards]),
     );
   });
 
   it('draws more visits when the user scrolls down', async () => {
-    events.setEvents(Array.from({ length: 60 }, (_, at) => visit(`${at}`, '2024-03-07')));
+    events.setEvents(Array.from({ length: 60 }, (_, index) => visit(`${index}`, '2024-03-07')));
     show();
     expect(cards()).toHaveLength(50);
     screen.querySelector('ion-infinite-scroll')!.dispatchEvent(new CustomEvent('ionInfinite'));

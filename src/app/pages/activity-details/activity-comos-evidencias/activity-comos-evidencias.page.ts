@@ -35,7 +35,7 @@ export class ActivityComosEvidenciasPage {
       field: 'Respuesta__c',
       title: 'Frecuencia',
       options: inject(PicklistsService).of(this.store.apiName, 'Respuesta__c'),
-      isChosenInRow: true,
+      isEditableInRow: true,
     },
   ];
   protected readonly proposals = this.store

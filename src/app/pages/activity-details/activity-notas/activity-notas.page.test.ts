@@ -7,7 +7,7 @@ import { RefusedFieldsService } from '../../../services/screen/refused-fields.se
 import { ActivityNotasPage } from './activity-notas.page';
 import { AddNotasModalComponent, type EditedNota } from './add-notas-modal.component';
 
-const failed = (task: string) =>
+const failureMessage = (task: string) =>
   `Error: Algo ha fallado en el servicio para ${task}: compruebe su conexión o vuelva a intentarlo más tarde.`;
 
 describe('Notes of a visit', () => {
@@ -15,13 +15,13 @@ describe('Notes of a visit', () => {
   /**
    * Texts that the user saves, one each time the dialog opens. When none is left, the user closes the dialog.
    */
-  let typing: string[];
+  let enteredTexts: string[];
   /** Title, text and buttons of the dialog, each time it opened. */
-  let opened: unknown[][];
+  let openedDialogs: unknown[][];
 
   beforeEach(async () => {
-    typing = [];
-    opened = [];
+    enteredTexts = [];
+    openedDialogs = [];
     await org.client.steer({
       records: {
         Event: [{ Id: 'bar' }, { Id: 'pub' }],
@@ -38,8 +38,8 @@ describe('Notes of a visit', () => {
         const screen = modal.nativeElement as HTMLElement;
         const { value } = screen.querySelector('textarea')!;
         const buttons = texts(screen, 'ion-button');
-        opened.push([screen.querySelector('h2')!.textContent, value, ...buttons]);
-        const text = typing.shift();
+        openedDialogs.push([screen.querySelector('h2')!.textContent, value, ...buttons]);
+        const text = enteredTexts.shift();
         typeInto(screen, text ?? value);
         tap(screen, text === undefined ? 'Cerrar' : buttons[0], 2);
         // The dialog stays open if the text is too long, so close it.
@@ -61,12 +61,13 @@ describe('Notes of a visit', () => {
       screen,
       names: () =>
         [...screen.querySelectorAll<HTMLElement>('button, ion-button')].map(
-          (one) => one.ariaLabel ?? one.textContent.trim(),
+          (button) => button.ariaLabel ?? button.textContent.trim(),
         ),
-      has: (...notes: string[]) => vi.waitFor(() => expect(texts(screen, 'li p')).toEqual(notes)),
+      waitForNotes: (...notes: string[]) =>
+        vi.waitFor(() => expect(texts(screen, 'li p')).toEqual(notes)),
     };
   }
-  const held = async () =>
+  const storedTexts = async () =>
     (await org.client.records('Velmo_obj_notaVisita__c'))
       .filter((note) => note['Velmo_fld_visita__c'] === 'bar')
       .map((note) => note['Velmo_fld_texto__c']);
@@ -80,19 +81,19 @@ describe('Notes of a visit', () => {
     ['x'.repeat(256), 'x'.repeat(256)],
   ])('keep their text exactly as typed: %j', async (text, stored) => {
     const page = show();
-    await page.has('Mañana');
-    typing = ['x', text];
+    await page.waitForNotes('Mañana');
+    enteredTexts = ['x', text];
     tap(page.screen, 'Añadir Nota', 2);
-    await page.has('Mañana', 'x');
+    await page.waitForNotes('Mañana', 'x');
     tap(page.screen, 'Editar nota 2');
-    await page.has('Mañana', text);
+    await page.waitForNotes('Mañana', text);
     tap(page.screen, 'Editar nota 2');
-    expect(opened).toEqual([
+    expect(openedDialogs).toEqual([
       ['Añadir Nota', '', 'Añadir Nota'],
       ['Modificar Nota', 'x', 'Modificar Nota'],
       ['Modificar Nota', text, 'Modificar Nota'],
     ]);
-    expect(await held()).toEqual(['Ma%C3%B1ana', stored]);
+    expect(await storedTexts()).toEqual(['Ma%C3%B1ana', stored]);
     expect(org.shownMessages).toEqual([]);
   });
 
@@ -100,28 +101,31 @@ describe('Notes of a visit', () => {
     'stay in the dialog after a failed request, and are created only once: %s',
     async (_, failure) => {
       const page = show();
-      await page.has('Mañana');
+      await page.waitForNotes('Mañana');
       await org.answer('textoNota=Rotura', { ...failure, times: 2 });
-      typing = ['Rotura', 'Rotura', 'Rotura de grifo'];
+      enteredTexts = ['Rotura', 'Rotura', 'Rotura de grifo'];
       tap(page.screen, 'Añadir Nota');
-      await page.has('Mañana', 'Rotura de grifo');
-      expect(opened.map(([title, text]) => [title, text])).toEqual([
+      await page.waitForNotes('Mañana', 'Rotura de grifo');
+      expect(openedDialogs.map(([title, text]) => [title, text])).toEqual([
         ['Añadir Nota', ''],
         ['Añadir Nota', 'Rotura'],
         ['Añadir Nota', 'Rotura'],
       ]);
-      expect(org.shownMessages).toEqual([failed('añadir nota'), failed('añadir nota')]);
-      expect(await held()).toEqual(['Ma%C3%B1ana', 'Rotura%20de%20grifo']);
+      expect(org.shownMessages).toEqual([
+        failureMessage('añadir nota'),
+        failureMessage('añadir nota'),
+      ]);
+      expect(await storedTexts()).toEqual(['Ma%C3%B1ana', 'Rotura%20de%20grifo']);
     },
   );
 
   it('are not created twice after a lost response', async () => {
     const page = show();
-    await page.has('Mañana');
+    await page.waitForNotes('Mañana');
     await org.answer('textoNota=Rotura', { ...lostResponse, times: 1 });
-    typing = ['Rotura'];
+    enteredTexts = ['Rotura'];
     tap(page.screen, 'Añadir Nota');
-    await page.has('Mañana', 'Rotura');
+    await page.waitForNotes('Mañana', 'Rotura');
     expect(org.shownMessages).toEqual([]);
 
     // This time, the query that looks for the note after the lost response fails too. Then the response to
@@ -130,24 +134,24 @@ describe('Notes of a visit', () => {
     await org.client.steer({
       answers: [{ match: 'textoNota=Rotura', ...lostResponse, times: 2 }, cutOff],
     });
-    typing = ['Rotura', 'Rotura total'];
+    enteredTexts = ['Rotura', 'Rotura total'];
     tap(page.screen, 'Añadir Nota');
-    await page.has('Mañana', 'Rotura', 'Rotura total');
-    expect(org.shownMessages).toEqual([failed('añadir nota')]);
-    expect(await held()).toEqual(['Ma%C3%B1ana', 'Rotura', 'Rotura%20total']);
+    await page.waitForNotes('Mañana', 'Rotura', 'Rotura total');
+    expect(org.shownMessages).toEqual([failureMessage('añadir nota')]);
+    expect(await storedTexts()).toEqual(['Ma%C3%B1ana', 'Rotura', 'Rotura%20total']);
 
     // If the user closes the dialog after a failure, the list shows the notes that the org has.
     await org.client.steer({
       answers: [{ match: 'textoNota=Fuga', ...lostResponse, times: 1 }, cutOff],
     });
-    typing = ['Fuga'];
+    enteredTexts = ['Fuga'];
     tap(page.screen, 'Editar nota 2');
-    await page.has('Mañana', 'Fuga', 'Rotura total');
+    await page.waitForNotes('Mañana', 'Fuga', 'Rotura total');
   });
 
   it('are not saved if they are too long or the org rejects them without a reason, and the user is told', async () => {
     const page = show();
-    await page.has('Mañana');
+    await page.waitForNotes('Mañana');
     const notes = ['Ma%C3%B1ana', 'Tarde'].map((Velmo_fld_texto__c) => ({
       Velmo_fld_visita__c: 'bar',
       Velmo_fld_texto__c,
@@ -156,39 +160,39 @@ describe('Notes of a visit', () => {
       records: { Velmo_obj_notaVisita__c: notes },
       answers: [{ match: 'textoNota=No', body: { codigoRespuesta: 'KO' } }],
     });
-    typing = ['No', 'x'.repeat(257)];
+    enteredTexts = ['No', 'x'.repeat(257)];
     tap(page.screen, 'Añadir Nota');
     // After the user has closed the dialog, the list shows the notes that the org has.
-    await page.has('Mañana', 'Tarde');
+    await page.waitForNotes('Mañana', 'Tarde');
     const tooLong = 'Aviso: Máximo de 256 caracteres superado. Borre parte de la nota';
     expect(org.shownMessages).toEqual(['Aviso: ', tooLong]);
-    expect(await held()).toHaveLength(2);
+    expect(await storedTexts()).toHaveLength(2);
   });
 
   it("can't be saved without a text", async () => {
     const page = show();
-    await page.has('Mañana');
+    await page.waitForNotes('Mañana');
     await org.client.clearRequests();
-    typing = [''];
+    enteredTexts = [''];
     tap(page.screen, 'Añadir Nota');
-    await vi.waitFor(() => expect(TestBed.inject(RefusedFieldsService).latest().size).toBe(1));
+    await vi.waitFor(() => expect(TestBed.inject(RefusedFieldsService).messages().size).toBe(1));
     expect(await org.client.requests()).toEqual([]);
   });
 
   it('are read-only after the visit is closed, but can be added if it was opened for its notes', async () => {
     const page = show('bar', { state: '3' });
-    await page.has('Mañana');
+    await page.waitForNotes('Mañana');
     expect(page.names()).toEqual(['Editar nota 1']);
     tap(page.screen, 'Editar nota 1');
-    await vi.waitFor(() => expect(opened).toEqual([['Modificar Nota', 'Mañana']]));
+    await vi.waitFor(() => expect(openedDialogs).toEqual([['Modificar Nota', 'Mañana']]));
 
     const past = show('pub', { state: '3', tengoQueVolver: true });
-    await past.has('Lunes');
+    await past.waitForNotes('Lunes');
     expect(past.names()).toEqual(['Añadir Nota', 'Editar nota 1']);
     // Half of an emoji, which some keyboards leave behind.
-    typing = ['Martes \ud83c'];
+    enteredTexts = ['Martes \ud83c'];
     tap(past.screen, 'Añadir Nota');
-    await past.has('Lunes', 'Martes \ufffd');
+    await past.waitForNotes('Lunes', 'Martes \ufffd');
   });
 
   it('belong only to the current visit, and an empty list looks different from a failed download', async () => {
@@ -196,14 +200,14 @@ describe('Notes of a visit', () => {
     const page = show();
     await waitForText(page.screen, 'Descargando notas');
     page.set('pub');
-    await page.has('Lunes');
+    await page.waitForNotes('Lunes');
     await new Promise((resolve) => setTimeout(resolve, 150));
-    await page.has('Lunes');
+    await page.waitForNotes('Lunes');
 
     await org.answer('idVisita=bar', { drop: true });
     page.set('bar');
     await waitForText(page.screen, 'No se han podido descargar las notas');
-    expect(org.shownMessages).toEqual([failed('obtener las notas de una visita')]);
+    expect(org.shownMessages).toEqual([failureMessage('obtener las notas de una visita')]);
     await org.client.steer({ answers: [], records: { Velmo_obj_notaVisita__c: [] } });
     tap(page.screen, 'Volver a intentarlo');
     await waitForText(page.screen, 'La visita no tiene notas.');

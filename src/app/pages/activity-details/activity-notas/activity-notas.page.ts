@@ -33,7 +33,7 @@ export class ActivityNotasPage {
   /** Whether the visit was opened only for its notes. The user can then add notes even if it is closed. */
   readonly tengoQueVolver = input(false);
 
-  private readonly held = inject(OrgVisitService);
+  private readonly orgVisits = inject(OrgVisitService);
   private readonly loading = inject(LoadingService);
   private readonly notes = inject(NotasService);
   private readonly notifications = inject(NotificationsService);
@@ -52,10 +52,10 @@ export class ActivityNotasPage {
   });
 
   protected addNota(): Promise<void> {
-    const begun: NewText = {
-      known: this.notas.hasValue() ? this.notas.value().flatMap(({ ids }) => ids) : undefined,
+    const draft: NewText = {
+      existingIds: this.notas.hasValue() ? this.notas.value().flatMap(({ ids }) => ids) : undefined,
     };
-    return this.edit('', true, (nota) => this.crearNota(nota, begun));
+    return this.edit('', true, (nota) => this.crearNota(nota, draft));
   }
 
   protected updateNota(nota: ListedText): Promise<void> {
@@ -70,14 +70,14 @@ export class ActivityNotasPage {
     try {
       return await this.loading.during(loading, () => this.notes.list(idVisita));
     } catch (error) {
-      if (!abortSignal.aborted && (await this.held.exists(idVisita)))
-        void this.notes.tell(error, task);
+      if (!abortSignal.aborted && (await this.orgVisits.exists(idVisita)))
+        void this.notes.showError(error, task);
       throw error;
     }
   }
 
-  private crearNota(nota: string, begun: NewText): Promise<boolean> {
-    return this.save('create', (idVisita) => this.notes.create(idVisita, nota, begun));
+  private crearNota(nota: string, draft: NewText): Promise<boolean> {
+    return this.save('create', (idVisita) => this.notes.create(idVisita, nota, draft));
   }
 
   private modificarNota(text: string, nota: ListedText): Promise<boolean> {
@@ -108,10 +108,10 @@ export class ActivityNotasPage {
   }
 
   private async save(
-    use: 'create' | 'modify',
+    action: 'create' | 'modify',
     send: (idVisita: string) => Promise<ListedText[]>,
   ): Promise<boolean> {
-    const { loading, task } = requestTexts[use];
+    const { loading, task } = requestTexts[action];
     const idVisita = this.idVisita();
     try {
       const notas = await this.loading.during(loading, () => send(idVisita));
@@ -119,8 +119,8 @@ export class ActivityNotasPage {
       return true;
     } catch (error) {
       // If the visit was deleted, the note is no longer needed.
-      if (!(await this.held.exists(idVisita))) return true;
-      await this.notes.tell(error, task);
+      if (!(await this.orgVisits.exists(idVisita))) return true;
+      await this.notes.showError(error, task);
       return false;
     }
   }

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { ListedTexts, typedForm, type ListedText } from '../../../services/org/listed-texts';
+import { ListedTexts, decodeText, type ListedText } from '../../../services/org/listed-texts';
 
 interface Answer {
   listadoNotas: { idNotaVisita: string; textNota: string | null }[];
@@ -14,7 +14,7 @@ export class NotasService extends ListedTexts<ListedText> {
     );
     return listadoNotas.map(({ idNotaVisita, textNota }) => ({
       ids: [idNotaVisita],
-      text: typedForm(textNota),
+      text: decodeText(textNota),
     }));
   }
 }

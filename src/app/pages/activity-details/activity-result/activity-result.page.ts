@@ -39,7 +39,7 @@ export class ActivityResultPage {
   protected readonly columns = columns;
   protected readonly form: RecordForm<EventResult> = {
     fields: columns.toReversed(),
-    add: 'Añadir resultado',
+    addLabel: 'Añadir resultado',
     titles: ['Añadir resultado', 'Editar resultado'],
     buttons: ['Añadir', 'Modificar'],
     question: '¿Seguro que quieres eliminar el resultado?',

@@ -15,7 +15,7 @@ interface PointKind {
   /** Developer name of the record type, which decides in which list a point appears. */
   type: string;
   title: string;
-  add: string;
+  addLabel: string;
   point: RecordField<ValoracionVisita>;
 }
 
@@ -23,13 +23,13 @@ const kinds: PointKind[] = [
   {
     type: 'Puntos_fuertes',
     title: 'Puntos fuertes de la visita',
-    add: 'Añadir punto fuerte',
+    addLabel: 'Añadir punto fuerte',
     point: { field: 'Punto_fuerte_pasos_de_la_visita__c', title: 'Punto fuerte' },
   },
   {
     type: 'Puntos_a_trabajar',
     title: 'Puntos a trabajar de la visita',
-    add: 'Añadir punto a trabajar',
+    addLabel: 'Añadir punto a trabajar',
     point: { field: 'Punto_a_trabajar_pasos_de_la_visita__c', title: 'Punto a trabajar' },
   },
 ];
@@ -48,7 +48,7 @@ export class ActivityValoracionPage {
   private readonly recordTypes = inject(RecordTypeDataService);
 
   protected readonly lists = lookup(() =>
-    kinds.map(({ type, title, add, point }) => ({
+    kinds.map(({ type, title, addLabel, point }) => ({
       title,
       // The column needs no title, because the list already has one.
       columns: [{ field: point.field }],
@@ -56,17 +56,17 @@ export class ActivityValoracionPage {
         RecordTypeId:
           this.recordTypes.getRecordTypeByDeveloperName(type, this.store.apiName)?.Id ?? '',
       },
-      form: formOf(add, point),
+      form: formOf(addLabel, point),
     })),
   );
 }
 
 const formOf = (
-  add: string,
+  addLabel: string,
   point: RecordField<ValoracionVisita>,
 ): RecordForm<ValoracionVisita> => ({
   fields: [point],
-  add,
+  addLabel,
   titles: ['Punto', 'Punto'],
   buttons: ['Crear punto', 'Editar punto'],
   question: '¿Estás seguro que quieres eliminar el punto?',

@@ -36,7 +36,7 @@ export class PlanOperativoReunionEquipoPage {
   ];
   protected readonly form: RecordForm<PlanMes> = {
     fields: [{ field: 'Descripcion_del_plan__c', title: 'Plan operativo' }],
-    add: 'Añadir plan',
+    addLabel: 'Añadir plan',
     titles: ['Plan operativo', 'Plan operativo'],
     buttons: ['Añadir', 'Modificar'],
     question: '¿Seguro que quieres eliminar el plan?',

@@ -40,7 +40,7 @@ export class PuntosDiaReunionEquipoPage {
       field: 'Evaluacion__c',
       title: 'Evaluación',
       options: inject(PicklistsService).of(this.store.apiName, 'Evaluacion__c'),
-      isChosenInRow: true,
+      isEditableInRow: true,
     },
   ];
   /** Topics from the catalogue, without the evaluation that some of them have there. */

@@ -42,7 +42,7 @@ export class PuntosEspecificosReunionEquipoPage {
   ];
   protected readonly form: RecordForm<PuntosEspecificos> = {
     fields: this.columns,
-    add: 'Añadir punto',
+    addLabel: 'Añadir punto',
     titles: ['Punto de reunión específico', 'Punto de reunión específico'],
     buttons: ['Añadir', 'Modificar'],
     question: '¿Seguro que quieres eliminar el punto especifico?',

@@ -25,10 +25,10 @@ export class GenerarLineaRutaModalComponent extends OverlayDirective<LineChanges
     return untracked(() => this.accounts.getAccountById(pdv));
   });
   /** Whether the list of points of sale is open. Day and hours are hidden then, but keep their values. */
-  protected readonly isChoosing = linkedSignal(() => !this.account());
+  protected readonly isListOpen = linkedSignal(() => !this.account());
 
   protected selectAccount(account: Account): void {
     this.account.set(account);
-    this.isChoosing.set(false);
+    this.isListOpen.set(false);
   }
 }

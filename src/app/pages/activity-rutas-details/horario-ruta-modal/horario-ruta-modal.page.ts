@@ -58,12 +58,16 @@ export class HorarioRutaModalPage {
       horaFin: this.horaFin(),
     };
     if (!line.horaInicio || !line.horaFin)
-      this.tell('Horas obligatorias', 'Horas de inicio y fin son obligatorias para crear la ruta');
-    else if (!line.dia) this.tell('Dia obligatorio', 'El dia es obligatorio para crear la ruta');
+      this.showMessage(
+        'Horas obligatorias',
+        'Horas de inicio y fin son obligatorias para crear la ruta',
+      );
+    else if (!line.dia)
+      this.showMessage('Dia obligatorio', 'El dia es obligatorio para crear la ruta');
     else this.hoursChosen.emit(line);
   }
 
-  private tell(header: string, message: string): void {
+  private showMessage(header: string, message: string): void {
     void this.notifications.showAlertAceptar(header, message);
   }
 }

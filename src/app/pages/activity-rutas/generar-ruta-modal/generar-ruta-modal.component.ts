@@ -29,14 +29,14 @@ export class GenerarRutaModalComponent extends OverlayDirective<Schedule> {
   readonly lunes = input<SelectOption[]>([]);
 
   protected rutaId = '';
-  protected readonly chosenWeek = signal('');
+  protected readonly selectedWeek = signal('');
   /**
    * The selected week. The default is the week to be planned, even if the dialog stays open over a weekend.
    */
   protected readonly fechaRuta = computed(() => {
     const monday = this.dates.getMonday(planningDay(this.today.day()));
     const week = this.lunes().find(({ value }) => isSameDay(value, monday)) ?? this.lunes()[0];
-    return this.chosenWeek() || week?.value;
+    return this.selectedWeek() || week?.value;
   });
   private readonly dates = inject(DateUtilsService);
   private readonly notifications = inject(NotificationsService);

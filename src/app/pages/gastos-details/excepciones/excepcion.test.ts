@@ -43,7 +43,7 @@ it('Discount exception: the proposed policy line is in euros per unit and starts
   });
 });
 
-const held = Object.assign(new PoliticaComercialSF(), {
+const orgLine = Object.assign(new PoliticaComercialSF(), {
   ...{ Id: 'x', estado: '1', codigoProducto: '70001', idDistribuidor: 'north' },
   ...{ bonificacion: 5, unidadesBonificacion: '2', bonificacionPorcentaje: 5 },
   ...{ rappel: 2, unidadesRappel: '2', rappelPorcentaje: 2, periodoRappel: '3' },
@@ -74,16 +74,16 @@ it.each<[string, Partial<PoliticaComercialSF> | undefined, object]>([
     { ...bonus, mesInicioBonificacion: '3', volumenEstimado: 700, condicionado: true },
   ],
 ])('Discount exception: an existing policy line takes over %s', (_, changes, expected) => {
-  const lines = linesToSend(exception(changes), [held], '3');
-  expect(lines).toEqual([{ ...held, ...expected, estado: '3' }]);
+  const lines = linesToSend(exception(changes), [orgLine], '3');
+  expect(lines).toEqual([{ ...orgLine, ...expected, estado: '3' }]);
   // The org has the line now, pending or approved.
   for (const estado of ['3', '1'])
     expect(linesToSend(exception(changes), [{ ...lines[0], estado }], '3')).toEqual([]);
 });
 
 it('Discount exception: existing lines of other distributors for the same product stay unchanged', () => {
-  const other = { ...held, idDistribuidor: 'south' };
-  expect(linesToSend(exception(), [other, { ...held, estado: '7' }], '6')).toEqual([
+  const other = { ...orgLine, idDistribuidor: 'south' };
+  expect(linesToSend(exception(), [other, { ...orgLine, estado: '7' }], '6')).toEqual([
     expect.objectContaining({ Id: null, idDistribuidor: 'north', ...bonus }),
   ]);
 });
@@ -94,5 +94,5 @@ it.each([
   [{ discount: new Descuento() }, ' '],
 ])(
   'Discount exception: its name in messages has the point of sale and product, if known (case %#)',
-  (one, name) => expect(nameOf(one)).toBe(name),
+  (details, name) => expect(nameOf(details)).toBe(name),
 );

@@ -7,7 +7,7 @@ import {
   isSameOffer,
   PolicyState,
 } from '../../../services/programme/policy/policy-lines';
-import { rounded, writeDiscount } from '../../../services/utils/numbers';
+import { roundTo, formatDiscount } from '../../../services/utils/numbers';
 
 type Line = PoliticaComercialSF;
 
@@ -36,7 +36,7 @@ export function proposalOf(discount: Descuento, product: Product): Line {
     unidadesBonificacion: DiscountUnit.EurosPerUnit,
     mesInicioBonificacion: defaultStartMonth,
     dtoMaxSegmentoEuroLitro: `${discount.Lum_fld_DiscountLit__c}`,
-    dtoMaxSegmentoPorcentaje: `${rounded(100 * discount.Lum_fld_Discount__c, 2)}`,
+    dtoMaxSegmentoPorcentaje: `${roundTo(100 * discount.Lum_fld_Discount__c, 2)}`,
     dtoMaxSegmentoEuroUnidad: `${discount.Lum_fld_DiscountUni__c}`,
   });
   setAmount(line, 'bonificacion', DiscountUnit.EurosPerUnit, discount.Lum_fld_DiscountUni__c);
@@ -44,38 +44,42 @@ export function proposalOf(discount: Descuento, product: Product): Line {
 }
 
 /** States in which an existing line can be changed. Lines in other states stay as they are. */
-const changeable: string[] = [PolicyState.Approved, PolicyState.New, PolicyState.Pending];
+const changeableStates: string[] = [PolicyState.Approved, PolicyState.New, PolicyState.Pending];
 
 /**
  * Returns the policy lines to send for a discount exception: the changed lines of its point of sale, or a new
  * line if there are none. Lines that are already correct are omitted.
  */
-export function linesToSend({ line }: Excepcion, held: Line[], estado: string): Line[] {
-  const own = held.filter(
-    (one) =>
-      one.codigoProducto === line!.codigoProducto &&
-      one.idDistribuidor === line!.idDistribuidor &&
-      changeable.includes(one.estado),
+export function linesToSend({ line }: Excepcion, orgLines: Line[], estado: string): Line[] {
+  const matchingLines = orgLines.filter(
+    (orgLine) =>
+      orgLine.codigoProducto === line!.codigoProducto &&
+      orgLine.idDistribuidor === line!.idDistribuidor &&
+      changeableStates.includes(orgLine.estado),
   );
-  const offered = { ...amountsOf(line!, 'bonificacion'), ...amountsOf(line!, 'rappel') };
-  if (!own.length) return [{ ...line!, ...offered, estado }];
-  return own
-    .map((one) => ({ ...one, ...changesOf(line!, one), estado }))
-    .filter((changed, at) => !isSameLine(changed, own[at]) && !isAlreadyApproved(own[at], changed));
+  const offeredAmounts = { ...amountsOf(line!, 'bonificacion'), ...amountsOf(line!, 'rappel') };
+  if (!matchingLines.length) return [{ ...line!, ...offeredAmounts, estado }];
+  return matchingLines
+    .map((orgLine) => ({ ...orgLine, ...changesOf(line!, orgLine), estado }))
+    .filter(
+      (changedLine, index) =>
+        !isSameLine(changedLine, matchingLines[index]) &&
+        !isAlreadyApproved(matchingLines[index], changedLine),
+    );
 }
 
 /** Whether the org has already approved the same offer, which needs no second approval. */
-const isAlreadyApproved = (held: Line, changed: Line) =>
-  held.estado === PolicyState.Approved && isSameOffer(held, changed);
+const isAlreadyApproved = (orgLine: Line, changedLine: Line) =>
+  orgLine.estado === PolicyState.Approved && isSameOffer(orgLine, changedLine);
 
 /**
  * Returns the changes to an existing line: the proposed discount, and other fields only if the user has set
  * them.
  */
-function changesOf(line: Line, held: Line): Partial<Line> {
+function changesOf(line: Line, orgLine: Line): Partial<Line> {
   const { bonificacion, unidadesBonificacion, rappel, unidadesRappel } = line;
   const { periodoRappel, mesInicioRappel, mesInicioBonificacion } = line;
-  const isMonthSet = mesInicioBonificacion !== defaultStartMonth || !held.mesInicioBonificacion;
+  const isMonthSet = mesInicioBonificacion !== defaultStartMonth || !orgLine.mesInicioBonificacion;
   return {
     ...{ bonificacion, unidadesBonificacion, ...amountsOf(line, 'bonificacion') },
     ...(isMonthSet && { mesInicioBonificacion }),
@@ -94,7 +98,7 @@ export function nameOf({ discount, line }: Pick<Excepcion, 'discount' | 'line'>)
   return `${KX_fld_id__c} ${Name}` + (product && ` (${product})`);
 }
 
-const amounts: Record<string, Record<'granted' | 'transmitted', keyof Descuento>> = {
+const amountFields: Record<string, Record<'granted' | 'transmitted', keyof Descuento>> = {
   [DiscountUnit.EurosPerLitre]: {
     granted: 'Lum_fld_DiscountLit__c',
     transmitted: 'Lum_fld_MaxDiscountLit__c',
@@ -111,7 +115,7 @@ const amounts: Record<string, Record<'granted' | 'transmitted', keyof Descuento>
 
 /** Returns the discount from the discount matrix and the transmitted discount, both in the given unit. */
 export function discountsIn(discount: Descuento, unit: string): string[] {
-  const { granted, transmitted } = amounts[unit];
+  const { granted, transmitted } = amountFields[unit];
   const factor = unit === DiscountUnit.Percent ? 100 : 1;
-  return [granted, transmitted].map((field) => writeDiscount(factor * Number(discount[field])));
+  return [granted, transmitted].map((field) => formatDiscount(factor * Number(discount[field])));
 }

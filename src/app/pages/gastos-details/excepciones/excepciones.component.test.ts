@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../../org/data/organisation';
 import { failures, lostResponse, useOrg } from '../../../../testing/org';
-import { waiting } from '../../../../testing/pending';
+import { unsavedInput } from '../../../../testing/pending';
 import { tap } from '../../../../testing/screen';
 import { EditarPoliticaModalComponent } from '../../../components/programme/editar-politica-modal/editar-politica-modal.component';
 import { NotificationsService } from '../../../services/screen/notifications.service';
@@ -20,12 +20,12 @@ describe('Discount exceptions tab', () => {
   beforeEach(() => org.download());
 
   async function open() {
-    const part = TestBed.createComponent(ExcepcionesComponent);
-    const screen = part.nativeElement as HTMLElement;
-    const see = () => (part.detectChanges(), screen);
+    const fixture = TestBed.createComponent(ExcepcionesComponent);
+    const screen = fixture.nativeElement as HTMLElement;
+    const redraw = () => (fixture.detectChanges(), screen);
     const page = {
-      see,
-      rows: () => [...see().querySelectorAll<HTMLElement>('tbody tr:has(app-row-menu)')],
+      redraw,
+      rows: () => [...redraw().querySelectorAll<HTMLElement>('tbody tr:has(app-row-menu)')],
       row: (outlet: string) =>
         page.rows().find(({ textContent }) => textContent!.includes(outlet))!,
       /** Returns the texts of a row, with the name of a picture in its place. */
@@ -33,58 +33,60 @@ describe('Discount exceptions tab', () => {
         [...page.row(outlet).querySelectorAll('td')]
           .slice(1, -1)
           .map((cell) => cell.querySelector('img')?.alt ?? cell.textContent!.trim()),
-      choose(id: string) {
+      selectDistributor(id: string) {
         TestBed.inject(NotificationsService).showChoice = () => Promise.resolve(id);
-        tap(see(), 'Distribuidor');
+        tap(redraw(), 'Distribuidor');
       },
       filter(pdv: string) {
-        org.dialogs.set(FiltrarGastosDetailsModalComponent, { ...noFiltros, pdv });
-        tap(see(), 'Filtrar');
+        org.dialogResults.set(FiltrarGastosDetailsModalComponent, { ...noFiltros, pdv });
+        tap(redraw(), 'Filtrar');
       },
-      tick: (outlet: string) =>
+      select: (outlet: string) =>
         page
           .row(outlet)
           .querySelector('ion-checkbox')!
           .dispatchEvent(new CustomEvent('ionChange', { detail: { checked: true } })),
-      isTicked: (outlet: string) =>
+      isSelected: (outlet: string) =>
         page.row(outlet).querySelector<HTMLIonCheckboxElement>('ion-checkbox')!.checked,
       edit(outlet: string) {
         page.row(outlet).querySelector<HTMLElement>('.icon-button')!.click();
-        see();
-        tap(see(), 'EDITAR');
+        redraw();
+        tap(redraw(), 'EDITAR');
       },
-      async settle(button: 'Guardar' | 'Enviar') {
+      async tapAndWait(button: 'Guardar' | 'Enviar') {
         org.shownMessages.length = 0;
         await org.client.clearRequests();
-        const before = org.loading.length;
-        tap(see(), button);
+        const previousCount = org.loadingTexts.length;
+        tap(redraw(), button);
         await vi.waitFor(() =>
-          expect([org.loading.length > before, org.openIndicators]).toEqual([true, 0]),
+          expect([org.loadingTexts.length > previousCount, org.openIndicators]).toEqual([true, 0]),
         );
-        await part.whenStable();
+        await fixture.whenStable();
       },
     };
-    see();
+    redraw();
     return page;
   }
 
   async function openList() {
     const page = await open();
-    page.choose('');
-    await vi.waitFor(() => expect(page.see().textContent).toContain('Korvane Clásica barril 50 L'));
+    page.selectDistributor('');
+    await vi.waitFor(() =>
+      expect(page.redraw().textContent).toContain('Korvane Clásica barril 50 L'),
+    );
     return page;
   }
 
   /** Returns method, object (or service) and body of each request that changes data in the org. */
-  const writes = async () =>
+  const writeRequests = async () =>
     (await org.writes()).map(({ method, url, body }) => [method, url.split('/').at(-2), body]);
-  const accountOf = async (outlet: string) =>
+  const accountIdOf = async (outlet: string) =>
     (await org.client.records('Account')).find(({ KX_fld_id__c }) => KX_fld_id__c === outlet)![
       'Id'
     ];
   /** Returns the policy lines of a point of sale for one product. */
   const linesOf = async (outlet: string, product: string) => {
-    const Id = await accountOf(outlet);
+    const Id = await accountIdOf(outlet);
     const [{ Id: productId }] = (await org.client.records('Product2')).filter(
       ({ KX_fld_materialCodNum__c }) => KX_fld_materialCodNum__c === product,
     );
@@ -93,7 +95,7 @@ describe('Discount exceptions tab', () => {
     );
   };
   /** Returns the product codes of the discounts that are marked as having a policy. */
-  const marked = async () =>
+  const markedProductCodes = async () =>
     (await org.client.records('Lum_obj_descuento__c'))
       .filter((discount) => discount['Lum_fld_PoliticaCreada__c'])
       .map((discount) => discount['Lum_fld_ProductoId__c']);
@@ -102,8 +104,8 @@ describe('Discount exceptions tab', () => {
     const queries = async () =>
       (await org.client.requests()).filter(({ url }) => url.includes('query'));
     const page = await open();
-    expect(page.see().textContent).toContain('Elija un distribuidor');
-    page.choose('');
+    expect(page.redraw().textContent).toContain('Elija un distribuidor');
+    page.selectDistributor('');
     await vi.waitFor(() => expect(page.cells('500009')[4]).toBe('Barril'));
     expect(page.cells('500009')).toEqual([
       ...[
@@ -120,39 +122,42 @@ describe('Discount exceptions tab', () => {
 
     const [{ Lum_fld_Distribuidor__c: distributor }] =
       await org.client.records('Lum_obj_descuento__c');
-    page.choose(distributor as string);
+    page.selectDistributor(distributor as string);
     await vi.waitFor(() => expect(page.rows().length).toBeLessThan(10));
     expect(new Set(page.rows().map((row) => row.children[2].textContent)).size).toBe(1);
-    page.choose('other');
-    await vi.waitFor(() => expect(page.see().textContent).toContain('de este distribuidor'));
+    page.selectDistributor('other');
+    await vi.waitFor(() => expect(page.redraw().textContent).toContain('de este distribuidor'));
   });
 
   it('sends each selected exception as a line of its distributor, and marks only its discount', async () => {
     // Another distributor sells the same product to this point of sale.
-    const before = await linesOf('500005', '70002');
-    expect(before).toHaveLength(2);
+    const previousLines = await linesOf('500005', '70002');
+    expect(previousLines).toHaveLength(2);
     const page = await openList();
-    page.tick('500005');
-    page.tick('500021');
-    expect(page.see().textContent).toContain('Marcadas: 2 de 10');
-    await page.settle('Enviar');
+    page.select('500005');
+    page.select('500021');
+    expect(page.redraw().textContent).toContain('Marcadas: 2 de 10');
+    await page.tapAndWait('Enviar');
     const mark = ['PATCH', 'Lum_obj_descuento__c', { Lum_fld_PoliticaCreada__c: true }];
-    expect((await writes()).filter(([method]) => method === 'PATCH')).toEqual([mark, mark]);
-    const made = {
+    expect((await writeRequests()).filter(([method]) => method === 'PATCH')).toEqual([mark, mark]);
+    const newLine = {
       ...{ Lum_fld_estado__c: '3', Lum_fld_bonificacion__c: 12 },
       ...{ Lum_fld_unidadesBonificacion__c: '3', Lum_fld_bonificacionEuroUnidad__c: 12 },
       // The org converts the discount to euros per litre.
       Lum_fld_bonificacionEuroLitro__c: 0.24,
     };
-    expect(await linesOf('500005', '70002')).toEqual([...before, expect.objectContaining(made)]);
-    expect(await linesOf('500021', '70006')).toMatchObject([made]);
+    expect(await linesOf('500005', '70002')).toEqual([
+      ...previousLines,
+      expect.objectContaining(newLine),
+    ]);
+    expect(await linesOf('500021', '70006')).toMatchObject([newLine]);
     // Other discounts have the same SAP ID as the second one. They stay unmarked.
-    expect(await marked()).toEqual(['70002', '70006']);
+    expect(await markedProductCodes()).toEqual(['70002', '70006']);
     expect([page.rows().length, org.shownMessages]).toEqual([8, []]);
   });
 
   it('updates only the discount if the distributor already has a line for the product', async () => {
-    const before = await linesOf('500005', '70002');
+    const previousLines = await linesOf('500005', '70002');
     const [discount] = (await org.client.records('Lum_obj_descuento__c')).filter(
       ({ Lum_fld_ProductoId__c }) => Lum_fld_ProductoId__c === '70002',
     );
@@ -161,14 +166,19 @@ describe('Discount exceptions tab', () => {
       'PATCH',
       `/services/data/v53.0/sobjects/Lum_obj_descuento__c/${discount['Id']}`,
       {
-        body: { Lum_fld_Distribuidor__c: before[0]['Lum_fld_distribuidor__c'] },
+        body: { Lum_fld_Distribuidor__c: previousLines[0]['Lum_fld_distribuidor__c'] },
       },
     );
     await org.download();
     const page = await openList();
-    page.tick('500005');
-    await page.settle('Guardar');
-    const { LastModifiedById: _, LastModifiedDate: __, SystemModstamp: ___, ...rest } = before[0];
+    page.select('500005');
+    await page.tapAndWait('Guardar');
+    const {
+      LastModifiedById: _,
+      LastModifiedDate: __,
+      SystemModstamp: ___,
+      ...rest
+    } = previousLines[0];
     expect(await linesOf('500005', '70002')).toMatchObject([
       {
         ...rest,
@@ -192,21 +202,21 @@ describe('Discount exceptions tab', () => {
     'keeps an exception selected if the request for its line was %s',
     async (_, failure, heading) => {
       const page = await openList();
-      page.tick('500009');
-      page.tick('500021');
-      await org.answer(`postPoliticaComercial/${await accountOf('500009')}`, failure);
-      await page.settle('Enviar');
+      page.select('500009');
+      page.select('500021');
+      await org.answer(`postPoliticaComercial/${await accountIdOf('500009')}`, failure);
+      await page.tapAndWait('Enviar');
       expect(org.shownMessages).toEqual([
         expect.stringContaining(
           `${heading}Sin enviar: 500009 Bar Las Rosas (Korvane Tostada barril 30 L). `,
         ),
       ]);
-      expect([page.isTicked('500009'), page.row('500021')]).toEqual([true, undefined]);
-      expect(await marked()).toEqual(['70006']);
+      expect([page.isSelected('500009'), page.row('500021')]).toEqual([true, undefined]);
+      expect(await markedProductCodes()).toEqual(['70006']);
 
       await org.client.steer({ answers: [] });
-      await page.settle('Enviar');
-      expect(await marked()).toEqual(['70003', '70006']);
+      await page.tapAndWait('Enviar');
+      expect(await markedProductCodes()).toEqual(['70003', '70006']);
       expect(await linesOf('500021', '70006')).toHaveLength(1);
       expect([page.row('500009'), org.shownMessages]).toEqual([undefined, []]);
     },
@@ -214,42 +224,42 @@ describe('Discount exceptions tab', () => {
 
   it('does not send an exception that was already sent from another tablet', async () => {
     const page = await openList();
-    page.tick('500021');
+    page.select('500021');
     await org.client.steer({
       changes: { Lum_obj_descuento__c: { Lum_fld_PoliticaCreada__c: true } },
     });
-    await page.settle('Enviar');
+    await page.tapAndWait('Enviar');
     expect(org.shownMessages).toEqual([
       'Aviso: Enviado antes desde otra tableta: 500021 Cervecería La Ronda (Lumbre barril 50 L).',
     ]);
-    expect([await writes(), page.row('500021')]).toEqual([[], undefined]);
+    expect([await writeRequests(), page.row('500021')]).toEqual([[], undefined]);
   });
 
   it('creates no policy if a colleague has deleted the discount', async () => {
     const page = await openList();
-    page.tick('500021');
+    page.select('500021');
     await org.client.steer({ records: { Lum_obj_descuento__c: [] } });
-    await page.settle('Enviar');
+    await page.tapAndWait('Enviar');
     expect(org.shownMessages).toEqual([
       'Aviso: Eliminado antes por otra persona: 500021 Cervecería La Ronda (Lumbre barril 50 L).',
     ]);
-    expect([await writes(), page.row('500021')]).toEqual([[], undefined]);
+    expect([await writeRequests(), page.row('500021')]).toEqual([[], undefined]);
   });
 
   it('does not send a line again that the org already has', async () => {
     const page = await openList();
-    page.tick('500009');
+    page.select('500009');
     await org.answer('sobjects/Lum_obj_descuento__c', failures['refused by status']);
-    await page.settle('Enviar');
-    expect([page.isTicked('500009'), org.shownMessages.length]).toEqual([true, 1]);
+    await page.tapAndWait('Enviar');
+    expect([page.isSelected('500009'), org.shownMessages.length]).toEqual([true, 1]);
     await org.answer('postPoliticaComercial', lostResponse);
-    await page.settle('Enviar');
-    expect(await writes()).toHaveLength(1);
+    await page.tapAndWait('Enviar');
+    expect(await writeRequests()).toHaveLength(1);
 
-    page.tick('500021');
-    await page.settle('Guardar');
+    page.select('500021');
+    await page.tapAndWait('Guardar');
     expect(await linesOf('500021', '70006')).toHaveLength(1);
-    expect([page.isTicked('500021'), org.shownMessages]).toEqual([false, []]);
+    expect([page.isSelected('500021'), org.shownMessages]).toEqual([false, []]);
   });
 
   it('keeps an edited line until the org has it, even if the user opens another page', async () => {
@@ -259,30 +269,30 @@ describe('Discount exceptions tab', () => {
     const dialog = vi.fn(({ politica }: { politica: object }) =>
       Object.assign(politica, { bonificacion: 0.35, mesInicioBonificacion: '3' }),
     );
-    org.dialogs.set(EditarPoliticaModalComponent, dialog);
+    org.dialogResults.set(EditarPoliticaModalComponent, dialog);
     page.edit('500021');
     await vi.waitFor(() => expect(page.row('500021').className).toBe('edited'));
     expect(dialog.mock.lastCall![0]).toMatchObject({
       opb: 'O',
-      accountId: await accountOf('500021'),
+      accountId: await accountIdOf('500021'),
       politicaPrincipal: [{ codigoProducto: '70006', bonificacion: 12 }],
     });
-    page.tick('500021');
-    expect(!!waiting().length).toBe(true);
+    page.select('500021');
+    expect(!!unsavedInput().length).toBe(true);
 
     // The user returns from another page.
     page = await openList();
-    expect([...page.see().querySelectorAll('.edited')]).toEqual([page.row('500021')]);
-    await page.settle('Guardar');
+    expect([...page.redraw().querySelectorAll('.edited')]).toEqual([page.row('500021')]);
+    await page.tapAndWait('Guardar');
     const line = { Lum_fld_bonificacion__c: 0.35, Lum_fld_mesInicioBonificacion__c: '3' };
     expect(await linesOf('500021', '70006')).toMatchObject([{ ...line, Lum_fld_estado__c: '6' }]);
-    expect([page.isTicked('500021'), !!waiting().length]).toEqual([false, false]);
-    page.tick('500021');
-    await page.settle('Enviar');
+    expect([page.isSelected('500021'), !!unsavedInput().length]).toEqual([false, false]);
+    page.select('500021');
+    await page.tapAndWait('Enviar');
     expect(await linesOf('500021', '70006')).toMatchObject([{ ...line, Lum_fld_estado__c: '3' }]);
     // The other exceptions still exist, but the filter hides them.
     page.filter('500021');
-    await vi.waitFor(() => expect(page.see().textContent).toContain('Cambie los filtros'));
+    await vi.waitFor(() => expect(page.redraw().textContent).toContain('Cambie los filtros'));
   });
 
   it('clears the filter after everything it showed was sent, if no distributor is selected', async () => {
@@ -290,8 +300,8 @@ describe('Discount exceptions tab', () => {
     page.filter('500021');
     await vi.waitFor(() => expect(page.cells('500021')[4]).toBe('Barril'));
     expect(page.rows()).toHaveLength(1);
-    page.tick('500021');
-    await page.settle('Enviar');
+    page.select('500021');
+    await page.tapAndWait('Enviar');
     await vi.waitFor(() => expect(page.rows()).toHaveLength(9));
   });
 
@@ -299,37 +309,39 @@ describe('Discount exceptions tab', () => {
     const page = await openList();
     page.filter('500021');
     await vi.waitFor(() => expect(page.rows()).toHaveLength(1));
-    const outlet = await accountOf('500009');
+    const outlet = await accountIdOf('500009');
     const discounts = await org.client.records('Lum_obj_descuento__c');
     const { Lum_fld_Distribuidor__c: distributor } = discounts.find(
       ({ Lum_fld_Pdv__c }) => Lum_fld_Pdv__c === outlet,
     )!;
-    page.choose(distributor as string);
+    page.selectDistributor(distributor as string);
     await vi.waitFor(() => expect(page.row('500009')).toBeDefined());
   });
 
   it('does not save an exception until its product is known', async () => {
     await org.answer('Product2', failures['cut off']);
     const page = await open();
-    page.choose('');
-    await vi.waitFor(() => expect(page.see().textContent).toContain('No se han podido descargar'));
-    page.tick('500009');
-    await page.settle('Guardar');
+    page.selectDistributor('');
+    await vi.waitFor(() =>
+      expect(page.redraw().textContent).toContain('No se han podido descargar'),
+    );
+    page.select('500009');
+    await page.tapAndWait('Guardar');
     expect(org.shownMessages).toEqual([
       'Aviso: Sin guardar, porque no se encuentra su producto: 500009 Bar Las Rosas (70003).',
     ]);
     await org.client.steer({ answers: [] });
-    tap(page.see(), 'Volver a intentarlo');
+    tap(page.redraw(), 'Volver a intentarlo');
     await vi.waitFor(() => expect(page.cells('500009')[4]).toBe('Barril'));
 
     // The first discount has no product code, the second one an unknown code.
-    for (const outlet of ['500053', '500057']) page.tick(outlet);
+    for (const outlet of ['500053', '500057']) page.select(outlet);
     page.edit('500053');
-    await page.settle('Guardar');
+    await page.tapAndWait('Guardar');
     expect(org.shownMessages).toEqual([
       expect.stringMatching(/: 500053 [^(]+, 500057 [^(]+ \(69999\)\.$/),
     ]);
-    expect(['500009', '500053', '500057'].map(page.isTicked)).toEqual([false, true, true]);
-    expect(await writes()).toHaveLength(1);
+    expect(['500009', '500053', '500057'].map(page.isSelected)).toEqual([false, true, true]);
+    expect(await writeRequests()).toHaveLength(1);
   });
 });

@@ -23,7 +23,7 @@ import { Stores } from '../../../services/screen/stores';
 import { once } from '../../../services/utils/once';
 import type { DistributorChoice } from '../distribuidores.service';
 import { EleccionDistribuidorComponent } from '../eleccion-distribuidor.component';
-import { withChoices, type FilterChoice } from '../filter-choices';
+import { mergeChoices, type FilterChoice } from '../filter-choices';
 import {
   FiltrarGastosDetailsModalComponent,
   noFiltros,
@@ -66,9 +66,9 @@ export class ExcepcionesComponent {
   protected readonly edits = inject(ExceptionEdits);
   protected readonly choice = signal<DistributorChoice | undefined>(undefined);
   protected readonly list = new ExceptionList();
-  protected readonly drawn = new RenderedRows(this.list.discounts);
+  protected readonly renderedRows = new RenderedRows(this.list.discounts);
   protected readonly rows = computed(() =>
-    this.drawn.rows().map((discount) => {
+    this.renderedRows.rows().map((discount) => {
       const exception = this.list.exceptionOf(discount);
       const edit = {
         name: 'EDITAR',
@@ -80,7 +80,7 @@ export class ExcepcionesComponent {
     }),
   );
 
-  protected readonly seleccionados = this.edits.ticked;
+  protected readonly seleccionados = this.edits.selectedIds;
   /** Selected discounts in the current list. Selected ones that the filter hides are not sent. */
   private readonly marcados = computed(() =>
     this.list.discounts().filter(({ Id }) => this.seleccionados().has(Id)),
@@ -116,10 +116,10 @@ export class ExcepcionesComponent {
   }
 
   protected async filtrarDes(): Promise<void> {
-    const found = this.list
+    const newChoices = this.list
       .discounts()
       .map(({ Lum_fld_Pdv__r: { KX_fld_id__c: id, Name: nombre } }) => ({ id, nombre }));
-    this.pdvs = withChoices(this.pdvs, found);
+    this.pdvs = mergeChoices(this.pdvs, newChoices);
     const filtros = await this.notifications.openModal(FiltrarGastosDetailsModalComponent, {
       filtros: this.filtros,
       pdvs: this.pdvs,
@@ -133,13 +133,13 @@ export class ExcepcionesComponent {
     this.list.filter.set({ distribuidor: this.choice()?.id ?? '', pdv });
   }
 
-  protected onChangedCheck(id: string, isTicked: boolean): void {
-    this.edits.tick([id], isTicked);
+  protected onChangedCheck(id: string, isSelected: boolean): void {
+    this.edits.setSelected([id], isSelected);
   }
 
-  protected selectAll(areTicked: boolean): void {
+  protected selectAll(areSelected: boolean): void {
     const ids = this.list.discounts().map(({ Id }) => Id);
-    this.edits.tick(ids, areTicked);
+    this.edits.setSelected(ids, areSelected);
   }
 
   protected guardarDes(): Promise<void> {
@@ -155,7 +155,8 @@ export class ExcepcionesComponent {
       return this.notifications.showToast(
         'No se puede editar la política: no se conoce su producto.',
       );
-    if (!(await this.downloads.need('accounts', 'matrizDescuento', 'segmentacion'))) return;
+    if (!(await this.downloads.ensureComplete('accounts', 'matrizDescuento', 'segmentacion')))
+      return;
     const account = this.accounts.getAccountById(discount.Lum_fld_Pdv__c);
     if (!account)
       return this.notifications.showToast(
@@ -171,7 +172,7 @@ export class ExcepcionesComponent {
     if (!offer) return;
     const proposal = this.list.proposalOf(discount);
     if (proposal && isSameOffer(offer, proposal)) this.edits.forget(discount.Id);
-    else this.edits.note(discount.Id, { line: offer, isSaved: false });
+    else this.edits.update(discount.Id, { line: offer, isSaved: false });
   }
 
   /**
@@ -183,16 +184,16 @@ export class ExcepcionesComponent {
     message: string,
   ): Promise<void> {
     return once(this, async () => {
-      const ticked = this.marcados().map((discount) => this.list.exceptionOf(discount));
-      if (!ticked.length)
+      const selectedExceptions = this.marcados().map((discount) => this.list.exceptionOf(discount));
+      if (!selectedExceptions.length)
         return this.notifications.showToast(`Marque las excepciones que quiere ${verb}.`);
-      const complete = ticked.filter(({ line }) => line);
+      const completeExceptions = selectedExceptions.filter(({ line }) => line);
       const { failed, ...result } = await this.loading.during(message, () =>
-        this.stores.whileSaving(() => this.policies.save(complete, state)),
+        this.stores.whileSaving(() => this.policies.save(completeExceptions, state)),
       );
       this.actualizarDescuentos();
-      const unknown = ticked.filter(({ line }) => !line);
-      const notice = noticeOf({ ...result, unknown, failed }, verb);
+      const withUnknownProduct = selectedExceptions.filter(({ line }) => !line);
+      const notice = noticeOf({ ...result, withUnknownProduct, failed }, verb);
       if (notice) await this.notifications.showAlertAceptar(...notice);
     });
   }

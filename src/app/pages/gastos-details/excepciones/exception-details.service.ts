@@ -29,11 +29,11 @@ export class ExceptionDetailsService {
     const outlets = discounts.map((discount) => discount.Lum_fld_Pdv__c);
     const codes = discounts.map((discount) => discount.Lum_fld_ProductoId__c);
     const [medals, products] = await Promise.all([
-      this.find<Medal>(
+      this.findByValues<Medal>(
         'SELECT KX_fld_pdv__c, KX_fld_opb__c FROM KX_obj_segmentacion__c WHERE KX_fld_pdv__c',
         outlets,
       ),
-      this.find<Product>(
+      this.findByValues<Product>(
         'SELECT Id, Name, KX_fld_jmEnvase__c, KX_fld_materialCodNum__c FROM Product2 WHERE KX_fld_materialCodNum__c',
         codes,
       ),
@@ -52,7 +52,7 @@ export class ExceptionDetailsService {
    * discounts are missing.
    */
   async readSentFlags(discounts: Descuento[]): Promise<Map<string, boolean>> {
-    const rows = await this.find<Pick<Descuento, 'Id' | 'Lum_fld_PoliticaCreada__c'>>(
+    const rows = await this.findByValues<Pick<Descuento, 'Id' | 'Lum_fld_PoliticaCreada__c'>>(
       'SELECT Id, Lum_fld_PoliticaCreada__c FROM Lum_obj_descuento__c WHERE Id',
       discounts.map(({ Id }) => Id),
     );
@@ -60,9 +60,9 @@ export class ExceptionDetailsService {
   }
 
   /** Runs a query with a list of values for its last field. Long lists are split into several queries. */
-  private async find<T>(query: string, values: string[]): Promise<T[]> {
-    const known = [...new Set(values)].filter(Boolean);
-    const answers = inBlocks(known, maxValuesPerQuery).map((block) =>
+  private async findByValues<T>(query: string, values: string[]): Promise<T[]> {
+    const distinctValues = [...new Set(values)].filter(Boolean);
+    const answers = inBlocks(distinctValues, maxValuesPerQuery).map((block) =>
       this.http.getAll<T>(`${query} IN (${block.map(soqlText).join(',')})`),
     );
     return (await Promise.all(answers)).flat();

@@ -21,11 +21,11 @@ interface ExceptionEdit {
 @Injectable({ providedIn: 'root' })
 export class ExceptionEdits extends EditDrafts<ExceptionEdit> {
   private readonly discounts = inject(DescuentosService);
-  readonly ticked = signal<ReadonlySet<string>>(new Set());
+  readonly selectedIds = signal<ReadonlySet<string>>(new Set());
 
   override clear(): void {
     super.clear();
-    this.ticked.set(new Set());
+    this.selectedIds.set(new Set());
   }
 
   protected override describe = (
@@ -38,7 +38,7 @@ export class ExceptionEdits extends EditDrafts<ExceptionEdit> {
       : { object: 'Excepción', name: nameOf({ discount, line }) };
   };
 
-  tick(ids: string[], isTicked: boolean): void {
-    this.ticked.update((ticked) => withSelection(ticked, ids, isTicked));
+  setSelected(ids: string[], isSelected: boolean): void {
+    this.selectedIds.update((ticked) => withSelection(ticked, ids, isSelected));
   }
 }

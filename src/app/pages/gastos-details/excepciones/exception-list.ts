@@ -15,7 +15,7 @@ interface ListFilter {
   pdv: string;
 }
 
-const nothing: ExceptionDetails = { medals: new Map(), products: new Map() };
+const noDetails: ExceptionDetails = { medals: new Map(), products: new Map() };
 
 /** Discount exceptions of the user's points of sale, with their medals, products and edited lines. */
 export class ExceptionList {
@@ -26,16 +26,16 @@ export class ExceptionList {
 
   /** Filter of the list. Undefined until the user selects a distributor or a filter. */
   readonly filter = signal<ListFilter | undefined>(undefined);
-  private readonly all = lookup(() =>
+  private readonly ownDiscounts = lookup(() =>
     this.descuentos
       .getDescuentos()
       .filter(({ Lum_fld_Pdv__r: { OwnerId } }) => OwnerId === this.users.userId),
   );
   readonly discounts = computed(() => {
-    const range = this.filter();
-    if (!range) return [];
-    const { distribuidor, pdv } = range;
-    return this.all().filter(
+    const filter = this.filter();
+    if (!filter) return [];
+    const { distribuidor, pdv } = filter;
+    return this.ownDiscounts().filter(
       ({ Lum_fld_Distribuidor__r: { Id }, Lum_fld_Pdv__r: { KX_fld_id__c } }) =>
         (!distribuidor || Id === distribuidor) && (!pdv || KX_fld_id__c === pdv),
     );
@@ -49,18 +49,18 @@ export class ExceptionList {
   /** Latest medals and products. A failed download keeps the previous ones. */
   private readonly latestDetails = linkedSignal<ExceptionDetails | undefined, ExceptionDetails>({
     source: () => (this.details.hasValue() ? this.details.value() : undefined),
-    computation: (read, before) => read ?? before?.value ?? nothing,
+    computation: (details, previous) => details ?? previous?.value ?? noDetails,
   });
 
   exceptionOf(discount: Descuento): Excepcion {
     const { Id, Lum_fld_Pdv__c: outlet, Lum_fld_Pdv__r } = discount;
     const medal = this.latestDetails().medals.get(outlet);
-    const edited = this.edits.of(Id).line;
+    const editedLine = this.edits.of(Id).line;
     return {
       discount,
       medal: medal === undefined ? Lum_fld_Pdv__r.Lum_fld_opbLumaro__c : medal,
-      line: edited ?? this.proposalOf(discount),
-      isEdited: !!edited,
+      line: editedLine ?? this.proposalOf(discount),
+      isEdited: !!editedLine,
     };
   }
 

@@ -12,7 +12,7 @@ import { ExceptionEdits } from './exception-edits';
 /** Maximum number of discount exceptions that are saved in parallel. */
 const maxParallelSaves = 25;
 
-type Note = (failure: unknown) => unknown;
+type ReportFailure = (failure: unknown) => unknown;
 
 interface Result {
   /** Discount exceptions that could not be saved. `reason` is the last error. */
@@ -45,43 +45,45 @@ export class ExceptionPoliciesService {
       console.error(reason);
       return { failed: exceptions, reason, alreadySent: [], deleted: [] };
     }
-    const left: Excepcion[] = [];
+    const failedExceptions: Excepcion[] = [];
     let reason: unknown;
     const { alreadySent, deleted } = closed;
-    const open = exceptions.filter((one) => !alreadySent.includes(one) && !deleted.includes(one));
-    for (const block of inBlocks(open, maxParallelSaves)) {
+    const openExceptions = exceptions.filter(
+      (exception) => !alreadySent.includes(exception) && !deleted.includes(exception),
+    );
+    for (const block of inBlocks(openExceptions, maxParallelSaves)) {
       /**
        * Latest save for each point of sale. The next one waits for it, because two exceptions can change the
        * same line.
        */
       const latestSaves = new Map<string, Promise<boolean>>();
-      const result = await saveAll(block, (one, note) => {
-        const outlet = one.discount.Lum_fld_Pdv__c;
-        const before = latestSaves.get(outlet) ?? Promise.resolve(true);
-        const turn = before.then(() => this.saveOne(one, estado, note));
-        latestSaves.set(outlet, turn);
-        return turn;
+      const result = await saveAll(block, (exception, reportFailure) => {
+        const outlet = exception.discount.Lum_fld_Pdv__c;
+        const previousSave = latestSaves.get(outlet) ?? Promise.resolve(true);
+        const save = previousSave.then(() => this.saveException(exception, estado, reportFailure));
+        latestSaves.set(outlet, save);
+        return save;
       });
-      left.push(...result.left);
+      failedExceptions.push(...result.failed);
       reason = result.reason ?? reason;
     }
-    return { failed: left, reason, ...closed };
+    return { failed: failedExceptions, reason, ...closed };
   }
 
   /** Removes discount exceptions that can't be sent any more from the list, and returns them. */
   private async forgetClosed(
     exceptions: Excepcion[],
   ): Promise<Pick<Result, 'alreadySent' | 'deleted'>> {
-    const states = await this.details.readSentFlags(exceptions.map(({ discount }) => discount));
+    const sentFlags = await this.details.readSentFlags(exceptions.map(({ discount }) => discount));
     const closed = {
-      alreadySent: exceptions.filter(({ discount }) => states.get(discount.Id)),
-      deleted: exceptions.filter(({ discount }) => !states.has(discount.Id)),
+      alreadySent: exceptions.filter(({ discount }) => sentFlags.get(discount.Id)),
+      deleted: exceptions.filter(({ discount }) => !sentFlags.has(discount.Id)),
     };
     for (const { discount } of closed.alreadySent)
       this.discounts.noteUpdated(discount, { Lum_fld_PoliticaCreada__c: true });
     for (const { discount } of closed.deleted) this.discounts.noteDeleted(discount);
     for (const { discount } of [...closed.alreadySent, ...closed.deleted]) {
-      this.edits.tick([discount.Id], false);
+      this.edits.setSelected([discount.Id], false);
       this.edits.forget(discount.Id);
     }
     return closed;
@@ -91,27 +93,35 @@ export class ExceptionPoliciesService {
    * Saves the line before marking the discount. A marked discount leaves the list, so its line could not be
    * retried.
    */
-  private async saveOne(exception: Excepcion, estado: string, note: Note): Promise<boolean> {
+  private async saveException(
+    exception: Excepcion,
+    estado: string,
+    reportFailure: ReportFailure,
+  ): Promise<boolean> {
     const { discount } = exception;
     const isSent = estado === PolicyState.Pending;
     const isSaved =
-      (await this.saveLine(exception, estado, note)) &&
+      (await this.saveLine(exception, estado, reportFailure)) &&
       (!isSent ||
         (await this.saving.update(
           this.discounts,
           discount,
           { Lum_fld_PoliticaCreada__c: true },
-          note,
-          { isStep: true },
+          reportFailure,
+          { withUnchangedFields: true },
         )));
     if (!isSaved) return false;
-    this.edits.tick([discount.Id], false);
+    this.edits.setSelected([discount.Id], false);
     if (isSent) this.edits.forget(discount.Id);
-    else if (exception.isEdited) this.edits.note(discount.Id, { isSaved: true });
+    else if (exception.isEdited) this.edits.update(discount.Id, { isSaved: true });
     return true;
   }
 
-  private async saveLine(exception: Excepcion, estado: string, note: Note): Promise<boolean> {
+  private async saveLine(
+    exception: Excepcion,
+    estado: string,
+    reportFailure: ReportFailure,
+  ): Promise<boolean> {
     const outlet = exception.discount.Lum_fld_Pdv__c;
     /** Returns the policy lines that the org doesn't have yet. */
     const findMissingLines = async () =>
@@ -119,15 +129,15 @@ export class ExceptionPoliciesService {
     try {
       const lines = await findMissingLines();
       if (!lines.length) return true;
-      const sent = this.policies.guardarPoliticasxPdv(outlet, lines);
-      await sent.catch(() => undefined);
+      const request = this.policies.guardarPoliticasxPdv(outlet, lines);
+      await request.catch(() => undefined);
       // The org may have saved the lines even if the connection broke.
-      const left = await findMissingLines().catch(() => lines);
-      if (left.length) await sent;
+      const missingLines = await findMissingLines().catch(() => lines);
+      if (missingLines.length) await request;
       return true;
     } catch (error) {
       console.error(error);
-      note(error);
+      reportFailure(error);
       return false;
     }
   }

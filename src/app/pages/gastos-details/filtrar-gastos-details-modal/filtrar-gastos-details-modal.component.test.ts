@@ -62,12 +62,15 @@ it('Settlement filter dialog: returns a copy of the filters, and shows only thos
   expect(filtros).toEqual({ pdv: '8', envase: 'Latas', meses: ['12'] });
 
   TestBed.resetTestingModule();
-  const short = open(FiltrarGastosDetailsModalComponent, { pdvs });
-  expect(texts(short, 'label, legend')).toEqual(['PUNTO DE VENTA']);
+  const shortForm = open(FiltrarGastosDetailsModalComponent, { pdvs });
+  expect(texts(shortForm, 'label, legend')).toEqual(['PUNTO DE VENTA']);
 });
 
 it('Settlement filter search: finds points of sale by name, with the addresses of known accounts', () => {
-  const others = Array.from({ length: 40 }, (_, at) => ({ id: `x${at}`, nombre: `Mesón ${at}` }));
+  const others = Array.from({ length: 40 }, (_, index) => ({
+    id: `x${index}`,
+    nombre: `Mesón ${index}`,
+  }));
   const search = open(SelectAccountFiltrosPage, { acc: [...pdvs, ...others] });
   expect(search.querySelectorAll('li')).toHaveLength(30);
   expect(search.querySelectorAll('[aria-label="Información"]')).toHaveLength(1);

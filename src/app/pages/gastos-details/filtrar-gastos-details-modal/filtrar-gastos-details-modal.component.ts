@@ -39,9 +39,9 @@ export class FiltrarGastosDetailsModalComponent extends OverlayDirective<Filtros
   private readonly dates = inject(DateUtilsService);
   private readonly notifications = inject(NotificationsService);
 
-  protected readonly edited = linkedSignal(() => this.filtros());
+  protected readonly selectedFilters = linkedSignal(() => this.filtros());
   protected readonly nombrePdv = computed(
-    () => this.pdvs().find(({ id }) => id === this.edited().pdv)?.nombre ?? '',
+    () => this.pdvs().find(({ id }) => id === this.selectedFilters().pdv)?.nombre ?? '',
   );
   protected readonly envaseSelect = computed(() =>
     this.envases()?.map(({ id, nombre }) => ({ value: id, label: nombre })),
@@ -52,7 +52,7 @@ export class FiltrarGastosDetailsModalComponent extends OverlayDirective<Filtros
   }));
 
   protected change(filtros: Partial<FiltrosLiquidacion>): void {
-    this.edited.update((edited) => ({ ...edited, ...filtros }));
+    this.selectedFilters.update((edited) => ({ ...edited, ...filtros }));
   }
 
   /** Opens the search for a point of sale. Closing it without a choice clears this filter. */
@@ -65,12 +65,12 @@ export class FiltrarGastosDetailsModalComponent extends OverlayDirective<Filtros
     this.change({ pdv: pdv ?? '' });
   }
 
-  protected onChangedCheck(mes: string, isTicked: boolean): void {
-    const others = this.edited().meses.filter((other) => other !== mes);
-    this.change({ meses: isTicked ? [...others, mes] : others });
+  protected onChangedCheck(mes: string, isSelected: boolean): void {
+    const others = this.selectedFilters().meses.filter((other) => other !== mes);
+    this.change({ meses: isSelected ? [...others, mes] : others });
   }
 
   protected limpiarFiltros(): void {
-    this.edited.set(noFiltros);
+    this.selectedFilters.set(noFiltros);
   }
 }

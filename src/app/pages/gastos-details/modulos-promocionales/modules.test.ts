@@ -2,11 +2,11 @@ import { offeredModules, type ModuloPromocional, type ModuloSKU } from './module
 
 const module = (Id: string, code: string, start: string) =>
   ({ Id, Lum_fld_ZolkCode__c: code, Lum_fld_FechaInicio__c: start }) as ModuloPromocional;
-const sku = (Id: string, of: string, Name: string) =>
-  ({ Id, Lum_fld_ModuloPromocional__c: of, RecordType: { Name } }) as ModuloSKU;
+const sku = (Id: string, moduleId: string, Name: string) =>
+  ({ Id, Lum_fld_ModuloPromocional__c: moduleId, RecordType: { Name } }) as ModuloSKU;
 
 it('Promotional modules are sorted by code and start date, with free products in a list of their own', () => {
-  const offered = offeredModules(
+  const sortedModules = offeredModules(
     [
       module('late', 'M-2', '2026-05-01'),
       module('early', 'M-2', '2026-03-01'),
@@ -21,8 +21,8 @@ it('Promotional modules are sorted by code and start date, with free products in
       sku('e', 'early', 'Vendes'),
     ],
   );
-  expect(offered.map(({ module: { Id } }) => Id)).toEqual(['first', 'early', 'late']);
-  expect(offered[1].lists.map(({ skus }) => skus.map(({ Id }) => Id).join())).toEqual([
+  expect(sortedModules.map(({ module: { Id } }) => Id)).toEqual(['first', 'early', 'late']);
+  expect(sortedModules[1].lists.map(({ skus }) => skus.map(({ Id }) => Id).join())).toEqual([
     'a,b,e',
     'b',
   ]);

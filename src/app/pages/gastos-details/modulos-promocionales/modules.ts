@@ -1,5 +1,5 @@
 import { groupBy } from '../../../services/utils/lists';
-import { sortRows } from '../../../services/utils/in-order';
+import { sortRows } from '../../../services/utils/sort-rows';
 
 /** Promotion that a distributor offers its customers for a limited time. */
 export interface ModuloPromocional {
@@ -28,18 +28,20 @@ export interface ModuloSKU {
  * unfinished.
  */
 export function offeredModules(modules: ModuloPromocional[], skus: ModuloSKU[]) {
-  const skusOf = groupBy(skus, 'Lum_fld_ModuloPromocional__c');
-  const byStart = sortRows(modules, { by: 'Lum_fld_FechaInicio__c', descending: false });
-  return sortRows(byStart, { by: 'Lum_fld_ZolkCode__c', descending: false }).flatMap((module) => {
-    const listaSKUs = skusOf.get(module.Id);
-    if (!listaSKUs) return [];
-    const lists = [
-      { name: 'Vendes', skus: listaSKUs },
-      {
-        name: 'Regalas',
-        skus: listaSKUs.filter(({ RecordType }) => RecordType?.Name === 'Regalas'),
-      },
-    ];
-    return { module, lists };
-  });
+  const skusByModule = groupBy(skus, 'Lum_fld_ModuloPromocional__c');
+  const modulesByStart = sortRows(modules, { by: 'Lum_fld_FechaInicio__c', descending: false });
+  return sortRows(modulesByStart, { by: 'Lum_fld_ZolkCode__c', descending: false }).flatMap(
+    (module) => {
+      const listaSKUs = skusByModule.get(module.Id);
+      if (!listaSKUs) return [];
+      const lists = [
+        { name: 'Vendes', skus: listaSKUs },
+        {
+          name: 'Regalas',
+          skus: listaSKUs.filter(({ RecordType }) => RecordType?.Name === 'Regalas'),
+        },
+      ];
+      return { module, lists };
+    },
+  );
 }

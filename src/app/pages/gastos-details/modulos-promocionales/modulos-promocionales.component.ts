@@ -8,7 +8,7 @@ import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { withSelection } from '../../../services/utils/lists';
-import { failedRequest } from '../../../services/utils/messages';
+import { failedRequestMessage } from '../../../services/utils/messages';
 import { fixNumber } from '../../../services/utils/numbers';
 import { soqlText } from '../../../services/utils/soql-text';
 import type { DistributorChoice } from '../distribuidores.service';
@@ -46,8 +46,10 @@ export class ModulosPromocionalesComponent {
 
   protected readonly arrows = { open: btnSpinnerFormContraer, closed: btnSpinnerFormDesplegar };
 
-  protected desplegar(place: number): void {
-    this.promosDesplegadas.update((places) => withSelection(places, [place], !places.has(place)));
+  protected desplegar(index: number): void {
+    this.promosDesplegadas.update((indexes) =>
+      withSelection(indexes, [index], !indexes.has(index)),
+    );
   }
 
   protected periodOf(module: ModuloPromocional): string {
@@ -71,7 +73,7 @@ export class ModulosPromocionalesComponent {
     } catch (error) {
       if (abortSignal.aborted) return undefined;
       console.error(error);
-      void this.notifications.showToast(failedRequest('descargar los módulos', error));
+      void this.notifications.showToast(failedRequestMessage('descargar los módulos', error));
       return undefined;
     }
   }

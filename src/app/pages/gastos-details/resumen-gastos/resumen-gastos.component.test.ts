@@ -11,33 +11,33 @@ describe('Expense summary tab', () => {
   const org = useOrg();
 
   function open() {
-    const part = render(ResumenGastosComponent);
-    const screen = part.nativeElement as HTMLElement;
+    const fixture = render(ResumenGastosComponent);
+    const screen = fixture.nativeElement as HTMLElement;
     const notifications = TestBed.inject(NotificationsService);
     return {
       /** Waits until a text appears on the screen or in a message. */
-      tells: (text: string) =>
+      waitForText: (text: string) =>
         vi.waitFor(() => {
-          part.detectChanges();
+          fixture.detectChanges();
           expect([screen.textContent, ...org.shownMessages].join('\n')).toContain(text);
         }),
       /** Returns the distributor of each row, and the code and name of its point of sale. */
       rows: () => {
-        part.detectChanges();
+        fixture.detectChanges();
         return [...screen.querySelectorAll('tbody tr:has(.number)')].map((row) =>
           texts(row, 'td').slice(1, 4),
         );
       },
-      choose(id: string) {
+      selectDistributor(id: string) {
         notifications.showChoice = () => Promise.resolve(id);
         tap(screen, 'Distribuidor');
       },
       filter(pdv: string) {
-        const modal = vi
+        const openModal = vi
           .spyOn(notifications, 'openModal')
           .mockResolvedValue({ ...noFiltros, pdv } as never);
         tap(screen, 'Filtrar');
-        return modal;
+        return openModal;
       },
     };
   }
@@ -50,21 +50,21 @@ describe('Expense summary tab', () => {
       ({ Name }) => Name === distributor,
     );
 
-    const modal = page.filter(code);
+    const openModal = page.filter(code);
     await vi.waitFor(() => expect(page.rows()).toHaveLength(1));
-    expect(modal.mock.lastCall![1]).toMatchObject({
+    expect(openModal.mock.lastCall![1]).toMatchObject({
       filtros: { pdv: '' },
       pdvs: expect.objectContaining({ length: 15 }),
     });
-    page.choose(Id as string);
+    page.selectDistributor(Id as string);
     await vi.waitFor(() => expect(page.rows()).toHaveLength(8));
     expect(new Set(page.rows().map(([name]) => name))).toEqual(new Set([distributor]));
-    expect(org.loading).toEqual([
+    expect(org.loadingTexts).toEqual([
       'Descargando distribuidores...',
       'Descargando gastos excepcionales...',
     ]);
     page.filter('');
-    expect(modal.mock.lastCall![1]).toMatchObject({ filtros: { pdv: code } });
+    expect(openModal.mock.lastCall![1]).toMatchObject({ filtros: { pdv: code } });
   });
 
   it('filters by point of sale even if the org sends customer codes as numbers', async () => {
@@ -73,11 +73,11 @@ describe('Expense summary tab', () => {
     await org.answer('getResumenGastos', { body });
     const page = open();
     await vi.waitFor(() => expect(page.rows()).toHaveLength(2));
-    const modal = page.filter('8');
-    expect(modal.mock.lastCall![1]).toMatchObject({ pdvs: [{ id: '7' }, { id: '8' }] });
+    const openModal = page.filter('8');
+    expect(openModal.mock.lastCall![1]).toMatchObject({ pdvs: [{ id: '7' }, { id: '8' }] });
     await vi.waitFor(() => expect(page.rows()).toEqual([['', '8', 'Bar']]));
     page.filter('9');
-    await page.tells('No hay resultados. Cambie los filtros.');
+    await page.waitForText('No hay resultados. Cambie los filtros.');
   });
 
   it.each([
@@ -91,14 +91,14 @@ describe('Expense summary tab', () => {
   ])('shows an error and no expenses if the org answers %o', async (failure, message) => {
     await org.answer('getResumenGastos', failure);
     const page = open();
-    await page.tells(`Error: ${message}`);
-    await page.tells('No se han podido descargar los gastos');
+    await page.waitForText(`Error: ${message}`);
+    await page.waitForText('No se han podido descargar los gastos');
   });
 
   it('does not request expenses if the distributors could not be downloaded', async () => {
     await org.answer('getDistribuidores', failures['cut off']);
     const page = open();
-    await page.tells('Volver a intentarlo');
+    await page.waitForText('Volver a intentarlo');
     expect(await org.client.requests()).toHaveLength(1);
   });
 });

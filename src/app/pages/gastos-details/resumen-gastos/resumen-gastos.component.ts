@@ -3,10 +3,10 @@ import { FilterButtonComponent } from '../../../components/basics/filter-button.
 import { AmountCellComponent } from '../../../components/basics/tables/amount-cell.component';
 import { EmptyRowComponent } from '../../../components/basics/tables/empty-row.component';
 import { NotificationsService } from '../../../services/screen/notifications.service';
-import { writeWhole } from '../../../services/utils/numbers';
+import { formatWhole } from '../../../services/utils/numbers';
 import { DistribuidoresService, type DistributorChoice } from '../distribuidores.service';
 import { EleccionDistribuidorComponent } from '../eleccion-distribuidor.component';
-import { withChoices, type FilterChoice } from '../filter-choices';
+import { mergeChoices, type FilterChoice } from '../filter-choices';
 import {
   FiltrarGastosDetailsModalComponent,
   noFiltros,
@@ -63,7 +63,7 @@ export class ResumenGastosComponent {
   private pdvs: FilterChoice[] = [];
   private filtros = noFiltros;
 
-  protected readonly writeWhole = writeWhole;
+  protected readonly formatWhole = formatWhole;
 
   protected async filtrarGastos(): Promise<void> {
     const filtros = await this.notifications.openModal(FiltrarGastosDetailsModalComponent, {
@@ -88,8 +88,8 @@ export class ResumenGastosComponent {
       { loading: 'Descargando gastos excepcionales...', abortSignal },
     );
     const rows = answer?.gastoExcepcional;
-    const found = rows?.map(({ codigoPdv: id, nombrePdv: nombre }) => ({ id, nombre })) ?? [];
-    this.pdvs = withChoices(this.pdvs, found);
+    const newChoices = rows?.map(({ codigoPdv: id, nombrePdv: nombre }) => ({ id, nombre })) ?? [];
+    this.pdvs = mergeChoices(this.pdvs, newChoices);
     return rows;
   }
 }

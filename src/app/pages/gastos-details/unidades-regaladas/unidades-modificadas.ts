@@ -3,7 +3,7 @@ import type { PendingDraft } from '../../../models/pending-change';
 import { EditDrafts } from '../../../services/saving/edit-drafts';
 import { filaDe, type UnidadesRegaladas } from './unidades';
 
-interface KnownRows {
+interface LatestRows {
   rows: UnidadesRegaladas[];
   /** Whether these rows were sent and the response was lost. */
   isResponseLost: boolean;
@@ -13,7 +13,7 @@ interface KnownRows {
 @Injectable({ providedIn: 'root' })
 export class UnidadesModificadas extends EditDrafts<UnidadesRegaladas> {
   /** Latest known rows by distributor ID. A row that is missing from the next download has been settled. */
-  readonly latestRows = new Map<string, KnownRows>();
+  readonly latestRows = new Map<string, LatestRows>();
 
   protected override describe = (key: string): PendingDraft => {
     const { nombrePdv, descripcionProducto } = filaDe(key);

@@ -2,7 +2,7 @@ import { computed, inject, resource } from '@angular/core';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import type { DistributorChoice } from '../distribuidores.service';
-import { withChoices, type FilterChoice } from '../filter-choices';
+import { mergeChoices, type FilterChoice } from '../filter-choices';
 import { LiquidacionService } from '../liquidacion.service';
 import { clave, conClaves, isUnchangedIn, type UnidadesRegaladas } from './unidades';
 import { UnidadesModificadas } from './unidades-modificadas';
@@ -13,19 +13,19 @@ interface Answer {
   unidadesRegaladas?: Rows;
 }
 
-interface Sending {
+interface SendOptions {
   service: string;
   loading: string;
   /** Returns whether the org has processed the request, judging by its current rows. */
-  isProcessed: (now: Rows) => boolean;
+  isProcessed: (currentRows: Rows) => boolean;
   /** Rows to show after the org has accepted the request. */
   remainingRows: Rows;
 }
 
-const download = 'getUnidadesRegaladas';
-const saving = 'postGuardarUnidadesRegaladas';
-const settling = 'postEnviarUnidadesRegaladas/';
-const downloading = 'Descargando unidades...';
+const downloadService = 'getUnidadesRegaladas';
+const saveService = 'postGuardarUnidadesRegaladas';
+const settleService = 'postEnviarUnidadesRegaladas/';
+const downloadingMessage = 'Descargando unidades...';
 
 /** Free units of the selected distributor: the org's rows and the user's unsaved changes. */
 export class UnidadesPorLiquidar {
@@ -51,7 +51,7 @@ export class UnidadesPorLiquidar {
 
   constructor(private readonly choice: () => DistributorChoice | undefined) {}
 
-  edited(row: UnidadesRegaladas): UnidadesRegaladas {
+  withChanges(row: UnidadesRegaladas): UnidadesRegaladas {
     return { ...row, ...this.modificadas.of(row[clave]) };
   }
 
@@ -60,21 +60,21 @@ export class UnidadesPorLiquidar {
    * its value uncertain.
    */
   change(row: UnidadesRegaladas, values: Partial<UnidadesRegaladas>): void {
-    this.modificadas.note(row[clave], values);
+    this.modificadas.update(row[clave], values);
     if (this.modificadas.latestRows.get(this.choice()!.id)?.isResponseLost) return;
-    const held = this.orgRows.value()!.find((one) => one[clave] === row[clave])!;
-    this.modificadas.forget(row[clave], held);
+    const orgRow = this.orgRows.value()!.find((one) => one[clave] === row[clave])!;
+    this.modificadas.forget(row[clave], orgRow);
   }
 
   /** Saves the rows. Returns whether the org has accepted them. */
   async guardar(): Promise<boolean> {
-    const rows = await this.refreshRows(saving);
+    const rows = await this.refreshRows(saveService);
     return (
       !!rows &&
       this.send(rows, {
-        service: saving,
+        service: saveService,
         loading: 'Guardando unidades regaladas...',
-        isProcessed: (now) => rows.every(isUnchangedIn(now)),
+        isProcessed: (currentRows) => rows.every(isUnchangedIn(currentRows)),
         remainingRows: rows,
       })
     );
@@ -85,19 +85,19 @@ export class UnidadesPorLiquidar {
    * check them first.
    */
   async liquidar(): Promise<boolean> {
-    const seen = (this.orgRows.value() ?? []).map((row) => this.edited(row));
-    const rows = await this.refreshRows(settling);
+    const seenRows = (this.orgRows.value() ?? []).map((row) => this.withChanges(row));
+    const rows = await this.refreshRows(settleService);
     if (!rows) return false;
-    if (!rows.every(isUnchangedIn(seen))) {
-      this.notice(
+    if (!rows.every(isUnchangedIn(seenRows))) {
+      this.showNotice(
         'Algunas unidades han cambiado desde que las abrió. Revíselas y pulse otra vez «Guardar y liquidar».',
       );
       return false;
     }
     return this.send(rows, {
-      service: settling,
+      service: settleService,
       loading: 'Guardando y liquidando unidades regaladas...',
-      isProcessed: (now) => !now.some(isAmong(rows)),
+      isProcessed: (currentRows) => !currentRows.some(isAmong(rows)),
       remainingRows: [],
     });
   }
@@ -106,32 +106,33 @@ export class UnidadesPorLiquidar {
    * Fetches the shown rows again and applies the user's changes. Returns undefined after telling the user why
    * they can't be sent. Rows that are new in the org are left out until the user reloads the list.
    */
-  private async refreshRows(before: string): Promise<Rows | undefined> {
+  private async refreshRows(nextService: string): Promise<Rows | undefined> {
     const choice = this.choice()!;
-    const shown = this.orgRows.value()!;
-    const isInDoubt = this.modificadas.latestRows.get(choice.id)?.isResponseLost;
-    const now = await this.loading.during(downloading, () =>
-      this.obtenerUnidades(choice, { before }),
+    const shownRows = this.orgRows.value()!;
+    const isResponseLost = this.modificadas.latestRows.get(choice.id)?.isResponseLost;
+    const currentRows = await this.loading.during(downloadingMessage, () =>
+      this.obtenerUnidades(choice, { nextService }),
     );
-    if (!now) return undefined;
-    const left = now.filter(isAmong(shown));
-    this.orgRows.set(left);
-    if (!(await this.forgetSaved(choice, now))) return undefined;
-    if (left.length || isInDoubt) return left.map((row) => this.edited(row));
-    this.notice('Estas unidades ya estaban liquidadas.');
+    if (!currentRows) return undefined;
+    const remainingRows = currentRows.filter(isAmong(shownRows));
+    this.orgRows.set(remainingRows);
+    if (!(await this.forgetSaved(choice, currentRows))) return undefined;
+    if (remainingRows.length || isResponseLost)
+      return remainingRows.map((row) => this.withChanges(row));
+    this.showNotice('Estas unidades ya estaban liquidadas.');
     return undefined;
   }
 
   private async send(
     rows: Rows,
-    { service, loading, isProcessed, remainingRows }: Sending,
+    { service, loading, isProcessed, remainingRows }: SendOptions,
   ): Promise<boolean> {
     // An earlier request has already settled all rows, but its response was lost.
     if (!rows.length) return true;
     const { latestRows } = this.modificadas;
     const { id } = this.choice()!;
     const isDone = async () => {
-      const { unidadesRegaladas } = await this.liquidacion.read<Answer>(download, id);
+      const { unidadesRegaladas } = await this.liquidacion.read<Answer>(downloadService, id);
       return !!unidadesRegaladas && isProcessed(conClaves(unidadesRegaladas));
     };
     const body = { unidadesRegaladas: rows };
@@ -148,15 +149,15 @@ export class UnidadesPorLiquidar {
    * Drops changes that the org already has, and changes to rows that have been settled meanwhile. Returns
    * false after telling the user that some changes came too late.
    */
-  private async forgetSaved({ id }: DistributorChoice, now: Rows): Promise<boolean> {
+  private async forgetSaved({ id }: DistributorChoice, currentRows: Rows): Promise<boolean> {
     const { latestRows } = this.modificadas;
-    const isOpen = isAmong(now);
-    const settled = latestRows.get(id)?.rows.filter((row) => !isOpen(row)) ?? [];
-    latestRows.set(id, { rows: now, isResponseLost: false });
-    for (const row of [...now, ...settled]) this.modificadas.forget(row[clave], row);
-    if (!settled.some((row) => this.isChanged(row))) return true;
-    for (const row of settled) this.modificadas.forget(row[clave]);
-    this.notice(
+    const isOpen = isAmong(currentRows);
+    const settledRows = latestRows.get(id)?.rows.filter((row) => !isOpen(row)) ?? [];
+    latestRows.set(id, { rows: currentRows, isResponseLost: false });
+    for (const row of [...currentRows, ...settledRows]) this.modificadas.forget(row[clave], row);
+    if (!settledRows.some((row) => this.isChanged(row))) return true;
+    for (const row of settledRows) this.modificadas.forget(row[clave]);
+    this.showNotice(
       'Algunas unidades ya estaban liquidadas: los últimos cambios en ellas no se han guardado.',
     );
     return false;
@@ -171,26 +172,26 @@ export class UnidadesPorLiquidar {
    */
   private async obtenerUnidades(
     { id }: DistributorChoice,
-    reading: { abortSignal?: AbortSignal; before?: string },
+    options: { abortSignal?: AbortSignal; nextService?: string },
   ): Promise<Rows | undefined> {
-    const answer = await this.liquidacion.get<Answer>(download, id, {
-      loading: downloading,
-      ...reading,
+    const answer = await this.liquidacion.get<Answer>(downloadService, id, {
+      loading: downloadingMessage,
+      ...options,
     });
     if (!answer?.unidadesRegaladas) return undefined;
     const rows = conClaves(answer.unidadesRegaladas);
-    this.pdvs = withChoices(
+    this.pdvs = mergeChoices(
       this.pdvs,
       rows.map(({ codigoPdv: id, nombrePdv: nombre }) => ({ id, nombre })),
     );
-    this.envases = withChoices(
+    this.envases = mergeChoices(
       this.envases,
       rows.map(({ envaseProducto: id }) => ({ id, nombre: id })),
     );
     return rows;
   }
 
-  private notice(message: string): void {
+  private showNotice(message: string): void {
     void this.notifications.showAlertAceptar('Aviso', message);
   }
 }

@@ -11,8 +11,8 @@ import { informacionPolitica } from '../../../constants/pictures';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { Stores } from '../../../services/screen/stores';
-import { valueOrReload } from '../../../services/utils/ensure-read';
-import { fixNumber, getTotalSum, writeFreeUnits } from '../../../services/utils/numbers';
+import { valueOrReload } from '../../../services/utils/value-or-reload';
+import { fixNumber, getTotalSum, formatFreeUnits } from '../../../services/utils/numbers';
 import { once } from '../../../services/utils/once';
 import type { DistributorChoice } from '../distribuidores.service';
 import { EleccionDistribuidorComponent } from '../eleccion-distribuidor.component';
@@ -56,22 +56,22 @@ export class UnidadesRegaladasComponent {
     source: this.choice,
     computation: () => noFiltros,
   });
-  private readonly found = computed(() =>
+  private readonly matchingRows = computed(() =>
     filtrarUnidades(this.unidades.orgRows.value() ?? [], this.activeFilters()),
   );
   /** Rendered rows. If a colleague settles some of them, the table does not jump back to its start. */
-  protected readonly drawn = new RenderedRows(this.found, {
+  protected readonly renderedRows = new RenderedRows(this.matchingRows, {
     source: () => [this.choice(), this.activeFilters()],
   });
   protected readonly alcance = computed(() => {
     const total = this.unidades.orgRows.value()?.length;
-    return total && alcanceDe(total, this.found().length);
+    return total && alcanceDe(total, this.matchingRows().length);
   });
   protected readonly visibles = computed(() =>
-    this.drawn.rows().map((row) => this.unidades.edited(row)),
+    this.renderedRows.rows().map((row) => this.unidades.withChanges(row)),
   );
   protected readonly totals = computed(() => {
-    const rows = this.found().map((row) => this.unidades.edited(row));
+    const rows = this.matchingRows().map((row) => this.unidades.withChanges(row));
     return {
       propuesto: fixNumber(getTotalSum(rows, 'tarifaxUnidad')),
       importe: fixNumber(
@@ -93,7 +93,7 @@ export class UnidadesRegaladasComponent {
   protected readonly importeDe = importeDe;
   protected readonly informacionPolitica = informacionPolitica;
 
-  protected readonly write = writeFreeUnits;
+  protected readonly formatUnits = formatFreeUnits;
 
   protected async filtrarUd(): Promise<void> {
     const filtros = await this.notifications.openModal(FiltrarGastosDetailsModalComponent, {

@@ -23,8 +23,8 @@ it.each([
   [{ meses: ['12', '03'], pdv: '1', envase: 'Barril' }, 'a'],
   [{ meses: ['02'] }, ''],
 ])('Free units: the filter %o matches the rows "%s"', (filtros, names) => {
-  const found = filtrarUnidades(rows, { ...noFiltros, ...filtros });
-  expect(found.map(({ name }) => name).join('')).toBe(names);
+  const matchingRows = filtrarUnidades(rows, { ...noFiltros, ...filtros });
+  expect(matchingRows.map(({ name }) => name).join('')).toBe(names);
 });
 
 it.each([
@@ -32,9 +32,12 @@ it.each([
   [21, 3, 'Se liquidarán 21 líneas: 3 a la vista y 18 ocultas por el filtro'],
   [2, 1, 'Se liquidarán 2 líneas: 1 a la vista y 1 oculta por el filtro'],
   [1, 1, 'Se liquidará 1 línea'],
-])('Free units: with %d rows, %d of them visible, the text is "%s"', (total, shown, text) => {
-  expect(alcanceDe(total, shown)).toBe(text);
-});
+])(
+  'Free units: with %d rows, %d of them visible, the text is "%s"',
+  (total, visibleCount, text) => {
+    expect(alcanceDe(total, visibleCount)).toBe(text);
+  },
+);
 
 it.each([
   [432, 6, 6, 432],

@@ -1,4 +1,4 @@
-import { rounded } from '../../../services/utils/numbers';
+import { roundTo } from '../../../services/utils/numbers';
 import type { FiltrosLiquidacion } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 
 /** Property for the key of a row. As a symbol it isn't part of the JSON that is sent to the org. */
@@ -33,8 +33,9 @@ export interface UnidadesRegaladas {
 export function conClaves(rows: Omit<UnidadesRegaladas, typeof clave>[]): UnidadesRegaladas[] {
   const counts = new Map<string, number>();
   return rows.map((row) => {
-    const { tarifaxUnidad, unidadesRegaloOriginal, unidadesRegaloModif, concepto, ...fixed } = row;
-    const text = JSON.stringify(fixed);
+    const { tarifaxUnidad, unidadesRegaloOriginal, unidadesRegaloModif, concepto, ...keyFields } =
+      row;
+    const text = JSON.stringify(keyFields);
     const count = counts.get(text) ?? 0;
     counts.set(text, count + 1);
     return { ...row, [clave]: `${text} ${count}` };
@@ -48,7 +49,7 @@ export const importeDe = ({
   unidadesRegaloOriginal,
 }: Pick<UnidadesRegaladas, 'tarifaxUnidad' | 'unidadesRegaloModif' | 'unidadesRegaloOriginal'>) =>
   tarifaxUnidad && unidadesRegaloOriginal
-    ? rounded((tarifaxUnidad * unidadesRegaloModif) / unidadesRegaloOriginal, 2)
+    ? roundTo((tarifaxUnidad * unidadesRegaloModif) / unidadesRegaloOriginal, 2)
     : tarifaxUnidad;
 
 /** Extracts the fields of a row from its key, such as the names of point of sale and product. */
@@ -66,24 +67,26 @@ export function isUnchangedIn(rows: UnidadesRegaladas[]): (row: UnidadesRegalada
 /**
  * Returns how many rows will be settled. The user should know that this includes rows hidden by the filter.
  */
-export function alcanceDe(total: number, shown: number): string {
+export function alcanceDe(total: number, visibleCount: number): string {
   const scope = total === 1 ? 'Se liquidará 1 línea' : `Se liquidarán ${total} líneas`;
-  const hidden = total - shown;
+  const hidden = total - visibleCount;
   if (!hidden) return scope;
   const oculta = hidden === 1 ? 'oculta' : 'ocultas';
-  return `${scope}: ${shown} a la vista y ${hidden} ${oculta} por el filtro`;
+  return `${scope}: ${visibleCount} a la vista y ${hidden} ${oculta} por el filtro`;
 }
 
 /** Returns the rows that match the filters. If months are selected, the rows are sorted by month. */
 export function filtrarUnidades<
   T extends Pick<UnidadesRegaladas, 'codigoPdv' | 'envaseProducto' | 'mesLiquidacion'>,
 >(rows: T[], { pdv, envase, meses }: FiltrosLiquidacion): T[] {
-  const found = rows.filter(
+  const matchingRows = rows.filter(
     ({ codigoPdv, envaseProducto }) =>
       (!pdv || `${codigoPdv}` === pdv) && (!envase || envaseProducto === envase),
   );
-  if (!meses.length) return found;
+  if (!meses.length) return matchingRows;
   return [...meses]
     .sort()
-    .flatMap((mes) => found.filter(({ mesLiquidacion }) => Number(mesLiquidacion) === Number(mes)));
+    .flatMap((mes) =>
+      matchingRows.filter(({ mesLiquidacion }) => Number(mesLiquidacion) === Number(mes)),
+    );
 }

@@ -21,15 +21,15 @@ export class AccountListComponent {
   readonly noMatch = input('No hay cuentas que coincidan. Cambie la búsqueda o los filtros.');
 
   /** Whether the number of accounts is known. If not, the total is "–". */
-  readonly isKnown = input(true);
+  readonly isTotalKnown = input(true);
 
   protected readonly list = inject(AccountListService);
-  private readonly scrolled = viewChild.required<ElementRef<HTMLElement>>('scrolled');
+  private readonly scrollContainer = viewChild.required<ElementRef<HTMLElement>>('scrolled');
 
   constructor() {
     this.list.scrollToTop
       .pipe(takeUntilDestroyed())
-      .subscribe(() => (this.scrolled().nativeElement.scrollTop = 0));
+      .subscribe(() => (this.scrollContainer().nativeElement.scrollTop = 0));
   }
 
   /** Draws ten more cards after a second. At the end of the list, hides the loading indicator immediately. */

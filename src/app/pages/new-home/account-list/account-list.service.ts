@@ -5,10 +5,10 @@ import type { homeAccount } from '../../../models/home-account';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import {
   filterByFields,
-  filterByMarks,
+  filterByFlags,
   validationField,
 } from '../../../services/utils/account-filters';
-import { failedRequest } from '../../../services/utils/messages';
+import { failedRequestMessage } from '../../../services/utils/messages';
 import { OnlineFiltersService } from './online-filters.service';
 import { sortAccounts, sortOptions, type SortKey } from './sort-accounts';
 
@@ -63,7 +63,7 @@ export class AccountListService implements OnDestroy {
     this.latestSearch++;
   }
 
-  get drawn(): homeAccount[] {
+  get renderedAccounts(): homeAccount[] {
     return this.accounts.slice(0, this.sliceMax);
   }
 
@@ -72,40 +72,40 @@ export class AccountListService implements OnDestroy {
   }
 
   /**
-   * Shows another list, reduced by `choose`. The user's search text and filters are kept, but only apply when
-   * the user next changes them. `appliedFilters` names the filters that `choose` applies.
+   * Shows another list, reduced by `filter`. The user's search text and filters are kept, but only apply when
+   * the user next changes them. `appliedFilters` names the filters that `filter` applies.
    */
   show(
     all: homeAccount[],
-    choose = (accounts: homeAccount[]) => accounts,
+    filter = (accounts: homeAccount[]) => accounts,
     appliedFilters: Partial<AccountFilters> = {},
   ): void {
     this.latestSearch++;
     this.all = sortAccounts(all, this.ordenadoPor);
-    this.setAccounts(choose(this.all), { ...this.tabFilters, ...appliedFilters });
+    this.setAccounts(filter(this.all), { ...this.tabFilters, ...appliedFilters });
   }
 
   /**
    * Does the same as `show`, but immediately applies the filters for closing, bottle development and sign-up
    * date.
    */
-  showByMarks(all: homeAccount[]): void {
+  showFiltered(all: homeAccount[]): void {
     const { checkBloqueado, checkDesBotella, fechaAlta } = this.nextFilters;
-    const marks = { checkBloqueado, checkDesBotella, fechaAlta };
-    this.show(all, (accounts) => filterByMarks(accounts, this.nextFilters), marks);
+    const filters = { checkBloqueado, checkDesBotella, fechaAlta };
+    this.show(all, (accounts) => filterByFlags(accounts, this.nextFilters), filters);
   }
 
   /** Updates the current list after its accounts have changed, and repeats the search if there was one. */
   async refresh(all: homeAccount[]): Promise<void> {
-    const isWhole = this.accounts === this.all;
+    const isComplete = this.accounts === this.all;
     this.show(all);
-    if (!isWhole) await this.search();
+    if (!isComplete) await this.search();
   }
 
   /**
    * Resets the sort order and the number of drawn cards for another tab. The first sort order is the default.
    */
-  restart(orderBy: SortKey[] = [], ordenadoPor: SortKey | '' = orderBy[0] ?? ''): void {
+  reset(orderBy: SortKey[] = [], ordenadoPor: SortKey | '' = orderBy[0] ?? ''): void {
     this.orderBy = sortOptions(orderBy);
     this.ordenadoPor = ordenadoPor;
     this.sliceMax = 10;
@@ -116,10 +116,10 @@ export class AccountListService implements OnDestroy {
    * this to find out whether the list was searched.
    */
   sort(key: SortKey | ''): void {
-    const isWhole = this.accounts === this.all;
+    const isComplete = this.accounts === this.all;
     this.ordenadoPor = key;
     this.accounts = sortAccounts(this.accounts, key);
-    if (isWhole) this.all = this.accounts;
+    if (isComplete) this.all = this.accounts;
     this.scrollToTop.next();
   }
 
@@ -155,32 +155,35 @@ export class AccountListService implements OnDestroy {
   async search(): Promise<void> {
     const search = ++this.latestSearch;
     const filters = this.getFilters();
-    const found = filterByFields(searchAccounts(this.all, this.inputSearchbar), filters);
+    const matchingAccounts = filterByFields(searchAccounts(this.all, this.inputSearchbar), filters);
     this.isFiltering = true;
     try {
-      const kept = await this.onlineFilters.filter(found, filters);
+      const filteredAccounts = await this.onlineFilters.filter(matchingAccounts, filters);
       if (search !== this.latestSearch) return;
-      this.setAccounts(sortAccounts(filterByMarks(kept, filters), this.ordenadoPor), filters);
+      this.setAccounts(
+        sortAccounts(filterByFlags(filteredAccounts, filters), this.ordenadoPor),
+        filters,
+      );
       this.scrollToTop.next();
     } catch (error) {
       console.error(error);
       if (search !== this.latestSearch) return;
       void this.notifications.showAlertAceptar(
         'Error',
-        failedRequest('obtener las cuentas', error),
+        failedRequestMessage('obtener las cuentas', error),
       );
       this.nextFilters = { ...this.appliedFilters };
       await this.search();
     }
   }
 
-  private setAccounts(accounts: homeAccount[], passed: AccountFilters): void {
+  private setAccounts(accounts: homeAccount[], filters: AccountFilters): void {
     this.accounts = accounts;
     this.removedAccounts.clear();
-    this.appliedFilters = passed;
+    this.appliedFilters = filters;
     this.isFiltering = false;
     this.isFiltered.set(
-      Object.entries(passed).some(
+      Object.entries(filters).some(
         ([key, value]) =>
           !['', 'Todos', this.tabFilters[key as keyof AccountFilters]].includes(value),
       ),

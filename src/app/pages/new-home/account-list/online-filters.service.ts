@@ -11,37 +11,37 @@ import { soqlText } from '../../../services/utils/soql-text';
 @Injectable()
 export class OnlineFiltersService {
   private readonly http = inject(HttpService);
-  private readonly answers = new Map<string, Promise<Set<string>>>();
+  private readonly cachedResponses = new Map<string, Promise<Set<string>>>();
 
   /** Returns the points of sale of the selected distributor and of the given origin. */
   async filter<T extends { id: string }>(accounts: T[], filters: AccountFilters): Promise<T[]> {
     const { distribuidor, origen, codOrigen } = filters;
-    let found = accounts;
+    let matchingAccounts = accounts;
     if (distribuidor)
-      found = await this.keep(
-        found,
+      matchingAccounts = await this.keepMatching(
+        matchingAccounts,
         `SELECT KX_fld_pdv__c FROM KX_obj_relPdvDis__c WHERE KX_fld_distribuidor__c = ${soqlText(distribuidor)}`,
       );
-    if (origen && found.length)
-      found = await this.keep(
-        found,
+    if (origen && matchingAccounts.length)
+      matchingAccounts = await this.keepMatching(
+        matchingAccounts,
         `SELECT KX_fld_pdv__c FROM KX_obj_origen__c WHERE KX_fld_tipo__c = ${soqlText(origen)} AND KX_fld_id__c = ${soqlText(codOrigen)}`,
       );
-    return found;
+    return matchingAccounts;
   }
 
-  private async keep<T extends { id: string }>(accounts: T[], soql: string): Promise<T[]> {
-    let answer = this.answers.get(soql);
+  private async keepMatching<T extends { id: string }>(accounts: T[], soql: string): Promise<T[]> {
+    let answer = this.cachedResponses.get(soql);
     if (!answer) {
-      answer = this.ask(soql);
-      this.answers.set(soql, answer);
-      answer.catch(() => this.answers.delete(soql));
+      answer = this.fetchIds(soql);
+      this.cachedResponses.set(soql, answer);
+      answer.catch(() => this.cachedResponses.delete(soql));
     }
     const ids = await answer;
     return accounts.filter(({ id }) => ids.has(id));
   }
 
-  private async ask(soql: string): Promise<Set<string>> {
+  private async fetchIds(soql: string): Promise<Set<string>> {
     const records = await this.http.getAll<{ KX_fld_pdv__c: string }>(soql);
     return new Set(records.map(({ KX_fld_pdv__c }) => KX_fld_pdv__c));
   }

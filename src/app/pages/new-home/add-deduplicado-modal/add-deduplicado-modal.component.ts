@@ -5,7 +5,7 @@ import { OverlayDirective } from '../../../components/basics/dialog/overlay.dire
 import { IconButtonComponent } from '../../../components/basics/icon-button.component';
 import { btnBorrarCampo } from '../../../constants/pictures';
 import type { Account } from '../../../models/account';
-import { placeOf } from '../../../models/account-facts';
+import { codeAndTownOf } from '../../../models/account-facts';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 
 /** Result of the dialog: the remaining accounts, and whether to merge them. */
@@ -28,7 +28,7 @@ export class AddDeduplicadoModal extends OverlayDirective<Deduplicados> {
 
   protected readonly remainingAccounts = linkedSignal(this.accounts);
   protected readonly btnBorrarCampo = btnBorrarCampo;
-  protected readonly placeOf = placeOf;
+  protected readonly placeOf = codeAndTownOf;
   private readonly notifications = inject(NotificationsService);
 
   protected borrarSeleccionado({ Id }: Account): void {

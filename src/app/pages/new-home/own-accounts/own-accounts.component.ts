@@ -21,21 +21,23 @@ export class OwnAccountsComponent implements OnInit {
 
   protected readonly list = inject(AccountListService);
   private readonly accounts = inject(AccountDataService);
-  private readonly own = inject(OwnAccountsService);
+  private readonly ownAccounts = inject(OwnAccountsService);
   private readonly profiles = inject(ProfileDataService);
 
   constructor() {
     const downloads = inject(DownloadsService);
     // Update the list when missing segmentations arrive, or when the user adds an account to their own.
     const state = computed(() => {
-      const accounts = this.accounts.getAccountsByRecordType(this.accounts.typeId(this.type()));
-      return `${downloads.isRead('segmentacion')} ${accounts.length}`;
+      const accounts = this.accounts.getAccountsByRecordType(
+        this.accounts.recordTypeIdOf(this.type()),
+      );
+      return `${downloads.isComplete('segmentacion')} ${accounts.length}`;
     });
-    let shown: string | undefined;
+    let previousState: string | undefined;
     effect(() => {
-      if (shown !== undefined && state() !== shown)
+      if (previousState !== undefined && state() !== previousState)
         untracked(() => void this.list.refresh(this.getAccounts()));
-      shown = state();
+      previousState = state();
     });
   }
 
@@ -44,10 +46,10 @@ export class OwnAccountsComponent implements OnInit {
     this.list.setFiltersOfTab({ checkBloqueado: 'No' });
     if (this.profiles.isPro)
       this.list.setFiltersOfTab({ checkDesBotella: isOutlets ? 'Si' : 'No' });
-    this.list.showByMarks(this.getAccounts());
+    this.list.showFiltered(this.getAccounts());
   }
 
   private getAccounts(): homeAccount[] {
-    return this.own.dameMisCuentasMejor(this.accounts.typeId(this.type()));
+    return this.ownAccounts.dameMisCuentasMejor(this.accounts.recordTypeIdOf(this.type()));
   }
 }

@@ -13,7 +13,7 @@ describe('Accounts of the week', () => {
 
   const setDay = (day: string) => {
     vi.setSystemTime(`${day}T09:00:00+01:00`);
-    TestBed.inject(TodayService).renew();
+    TestBed.inject(TodayService).refresh();
   };
   const visit = (account: string, day: string) => ({
     Velmo_fld_cuenta__c: account,
@@ -43,13 +43,13 @@ describe('Accounts of the week', () => {
   });
 
   it('downloads the figures of all accounts again on another day', async () => {
-    const answer = (litres: number) => ({ acumuladoAcVentaAnioActual: litres });
-    await org.answer('home', { body: { sol: answer(9000) } });
+    const figures = (litres: number) => ({ acumuladoAcVentaAnioActual: litres });
+    await org.answer('home', { body: { sol: figures(9000) } });
     await week.reloadAccounts();
     expect(volumes()).toEqual(['Bar Sol: 9000']);
 
     setDay('2027-02-01');
-    await org.answer('home', { body: { sol: answer(700), luna: answer(300) } });
+    await org.answer('home', { body: { sol: figures(700), luna: figures(300) } });
     await week.reloadAccounts();
     expect(volumes()).toEqual(['Bar Sol: 700', 'Bar Luna: 300']);
   });

@@ -7,8 +7,8 @@ import { HttpService } from '../../../services/org/http.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
-import { sortRows } from '../../../services/utils/in-order';
-import { failedRequest } from '../../../services/utils/messages';
+import { sortRows } from '../../../services/utils/sort-rows';
+import { failedRequestMessage } from '../../../services/utils/messages';
 import { HomeRowsService } from '../home-rows.service';
 import { TodayService } from '../../../services/screen/today.service';
 
@@ -33,7 +33,7 @@ export class WeekAccountsService {
   private readonly today = inject(TodayService);
   private readonly figures = new Map<string, Figures>();
   /** Day on which the figures were downloaded. */
-  private day?: Date;
+  private downloadDay?: Date;
 
   /** Account of each visit in the current week, in chronological order. Includes visits of colleagues. */
   readonly visits = computed(() => this.getVisits(this.today.week().days), {
@@ -81,8 +81,8 @@ export class WeekAccountsService {
   private async readFigures(accounts: string[]): Promise<void> {
     // The figures cover the time until the end of last month. Discard them every day, so that the cards never
     // mix different months.
-    if (this.day !== this.today.day()) this.figures.clear();
-    this.day = this.today.day();
+    if (this.downloadDay !== this.today.day()) this.figures.clear();
+    this.downloadDay = this.today.day();
     const ids = accounts.filter((id) => !this.figures.has(id));
     if (!ids.length) return;
     try {
@@ -90,7 +90,10 @@ export class WeekAccountsService {
       for (const id of ids) this.figures.set(id, figuresOf(answer[id]));
     } catch (error) {
       console.error(error);
-      void this.notifications.showAlertAceptar('Error', failedRequest('obtener los KPI', error));
+      void this.notifications.showAlertAceptar(
+        'Error',
+        failedRequestMessage('obtener los KPI', error),
+      );
     }
   }
 }

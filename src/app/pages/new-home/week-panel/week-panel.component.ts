@@ -8,7 +8,7 @@ import { UserDataService } from '../../../services/data/user-data.service';
 import { DownloadsService } from '../../../services/org/downloads.service';
 import { ScreensService } from '../../../services/screen/screens.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
-import { sortRows } from '../../../services/utils/in-order';
+import { sortRows } from '../../../services/utils/sort-rows';
 import { isClosed } from '../../../services/utils/visit-types';
 import { TodayService } from '../../../services/screen/today.service';
 
@@ -43,18 +43,18 @@ export class WeekPanelComponent {
    * Selected day, by default today. Between midnight and 3:00, the week still highlights the previous day,
    * but the visits are already today's.
    */
-  protected readonly chosen = linkedSignal(() => ({
+  protected readonly selection = linkedSignal(() => ({
     index: this.week().today,
     month: this.week().days[0],
     day: this.today.day(),
   }));
   protected readonly mesTable = computed(() =>
-    this.dates.getMonthName(this.chosen().month.getMonth()),
+    this.dates.getMonthName(this.selection().month.getMonth()),
   );
   /** Whether the visits were downloaded. If not, the page shows an error message above its lists. */
-  protected readonly isRead = computed(() => this.downloads.isRead('eventos'));
+  protected readonly isRead = computed(() => this.downloads.isComplete('eventos'));
   protected readonly visits = computed(() => {
-    const events = this.events.getEventsByDate(this.chosen().day, this.users.userId);
+    const events = this.events.getEventsByDate(this.selection().day, this.users.userId);
     return sortRows(events, { by: 'StartDateTime', descending: false }).map((event) =>
       this.lineOf(event),
     );
@@ -62,7 +62,7 @@ export class WeekPanelComponent {
 
   protected chooseDay(index: number): void {
     const day = this.week().days[index];
-    this.chosen.set({ index, month: day, day });
+    this.selection.set({ index, month: day, day });
   }
 
   protected chooseVisit(visit: Event): void {

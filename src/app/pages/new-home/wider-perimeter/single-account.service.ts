@@ -38,9 +38,9 @@ export class SingleAccountService {
       downloads.map((download) => this.http.getAll(queryFor(id, download))),
     );
     if (userCount !== this.stores.userCount) return;
-    for (const [at, { soupName }] of downloads.entries()) {
+    for (const [index, { soupName }] of downloads.entries()) {
       const store = this.accountStores.get(soupName)!;
-      store.append(answers[at].filter((row) => !store.find(row['Id'] as string)));
+      store.append(answers[index].filter((row) => !store.find(row['Id'] as string)));
     }
   }
 }

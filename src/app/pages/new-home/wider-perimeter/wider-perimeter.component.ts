@@ -47,7 +47,7 @@ export class WiderPerimeterComponent implements OnInit {
 
   /** Changes an account, and removes it from the list once it belongs to the user's perimeter. */
   protected async change(account: homeAccount, change: PerimeterChange): Promise<void> {
-    const isTaken = await this.perimeter.change(account, change);
-    if (isTaken && !this.destroyRef.destroyed) this.list.remove(account);
+    const isAccepted = await this.perimeter.change(account, change);
+    if (isAccepted && !this.destroyRef.destroyed) this.list.remove(account);
   }
 }

@@ -8,7 +8,7 @@ import { ProfileDataService } from '../../../services/data/profile-data.service'
 import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
 import { ConnectionStatusEnum, NetworkService } from '../../../services/screen/network.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
-import { failedRequest } from '../../../services/utils/messages';
+import { failedRequestMessage } from '../../../services/utils/messages';
 import type { PerimeterFilters } from './perimeter-queries';
 import { WiderPerimeterService } from './wider-perimeter.service';
 
@@ -18,26 +18,26 @@ describe('Accounts outside the perimeter', () => {
   const org = useOrg();
   let perimeter: WiderPerimeterService;
 
-  async function enter(user: (typeof demoUsers)[number]): Promise<void> {
+  async function signInAs(user: (typeof demoUsers)[number]): Promise<void> {
     await org.signIn(user);
     TestBed.inject(ProfileDataService).myProfile = user.profile;
     perimeter = TestBed.runInInjectionContext(() => new WiderPerimeterService());
   }
 
   /** Lets the user close the filter dialog with these filters, or without a result. */
-  function answerForm(filters?: Partial<PerimeterFilters>): void {
+  function answerFilterDialog(filters?: Partial<PerimeterFilters>): void {
     const answer = filters && { codigoPostal: '', gca: '', dis: '', frente: '', ...filters };
     Object.assign(TestBed.inject(NotificationsService), {
       openModal: () => Promise.resolve(answer),
     });
   }
 
-  const countOf = (expr0: number) => ({
+  const countResponse = (expr0: number) => ({
     match: 'count(Id)',
     body: { totalSize: 1, done: true, records: [{ expr0 }] },
   });
   const ids = (rows: { id: string }[]) => rows.map(({ id }) => id);
-  const written = async () =>
+  const sentChanges = async () =>
     (await org.writes('PATCH')).map(({ url, body }) => [url.split('/sobjects/')[1], body]);
 
   describe.each([
@@ -45,20 +45,20 @@ describe('Accounts outside the perimeter', () => {
       user: marta,
       change: { desarrollo: true },
       field: { KX_fld_desarrollo__c: true },
-      changed: 'Account',
-      stamped: ['KX_obj_segmentacion__c', 'Contact', 'KX_obj_relPdvDis__c'],
+      changedObject: 'Account',
+      stampedObjects: ['KX_obj_segmentacion__c', 'Contact', 'KX_obj_relPdvDis__c'],
     },
     {
       user: luis,
       change: { frente: 'KM' },
       field: { KX_fld_frente__c: 'KM' },
-      changed: 'KX_obj_segmentacion__c',
-      stamped: ['Account', 'Contact', 'KX_obj_relPdvDis__c'],
+      changedObject: 'KX_obj_segmentacion__c',
+      stampedObjects: ['Account', 'Contact', 'KX_obj_relPdvDis__c'],
     },
-  ])('for a $user.profile user', ({ user, change, field, changed, stamped }) => {
+  ])('for a $user.profile user', ({ user, change, field, changedObject, stampedObjects }) => {
     let account: homeAccount;
     beforeEach(async () => {
-      await enter(user);
+      await signInAs(user);
       await perimeter.load();
       account = perimeter.allCuentas[2];
       await org.client.clearRequests();
@@ -76,42 +76,46 @@ describe('Accounts outside the perimeter', () => {
       const types = await org.client.records('RecordType');
       const outlet = types.find(({ DeveloperName }) => DeveloperName === 'KX_rt_pdv')!['Id'];
       const segmentations = await org.client.records('KX_obj_segmentacion__c');
-      const fronts = new Map(segmentations.map((row) => [row['KX_fld_pdv__c'], row]));
-      const outside = (await org.client.records('Account')).filter(({ Id, ...row }) =>
+      const segmentationByAccount = new Map(
+        segmentations.map((row) => [row['KX_fld_pdv__c'], row]),
+      );
+      const outsideAccounts = (await org.client.records('Account')).filter(({ Id, ...row }) =>
         user === marta
           ? row['RecordTypeId'] === outlet && !row['KX_fld_desarrollo__c']
-          : ['CC', 'CR'].includes(fronts.get(Id)?.['KX_fld_frente__c'] as string),
+          : ['CC', 'CR'].includes(segmentationByAccount.get(Id)?.['KX_fld_frente__c'] as string),
       );
-      expect(outside.length).toBeGreaterThan(100);
-      expect(ids(perimeter.allCuentas)).toEqual(outside.map(({ Id }) => Id));
-      const { Name, BillingAddress } = outside[2];
+      expect(outsideAccounts.length).toBeGreaterThan(100);
+      expect(ids(perimeter.allCuentas)).toEqual(outsideAccounts.map(({ Id }) => Id));
+      const { Name, BillingAddress } = outsideAccounts[2];
       expect(account).toMatchObject({
         name: Name,
         postal: (BillingAddress as Record<string, string>)['postalCode'],
-        frente: user === marta ? '' : fronts.get(account.id)!['KX_fld_frente__c'],
+        frente: user === marta ? '' : segmentationByAccount.get(account.id)!['KX_fld_frente__c'],
       });
-      expect(org.loading).toEqual(['Comprobando cuentas...', 'Descargando cuentas...']);
+      expect(org.loadingTexts).toEqual(['Comprobando cuentas...', 'Descargando cuentas...']);
     });
 
     it('adds an account to the perimeter only once, and writes a timestamp to its related records', async () => {
-      const before = perimeter.allCuentas;
-      const taken = perimeter.change(account, change);
+      const previousAccounts = perimeter.allCuentas;
+      const accepted = perimeter.change(account, change);
       expect(account).toMatchObject(change);
       expect(perimeter.isChanging(account)).toBe(true);
       expect(await perimeter.change(account, { frente: 'CB' })).toBe(false);
-      expect(await taken).toBe(true);
+      expect(await accepted).toBe(true);
 
-      expect(ids(perimeter.allCuentas)).toEqual(ids(before).filter((id) => id !== account.id));
+      expect(ids(perimeter.allCuentas)).toEqual(
+        ids(previousAccounts).filter((id) => id !== account.id),
+      );
       expect(org.shownMessages).toEqual([
         'Modificando...',
         'La modificación fue exitosa. La cuenta ya está en «Mis Clientes».',
       ]);
       const stamp = { Velmo_fld_offlineVelmo__c: expect.stringMatching(/^[\d-]{10}T[\d:]{8}$/) };
-      const stamps = (await Promise.all(stamped.map(pathsOf))).flat();
+      const stamps = (await Promise.all(stampedObjects.map(pathsOf))).flat();
       expect(stamps.length).toBeGreaterThan(2);
-      await vi.waitFor(async () => expect(await written()).toHaveLength(1 + stamps.length));
-      const [first, ...others] = await written();
-      expect([first]).toEqual((await pathsOf(changed)).map((path) => [path, field]));
+      await vi.waitFor(async () => expect(await sentChanges()).toHaveLength(1 + stamps.length));
+      const [first, ...others] = await sentChanges();
+      expect([first]).toEqual((await pathsOf(changedObject)).map((path) => [path, field]));
       expect(new Map(others as [])).toEqual(new Map(stamps.map((path) => [path, stamp])));
     });
 
@@ -138,10 +142,10 @@ describe('Accounts outside the perimeter', () => {
     it.each(Object.entries(failures))(
       'keeps an account in the list if adding it fails (%s)',
       async (_, failure) => {
-        const before = { ...account };
+        const previousAccount = { ...account };
         await org.answer('PATCH', failure);
         expect(await perimeter.change(account, change)).toBe(false);
-        expect(account).toEqual(before);
+        expect(account).toEqual(previousAccount);
         expect(perimeter.allCuentas).toContain(account);
         expect(org.shownMessages[1]).toBe('Algo ha salido mal durante la modificacion');
       },
@@ -149,9 +153,9 @@ describe('Accounts outside the perimeter', () => {
 
     it('does not add an account while the tablet is offline', async () => {
       TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
-      const before = { ...account };
+      const previousAccount = { ...account };
       expect(await perimeter.change(account, change)).toBe(false);
-      expect(account).toEqual(before);
+      expect(account).toEqual(previousAccount);
       expect(org.shownMessages).toEqual([expect.stringMatching(/^No tiene conexión online/)]);
       expect(await org.client.requests()).toEqual([]);
     });
@@ -159,8 +163,8 @@ describe('Accounts outside the perimeter', () => {
 
   describe('with more than 20,000 accounts', () => {
     beforeEach(async () => {
-      await enter(marta);
-      await org.client.steer({ answers: [countOf(20_001)] });
+      await signInAs(marta);
+      await org.client.steer({ answers: [countResponse(20_001)] });
       await perimeter.load();
       await vi.waitFor(() => expect(perimeter.disSelect).not.toEqual([]));
     });
@@ -168,40 +172,40 @@ describe('Accounts outside the perimeter', () => {
     it('downloads only the filter options, and adds no duplicates to them the next time', async () => {
       expect(perimeter).toMatchObject({ allCuentas: [], muchasCuentas: true });
       const { gcaSelect, disSelect } = perimeter;
-      const before = [[...gcaSelect], [...disSelect]];
+      const previousOptions = [[...gcaSelect], [...disSelect]];
       await org.client.clearRequests();
       await perimeter.load();
       await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(3));
-      expect([gcaSelect, disSelect]).toEqual(before);
+      expect([gcaSelect, disSelect]).toEqual(previousOptions);
     });
 
     it('downloads the accounts that match all filters, and none if no filter is set', async () => {
       const [{ value: dis }] = perimeter.disSelect;
-      answerForm({ dis });
+      answerFilterDialog({ dis });
       expect(await perimeter.filter()).toBe(true);
-      const served = perimeter.allCuentas;
-      const { id: wanted, postal: codigoPostal } = served[0];
+      const accountsOfDistributor = perimeter.allCuentas;
+      const { id: accountId, postal: codigoPostal } = accountsOfDistributor[0];
 
       const accounts = await org.client.records('Account');
       const ownerOf = new Map(accounts.map((row) => [row['Id'], row['OwnerId'] as string]));
-      const gca = ownerOf.get(wanted)!;
-      answerForm({ dis, gca, codigoPostal });
+      const gca = ownerOf.get(accountId)!;
+      answerFilterDialog({ dis, gca, codigoPostal });
       await perimeter.filter();
-      const narrowed = served.filter(
+      const expectedAccounts = accountsOfDistributor.filter(
         ({ id, postal }) => ownerOf.get(id) === gca && postal === codigoPostal,
       );
-      expect(narrowed.length).toBeLessThan(served.length);
-      expect(perimeter.allCuentas).toEqual(narrowed);
+      expect(expectedAccounts.length).toBeLessThan(accountsOfDistributor.length);
+      expect(perimeter.allCuentas).toEqual(expectedAccounts);
 
       // The next visit to the tab resets the owner and the postal code, but not the distributor.
-      await org.client.steer({ answers: [countOf(20_000)] });
+      await org.client.steer({ answers: [countResponse(20_000)] });
       await perimeter.load();
-      expect(perimeter.allCuentas).toEqual(served);
+      expect(perimeter.allCuentas).toEqual(accountsOfDistributor);
 
-      answerForm();
+      answerFilterDialog();
       expect(await perimeter.filter()).toBe(false);
-      expect(perimeter.allCuentas).toEqual(served);
-      answerForm({});
+      expect(perimeter.allCuentas).toEqual(accountsOfDistributor);
+      answerFilterDialog({});
       expect(await perimeter.filter()).toBe(true);
       expect(perimeter.allCuentas).toEqual([]);
     });
@@ -212,58 +216,62 @@ describe('Accounts outside the perimeter', () => {
       ['con el codigo postal: 01 y del GCA: Ana Ruiz', { codigoPostal: '01', gca: 'Ana Ruiz' }],
     ])(
       'names the postal code and the owner in the message if no account matches: "%s"',
-      async (wanted, filters) => {
+      async (criteria, filters) => {
         const owner = perimeter.gcaSelect.find(({ label }) => label === filters.gca);
-        answerForm({ ...filters, gca: owner?.value ?? '' });
+        answerFilterDialog({ ...filters, gca: owner?.value ?? '' });
         await perimeter.filter();
         expect(org.shownMessages).toEqual([
-          `Aviso: No tienes asignado ningun punto de venta ${wanted}`,
+          `Aviso: No tienes asignado ningun punto de venta ${criteria}`,
         ]);
       },
     );
   });
 
-  const failed = (task: string) => `Error: ${failedRequest(task)}`;
-  const unread =
+  const errorFor = (task: string) => `Error: ${failedRequestMessage(task)}`;
+  const accountsError =
     'Error: No se ha podido consultar sus cuentas en la Base de Datos, por favor, vuelva a intentarlo';
-  const ownersUnread =
+  const ownersError =
     'Error: No se ha podido consultar sus GCAs en la Base de Datos, por favor, vuelva a intentarlo mas tarde';
 
   it.each([
-    ['Aviso: No tienes ninguna cuenta asignada', marta, countOf(0)],
-    [`${unread} mas tarde`, marta, { match: 'count(Id)', drop: true }],
-    [`${unread} mas tarde`, marta, { match: 'count(Id)', body: '<html>' }],
+    ['Aviso: No tienes ninguna cuenta asignada', marta, countResponse(0)],
+    [`${accountsError} mas tarde`, marta, { match: 'count(Id)', drop: true }],
+    [`${accountsError} mas tarde`, marta, { match: 'count(Id)', body: '<html>' }],
     [
-      `${unread} mas tarde\nSin permiso`,
+      `${accountsError} mas tarde\nSin permiso`,
       marta,
       { match: 'count(Id)', status: 400, body: [{ message: 'Sin permiso' }] },
     ],
-    [failed('obtener las cuentas'), marta, { match: 'verTodo', status: 500 }],
-    [failed('obtener las cuentas'), marta, { match: 'verTodo', body: { codigoRespuesta: '500' } }],
-    [failed('obtener las cuentas'), luis, { match: 'verTodo', drop: true }],
-    [failed('obtener la segmentacion'), luis, { match: 'select Id, KX', drop: true }],
+    [errorFor('obtener las cuentas'), marta, { match: 'verTodo', status: 500 }],
+    [
+      errorFor('obtener las cuentas'),
+      marta,
+      { match: 'verTodo', body: { codigoRespuesta: '500' } },
+    ],
+    [errorFor('obtener las cuentas'), luis, { match: 'verTodo', drop: true }],
+    [errorFor('obtener la segmentacion'), luis, { match: 'select Id, KX', drop: true }],
     [
       'Aviso: Sin datos',
       luis,
       { match: 'verTodo', body: { codigoRespuesta: '204', mensajeRespuesta: 'Sin datos' } },
     ],
-  ])('shows "%s" if there are no accounts or the download fails', async (told, user, rule) => {
-    await enter(user);
+  ])('shows "%s" if there are no accounts or the download fails', async (message, user, rule) => {
+    await signInAs(user);
     await org.client.steer({ answers: [rule] });
     await perimeter.load();
     expect(perimeter.allCuentas).toEqual([]);
-    expect(perimeter.hasDownloadFailed).toBe(told.startsWith('Error'));
-    expect(org.shownMessages).toEqual([told]);
+    expect(perimeter.hasDownloadFailed).toBe(message.startsWith('Error'));
+    expect(org.shownMessages).toEqual([message]);
   });
 
   it.each([
-    [ownersUnread, { match: 'Owner.Name', drop: true }],
-    [`${unread} más tarde`, { match: 'Owner.Name', body: '<html>' }],
-  ])('shows "%s" if the filter options for owners cannot be downloaded', async (told, rule) => {
-    await enter(luis);
-    await org.client.steer({ answers: [countOf(20_001), rule] });
+    [ownersError, { match: 'Owner.Name', drop: true }],
+    [`${accountsError} más tarde`, { match: 'Owner.Name', body: '<html>' }],
+  ])('shows "%s" if the filter options for owners cannot be downloaded', async (message, rule) => {
+    await signInAs(luis);
+    await org.client.steer({ answers: [countResponse(20_001), rule] });
     await perimeter.load();
-    await org.waitForMessages(told);
+    await org.waitForMessages(message);
     expect(perimeter.gcaSelect).toEqual([]);
   });
 });

@@ -16,7 +16,7 @@ import { Stores } from '../../../services/screen/stores';
 import { WebviewService } from '../../../services/screen/webview.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { groupBy, removeDuplicates } from '../../../services/utils/lists';
-import { failedRequest, withReason } from '../../../services/utils/messages';
+import { failedRequestMessage, withReason } from '../../../services/utils/messages';
 import { soqlText } from '../../../services/utils/soql-text';
 import { homeAccountOf } from '../home-rows';
 import { FiltrarAccountsHomeComponent } from './filtrar-accounts-home/filtrar-accounts-home.component';
@@ -66,7 +66,7 @@ export class WiderPerimeterService {
   /** Segmentations of the accounts, by account ID. */
   private segmentations = new Map<string, Segmentacion[]>();
   /** IDs of the accounts that are being added to the user's perimeter. */
-  private readonly changing = new Set<string>();
+  private readonly changingIds = new Set<string>();
 
   /**
    * Downloads the accounts, or only the filter options if there are too many. Keeps the user's latest
@@ -104,23 +104,23 @@ export class WiderPerimeterService {
    */
   async change(account: homeAccount, change: PerimeterChange): Promise<boolean> {
     const { id, desarrollo, frente } = account;
-    if (this.changing.has(id) || !this.webview.isOnline()) return false;
-    this.changing.add(id);
+    if (this.changingIds.has(id) || !this.webview.isOnline()) return false;
+    this.changingIds.add(id);
     Object.assign(account, change);
     const isAccepted = await this.stores.whileSaving(async () => {
       await this.notifications.showToast('Modificando...');
-      return this.write(id, change);
+      return this.saveChange(id, change);
     });
     if (!isAccepted) {
-      this.changing.delete(id);
+      this.changingIds.delete(id);
       Object.assign(account, { desarrollo, frente });
       return false;
     }
     this.allCuentas = this.allCuentas.filter((other) => other.id !== id);
     void this.stores.whileSaving(() => this.stampRelated(id));
-    const place = await this.addToOwn(id);
-    this.changing.delete(id);
-    void this.notifications.showToast(`La modificación fue exitosa. ${place}`);
+    const hint = await this.downloadAccount(id);
+    this.changingIds.delete(id);
+    void this.notifications.showToast(`La modificación fue exitosa. ${hint}`);
     return true;
   }
 
@@ -128,7 +128,7 @@ export class WiderPerimeterService {
    * Downloads the account for the user's own lists. Returns the message that tells the user where or when to
    * find it.
    */
-  private async addToOwn(id: string): Promise<string> {
+  private async downloadAccount(id: string): Promise<string> {
     try {
       await this.singleAccounts.download(id);
       return 'La cuenta ya está en «Mis Clientes».';
@@ -139,7 +139,7 @@ export class WiderPerimeterService {
   }
 
   isChanging({ id }: homeAccount): boolean {
-    return this.changing.has(id);
+    return this.changingIds.has(id);
   }
 
   private async count(): Promise<number> {
@@ -148,12 +148,12 @@ export class WiderPerimeterService {
         this.http.get<{ expr0: number }>(this.queries.count),
       );
       const count = records[0]?.expr0 ?? 0;
-      if (!count) this.tell('Aviso', 'No tienes ninguna cuenta asignada');
+      if (!count) this.showMessage('Aviso', 'No tienes ninguna cuenta asignada');
       return count;
     } catch (error) {
       console.error(error);
       this.hasDownloadFailed = true;
-      this.tell('Error', withReason(`${failedDownloadMessage} mas tarde`, error));
+      this.showMessage('Error', withReason(`${failedDownloadMessage} mas tarde`, error));
       return 0;
     }
   }
@@ -161,14 +161,14 @@ export class WiderPerimeterService {
   private async fillOptions(): Promise<void> {
     const owners = await this.lanzarQuery<{ OwnerId: string; Name: string }>(this.queries.owners);
     if (!owners.length) return;
-    add(
+    addOptions(
       this.gcaSelect,
       owners.map(({ OwnerId, Name }) => ({ value: OwnerId, label: Name })),
     );
     const distributors = await this.lanzarQuery<{ Id: string; Name: string }>(
       this.queries.distributors,
     );
-    add(
+    addOptions(
       this.disSelect,
       distributors.map(({ Id, Name }) => ({ value: Id, label: Name })),
     );
@@ -183,7 +183,7 @@ export class WiderPerimeterService {
         error instanceof HttpFailure
           ? 'No se ha podido consultar sus GCAs en la Base de Datos, por favor, vuelva a intentarlo mas tarde'
           : `${failedDownloadMessage} más tarde`;
-      this.tell('Error', withReason(failure, error));
+      this.showMessage('Error', withReason(failure, error));
       return [];
     }
   }
@@ -196,23 +196,23 @@ export class WiderPerimeterService {
     let task = 'obtener las cuentas';
     try {
       return await this.loading.during('Descargando cuentas...', async () => {
-        const accounts = await this.read(this.queries.accounts(this.filters));
+        const accounts = await this.fetchRows(this.queries.accounts(this.filters));
         if (!accounts.length) return [];
         task = 'obtener la segmentacion';
-        const segmentations = this.isPro ? [] : await this.read(this.queries.segmentations);
+        const segmentations = this.isPro ? [] : await this.fetchRows(this.queries.segmentations);
         return this.isPro || segmentations.length ? this.rowsOf(accounts, segmentations) : [];
       });
     } catch (error) {
       console.error(error);
       this.hasDownloadFailed = true;
-      this.tell('Error', failedRequest(task, error));
+      this.showMessage('Error', failedRequestMessage(task, error));
       return [];
     }
   }
 
-  private read(soql: string): Promise<Row[]> {
+  private fetchRows(soql: string): Promise<Row[]> {
     return this.apex.verTodo(soql, (message) =>
-      this.tell('Aviso', this.isPro ? this.noMatchMessage : message),
+      this.showMessage('Aviso', this.isPro ? this.noMatchMessage : message),
     );
   }
 
@@ -232,24 +232,24 @@ export class WiderPerimeterService {
   private get noMatchMessage(): string {
     const { codigoPostal, gca } = this.filters;
     const owner = this.gcaSelect.find(({ value }) => value === gca);
-    const wanted = [
+    const criteria = [
       codigoPostal && `con el codigo postal: ${codigoPostal}`,
       owner && `del GCA: ${owner.label}`,
     ];
-    return `No tienes asignado ningun punto de venta ${wanted.filter(Boolean).join(' y ')}`;
+    return `No tienes asignado ningun punto de venta ${criteria.filter(Boolean).join(' y ')}`;
   }
 
-  private write(id: string, change: PerimeterChange): Promise<boolean> {
-    const failed = 'Algo ha salido mal durante la modificacion';
+  private saveChange(id: string, change: PerimeterChange): Promise<boolean> {
+    const errorMessage = 'Algo ha salido mal durante la modificacion';
     if ('desarrollo' in change)
-      return this.save('Account', id, { KX_fld_desarrollo__c: change.desarrollo }, failed);
+      return this.save('Account', id, { KX_fld_desarrollo__c: change.desarrollo }, errorMessage);
     // Without a segmentation, the save fails. A colleague may have deleted it.
     const [segmentation] = this.segmentations.get(id) ?? [];
     return this.save(
       segmentationObject,
       segmentation?.Id ?? '',
       { KX_fld_frente__c: change.frente },
-      failed,
+      errorMessage,
     );
   }
 
@@ -261,38 +261,40 @@ export class WiderPerimeterService {
     const account = soqlText(id);
     return Promise.all([
       this.isPro
-        ? this.stampFound(segmentationObject, `KX_fld_pdv__r.Id = ${account}`, 'segmentacion')
+        ? this.stampMatching(segmentationObject, `KX_fld_pdv__r.Id = ${account}`, 'segmentacion')
         : this.stamp('Account', id, 'Account'),
-      this.stampFound('Contact', `AccountId = ${account}`),
-      this.stampFound('KX_obj_relPdvDis__c', `KX_fld_pdv__r.Id = ${account}`),
+      this.stampMatching('Contact', `AccountId = ${account}`),
+      this.stampMatching('KX_obj_relPdvDis__c', `KX_fld_pdv__r.Id = ${account}`),
     ]);
   }
 
-  private async stampFound(object: string, condition: string, told?: string): Promise<void> {
+  private async stampMatching(object: string, condition: string, subject?: string): Promise<void> {
     try {
       const records = await this.http.getAll<{ Id: string }>(
         `SELECT Id FROM ${object} where (${condition}) LIMIT 10000`,
       );
-      await Promise.all(records.map(({ Id }) => this.stamp(object, Id, told)));
+      await Promise.all(records.map(({ Id }) => this.stamp(object, Id, subject)));
     } catch (error) {
       console.error(error);
     }
   }
 
-  private stamp(object: string, id: string, told?: string): Promise<boolean> {
+  private stamp(object: string, id: string, subject?: string): Promise<boolean> {
     const stamp = { Velmo_fld_offlineVelmo__c: this.dates.formatCreatedDated() };
-    return this.save(object, id, stamp, told && `Algo ha salido mal durante la ${told}`);
+    return this.save(object, id, stamp, subject && `Algo ha salido mal durante la ${subject}`);
   }
 
-  /** Saves a record that is in no store. Without `failed`, the user isn't told about a failure. */
-  private save(object: string, Id: string, fields: Row, failed?: string): Promise<boolean> {
-    const tell = (failure: unknown) =>
-      failed && this.notifications.showToast(withReason(failed, failure));
-    return this.saving.update<Row & { Id: string }>(object, { Id }, fields, tell, { isStep: true });
+  /** Saves a record that is in no store. Without `errorMessage`, the user isn't told about a failure. */
+  private save(object: string, Id: string, fields: Row, errorMessage?: string): Promise<boolean> {
+    const showError = (failure: unknown) =>
+      errorMessage && this.notifications.showToast(withReason(errorMessage, failure));
+    return this.saving.update<Row & { Id: string }>(object, { Id }, fields, showError, {
+      withUnchangedFields: true,
+    });
   }
 
   /** Shows a message without waiting until the user closes it, so that the list is updated behind it. */
-  private tell(title: string, message: string): void {
+  private showMessage(title: string, message: string): void {
     void this.notifications.showAlertAceptar(title, message);
   }
 }
@@ -301,6 +303,6 @@ export class WiderPerimeterService {
  * Adds new options to a list of filter options. Changes the list in place, because an open dialog may show
  * it.
  */
-function add(options: SelectOption[], found: SelectOption[]): void {
-  options.push(...removeDuplicates([...options, ...found], 'value').slice(options.length));
+function addOptions(options: SelectOption[], newOptions: SelectOption[]): void {
+  options.push(...removeDuplicates([...options, ...newOptions], 'value').slice(options.length));
 }

@@ -7,11 +7,11 @@ it.each([
   [30, [10, 5], [5], [10]],
 ])(
   'Support request: with %f MB attached, of files with %j MB only %j fit',
-  (held, sizes, fitting, tooLarge) => {
-    const picked = sizes.map((size) => ({ size: size * 2 ** 20 }));
+  (attachedMegabytes, sizes, fitting, tooLarge) => {
+    const selectedFiles = sizes.map((size) => ({ size: size * 2 ** 20 }));
     const sizesOf = (files: { size: number }[]) => files.map(({ size }) => size / 2 ** 20);
-    const file = { length: (held * 2 ** 20 * 4) / 3 } as string;
-    const sorted = splitBySize(picked, [{ file }]);
-    expect([sizesOf(sorted.fitting), sizesOf(sorted.tooLarge)]).toEqual([fitting, tooLarge]);
+    const file = { length: (attachedMegabytes * 2 ** 20 * 4) / 3 } as string;
+    const result = splitBySize(selectedFiles, [{ file }]);
+    expect([sizesOf(result.fitting), sizesOf(result.tooLarge)]).toEqual([fitting, tooLarge]);
   },
 );

@@ -6,15 +6,16 @@ const sizeOf = ({ file }: { file: string }) => file.length * 0.75;
 /**
  * Splits the selected files into those that still fit into the request and those that don't, in their order.
  */
-export function splitBySize<Picked extends { size: number }>(
-  picked: Picked[],
-  held: { file: string }[] = [],
-): { fitting: Picked[]; tooLarge: Picked[] } {
-  let room = maxMegabytes * 2 ** 20 - held.reduce((sum, file) => sum + sizeOf(file), 0);
-  const fitting = picked.filter(({ size }) => {
-    if (size > room) return false;
-    room -= size;
+export function splitBySize<SelectedFile extends { size: number }>(
+  selectedFiles: SelectedFile[],
+  attachedFiles: { file: string }[] = [],
+): { fitting: SelectedFile[]; tooLarge: SelectedFile[] } {
+  let remainingBytes =
+    maxMegabytes * 2 ** 20 - attachedFiles.reduce((sum, file) => sum + sizeOf(file), 0);
+  const fitting = selectedFiles.filter(({ size }) => {
+    if (size > remainingBytes) return false;
+    remainingBytes -= size;
     return true;
   });
-  return { fitting, tooLarge: picked.filter((file) => !fitting.includes(file)) };
+  return { fitting, tooLarge: selectedFiles.filter((file) => !fitting.includes(file)) };
 }

@@ -1,7 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, lostResponse, useOrg } from '../../../../testing/org';
-import { waiting } from '../../../../testing/pending';
+import { unsavedInput } from '../../../../testing/pending';
 import { button, field, tap, texts, typeInto, useSpanish } from '../../../../testing/screen';
 import { AddImplementacionModalComponent } from '../../../components/trade/add-implementacion-modal/add-implementacion-modal.component';
 import type { PicklistEntry } from '../../../models/picklist';
@@ -12,23 +12,28 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import { Stores } from '../../../services/screen/stores';
 import { CaseCreateComponent } from './case-create.component';
 
-const { setTimeout: wait } = globalThis;
-const readFile = FileReader.prototype.readAsDataURL;
+const { setTimeout: originalSetTimeout } = globalThis;
+const originalReadAsDataURL = FileReader.prototype.readAsDataURL;
 
 describe('Support request form', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   let form: ComponentFixture<CaseCreateComponent>;
   let screen: HTMLElement;
-  let saved: boolean[];
+  let saveEvents: boolean[];
 
   beforeEach(async () => {
     // Skip the pauses that the application makes for the org.
     vi.spyOn(globalThis, 'setTimeout').mockImplementation(((
-      work: () => void,
+      callback: () => void,
       time?: number,
-      ...given: []
-    ) => wait(work, time === 1000 || time === 2000 ? 0 : time, ...given)) as typeof setTimeout);
+      ...args: []
+    ) =>
+      originalSetTimeout(
+        callback,
+        time === 1000 || time === 2000 ? 0 : time,
+        ...args,
+      )) as typeof setTimeout);
     useSpanish();
     await org.download();
     await TestBed.inject(PicklistsService).download('Case');
@@ -37,32 +42,32 @@ describe('Support request form', () => {
   afterEach(() => vi.mocked(setTimeout).mockRestore());
 
   function open(group: string): void {
-    saved = [];
+    saveEvents = [];
     form = TestBed.createComponent(CaseCreateComponent);
-    form.componentInstance.save.subscribe((isSent) => saved.push(isSent));
+    form.componentInstance.save.subscribe((isSent) => saveEvents.push(isSent));
     form.componentRef.setInput('group', group);
     form.autoDetectChanges();
     screen = form.nativeElement as HTMLElement;
   }
   /** Selects an option in the list of a field. Returns all options of the list. */
   async function choose(caption: string, option: string): Promise<string[]> {
-    let offered: PicklistEntry[] = [];
+    let options: PicklistEntry[] = [];
     TestBed.inject(NotificationsService).openPopover = (_, inputs) => {
-      offered = (inputs as unknown as { options: PicklistEntry[] }).options;
-      return Promise.resolve(offered.find(({ label }) => label === option) as never);
+      options = (inputs as unknown as { options: PicklistEntry[] }).options;
+      return Promise.resolve(options.find(({ label }) => label === option) as never);
     };
     field(screen, caption)!.click();
     await form.whenStable();
-    return offered.map(({ label }) => label);
+    return options.map(({ label }) => label);
   }
-  async function pick(...files: File[]): Promise<void> {
-    const chooser = screen.querySelector<HTMLInputElement>('[type=file]')!;
-    Object.defineProperty(chooser, 'files', { value: files, configurable: true });
-    chooser.dispatchEvent(new Event('change'));
+  async function selectFiles(...files: File[]): Promise<void> {
+    const fileInput = screen.querySelector<HTMLInputElement>('[type=file]')!;
+    Object.defineProperty(fileInput, 'files', { value: files, configurable: true });
+    fileInput.dispatchEvent(new Event('change'));
     await vi.waitFor(() => expect(org.openIndicators).toBe(0));
     await form.whenStable();
   }
-  const attached = () => texts(screen, 'li');
+  const attachedNames = () => texts(screen, 'li');
   /** Fills in the mandatory fields of a request about a broken connection. */
   async function fillIn(): Promise<void> {
     open('2');
@@ -70,7 +75,7 @@ describe('Support request form', () => {
     typeInto(screen, 'Sin red', 'ASUNTO');
     typeInto(screen, 'Desde ayer', 'Descripción');
   }
-  const cases = () => org.client.records('Case');
+  const storedCases = () => org.client.records('Case');
 
   it('offers options that depend on the previous choice, and shows the fields that the choices need', async () => {
     open('4');
@@ -95,33 +100,33 @@ describe('Support request form', () => {
   });
 
   it('names and marks missing fields when the user tries to send', async () => {
-    const marked = () =>
-      [...screen.querySelectorAll('[data-refusal]')].map((one) =>
-        one.querySelector('label, h2, ion-button')!.textContent.trim(),
+    const markedFields = () =>
+      [...screen.querySelectorAll('[data-refusal]')].map((element) =>
+        element.querySelector('label, h2, ion-button')!.textContent.trim(),
       );
     open('4');
     await choose('Sub-Grupo 1', 'Precio erróneo');
     await choose('Sub-Grupo 2', 'Tarifa de barril');
     await choose('Sub-Grupo 3', 'Barril de 30 L');
     typeInto(screen, 'Precio', 'ASUNTO');
-    expect(marked()).toEqual([]);
+    expect(markedFields()).toEqual([]);
     tap(screen, 'Enviar');
     await form.whenStable();
     expect(org.shownMessages).toEqual([
       'Aviso: Deben cumplimentarse los campos obligatorios: Código PH1, Importe, Descripción de la solicitud de Soporte, Punto de Venta, Factura',
     ]);
-    expect(marked()).toHaveLength(5);
+    expect(markedFields()).toHaveLength(5);
     typeInto(screen, '12', 'Importe');
-    await pick(new File(['hola'], 'a.txt'));
-    expect(marked()).toEqual([
+    await selectFiles(new File(['hola'], 'a.txt'));
+    expect(markedFields()).toEqual([
       'Código PH1 (*)',
       'Descripción de la solicitud de Soporte (*)',
       'Punto de Venta (*):',
     ]);
     // Another sub-group has fewer mandatory fields.
     await choose('Sub-Grupo 1', 'Descuento no aplicado');
-    expect(marked()).toEqual(['Descripción de la solicitud de Soporte (*)']);
-    expect(saved).toEqual([]);
+    expect(markedFields()).toEqual(['Descripción de la solicitud de Soporte (*)']);
+    expect(saveEvents).toEqual([]);
   });
 
   it('supports groups with codes above 8, and leaves out hidden sub-groups', async () => {
@@ -154,20 +159,24 @@ describe('Support request form', () => {
     'creates exactly one request on a retry if the first attempt was %s',
     async (_, failure, files, reason) => {
       await fillIn();
-      if (files) await pick(new File(['hola'], 'a.txt'));
-      const before = await cases();
+      if (files) await selectFiles(new File(['hola'], 'a.txt'));
+      const previousCases = await storedCases();
       await org.answer('FileToCase', failure);
       tap(screen, 'Enviar');
       const message = `Error en la llamada al servicio${reason}`;
       await org.waitForMessages(message);
-      expect([saved, await cases()]).toEqual([[], before]);
+      expect([saveEvents, await storedCases()]).toEqual([[], previousCases]);
 
       await org.client.steer({ answers: [] });
       tap(screen, 'Enviar', 2);
-      await vi.waitFor(() => expect(saved).toEqual([true]));
-      const [made, ...others] = (await cases()).slice(before.length);
+      await vi.waitFor(() => expect(saveEvents).toEqual([true]));
+      const [createdCase, ...others] = (await storedCases()).slice(previousCases.length);
       expect(others).toEqual([]);
-      expect(made).toMatchObject({ Subject: 'Sin red', Description: 'Desde ayer', Status: '1' });
+      expect(createdCase).toMatchObject({
+        Subject: 'Sin red',
+        Description: 'Desde ayer',
+        Status: '1',
+      });
       open('2');
       expect(field(screen, 'ASUNTO')!.value).toBe('');
     },
@@ -175,31 +184,33 @@ describe('Support request form', () => {
 
   it('creates no duplicate after a lost response, and sends later changes as another request', async () => {
     await fillIn();
-    const before = (await cases()).length;
-    const loseEverything = () =>
+    const previousCount = (await storedCases()).length;
+    const loseResponses = () =>
       org.client.steer({
         answers: [
           { match: 'FileToCase', ...lostResponse },
           { match: 'GET', drop: true, times: 1 },
         ],
       });
-    const sendInVain = async () => {
-      const told = org.shownMessages.length;
+    const sendAndFail = async () => {
+      const messageCount = org.shownMessages.length;
       tap(screen, 'Enviar');
-      await vi.waitFor(() => expect(org.shownMessages).toHaveLength(told + 1));
+      await vi.waitFor(() => expect(org.shownMessages).toHaveLength(messageCount + 1));
     };
-    await loseEverything();
-    await sendInVain();
+    await loseResponses();
+    await sendAndFail();
     typeInto(screen, 'Desde el lunes', 'Descripción');
-    await sendInVain();
+    await sendAndFail();
     expect(org.shownMessages.at(-1)).toContain('sin sus últimos cambios');
     expect(TestBed.inject(CaseDataService).refreshCases.value).toBe(true);
-    await loseEverything();
-    await sendInVain();
+    await loseResponses();
+    await sendAndFail();
     tap(screen, 'Enviar');
-    await vi.waitFor(() => expect(saved).toEqual([true]));
-    const made = (await cases()).slice(before).map(({ Description }) => Description);
-    expect(made).toEqual(['Desde ayer', 'Desde el lunes']);
+    await vi.waitFor(() => expect(saveEvents).toEqual([true]));
+    const descriptions = (await storedCases())
+      .slice(previousCount)
+      .map(({ Description }) => Description);
+    expect(descriptions).toEqual(['Desde ayer', 'Desde el lunes']);
   });
 
   it('attaches only files that fit and can be read', async () => {
@@ -209,21 +220,21 @@ describe('Support request form', () => {
       .spyOn(FileReader.prototype, 'readAsDataURL')
       .mockImplementation(function (this: FileReader, file) {
         if (file === broken) this.onerror?.(new ProgressEvent('error') as never);
-        else readFile.call(this, file);
+        else originalReadAsDataURL.call(this, file);
       });
     const big = { name: 'video.mov', size: 50e6 } as File;
-    await pick(new File(['hola'], 'a.txt', { type: 'text/plain' }), big, new File([], 'b'));
+    await selectFiles(new File(['hola'], 'a.txt', { type: 'text/plain' }), big, new File([], 'b'));
     expect(org.shownMessages).toEqual([
       expect.stringContaining('37,5 MB en total. Sin adjuntar:\nvideo.mov'),
     ]);
-    expect(org.loading.at(-1)).toBe('Cargando ficheros ... 2 de 2: b');
-    await pick(new File(['1'], 'c.txt'), broken, new File(['2'], 'd.txt'));
+    expect(org.loadingTexts.at(-1)).toBe('Cargando ficheros ... 2 de 2: b');
+    await selectFiles(new File(['1'], 'c.txt'), broken, new File(['2'], 'd.txt'));
     expect(org.shownMessages.at(-1)).toBe('Error al cargar los ficheros');
-    expect(attached()).toEqual(['a.txt', 'b', 'c.txt']);
+    expect(attachedNames()).toEqual(['a.txt', 'b', 'c.txt']);
     readAsDataURL.mockRestore();
 
     tap(screen, 'Enviar');
-    await vi.waitFor(() => expect(saved).toEqual([true]));
+    await vi.waitFor(() => expect(saveEvents).toEqual([true]));
     const files = await org.client.records('Attachment');
     expect(files.map(({ ContentType, Body }) => [ContentType, Body])).toEqual([
       ['text/plain', btoa('hola')],
@@ -235,18 +246,18 @@ describe('Support request form', () => {
   it('keeps a draft when the user leaves the page, until they cancel it', async () => {
     await fillIn();
     form.destroy();
-    expect(!!waiting().length).toBe(true);
+    expect(!!unsavedInput().length).toBe(true);
     open('2');
     expect(field(screen, 'ASUNTO')!.value).toBe('Sin red');
     tap(screen, 'Cancelar');
-    expect(saved).toEqual([false]);
-    expect(!!waiting().length).toBe(false);
+    expect(saveEvents).toEqual([false]);
+    expect(!!unsavedInput().length).toBe(false);
     open('');
-    expect(saved).toEqual([false]);
+    expect(saveEvents).toEqual([false]);
   });
 
   it('lists a draft as pending by its subject or group, unless the draft is empty', () => {
-    const names = () => waiting().map(({ object, name }) => `${object}: ${name}`);
+    const names = () => unsavedInput().map(({ object, name }) => `${object}: ${name}`);
     open('2');
     expect(names()).toEqual([]);
     typeInto(screen, 'Desde ayer', 'Descripción');
@@ -271,7 +282,7 @@ describe('Support request form', () => {
   });
 
   it('sends a request once if the user reopens it meanwhile, and keeps what they type then', async () => {
-    const before = (await cases()).length;
+    const previousCount = (await storedCases()).length;
     const leaveWhileSending = async () => {
       await fillIn();
       await org.answer('FileToCase', { delay: 300 });
@@ -281,24 +292,24 @@ describe('Support request form', () => {
     };
     await leaveWhileSending();
     tap(screen, 'Enviar');
-    await vi.waitFor(() => expect(saved).toEqual([true]));
-    expect(await cases()).toHaveLength(before + 1);
+    await vi.waitFor(() => expect(saveEvents).toEqual([true]));
+    expect(await storedCases()).toHaveLength(previousCount + 1);
 
     await leaveWhileSending();
     typeInto(screen, 'Desde el lunes', 'Descripción');
     await vi.waitFor(() => expect(org.shownMessages.at(-1)).toContain('sin sus últimos cambios'));
     expect(field(screen, 'ASUNTO')!.value).toBe('Sin red');
-    expect(await cases()).toHaveLength(before + 2);
+    expect(await storedCases()).toHaveLength(previousCount + 2);
   });
 
   it('shows the selected point of sale, and sends none after the user has removed it', async () => {
     const [outlet] = TestBed.inject(AccountDataService).getAccounts();
-    org.dialogs.set(AddImplementacionModalComponent, outlet);
+    org.dialogResults.set(AddImplementacionModalComponent, outlet);
     await fillIn();
     await form.componentInstance.selectAccount();
     await form.whenStable();
     expect(screen.textContent).toContain(outlet.Name);
-    org.dialogs.clear();
+    org.dialogResults.clear();
     await form.componentInstance.selectAccount();
     await form.whenStable();
     expect(screen.textContent).toContain(outlet.Name);
@@ -306,7 +317,7 @@ describe('Support request form', () => {
     await form.whenStable();
     expect(screen.textContent).toContain('Sin seleccionar');
     tap(screen, 'Enviar');
-    await vi.waitFor(() => expect(saved).toEqual([true]));
+    await vi.waitFor(() => expect(saveEvents).toEqual([true]));
     const [{ body }] = (await org.client.requests()).filter(({ url }) =>
       url.includes('FileToCase'),
     );

@@ -17,10 +17,10 @@ import { PicklistsService } from '../../../services/org/picklists.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import {
   RefusedFieldsService,
-  type NeededField,
+  type MandatoryField,
 } from '../../../services/screen/refused-fields.service';
 import { ScreensService } from '../../../services/screen/screens.service';
-import { mandatoryFields } from '../../../services/utils/messages';
+import { mandatoryFieldsHeading } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { getLabelByPicklistValue, withoutHidden } from '../../../services/utils/picklists';
 import { AttachingService } from './attaching.service';
@@ -56,7 +56,7 @@ export class CaseCreateComponent implements OnInit {
   private readonly cases = inject(CaseDataService);
   private readonly fieldRows = inject(CamposObligatoriosCaseDataService);
   private readonly helpRows = inject(TextoAyudaDataService);
-  private readonly hidden = inject(OcultarPicklistValueService).getHidePicklistValues(
+  private readonly hiddenValues = inject(OcultarPicklistValueService).getHidePicklistValues(
     'Velmo_fld_campoMaestro__c',
     rules.subgroupFields[0],
   );
@@ -80,7 +80,7 @@ export class CaseCreateComponent implements OnInit {
   protected readonly groupName = computed(() =>
     getLabelByPicklistValue(this.group(), this.groups()),
   );
-  private readonly dependent = rules.subgroupFields.map((field, level) =>
+  private readonly dependentPicklists = rules.subgroupFields.map((field, level) =>
     this.picklists.of(
       this.cases.apiName,
       field,
@@ -88,15 +88,15 @@ export class CaseCreateComponent implements OnInit {
     ),
   );
   /** Options of each sub-group level. */
-  private readonly offered = computed(() => {
-    const [first, ...others] = this.dependent.map((entries) => entries());
-    return [withoutHidden(first, this.hidden), ...others];
+  private readonly levelOptions = computed(() => {
+    const [first, ...others] = this.dependentPicklists.map((entries) => entries());
+    return [withoutHidden(first, this.hiddenValues), ...others];
   });
   protected readonly levels = computed(() =>
     rules.subgroupFields.map((field, level) => ({
       field,
       value: this.request()[field] ?? '',
-      entries: this.offered()[level],
+      entries: this.levelOptions()[level],
     })),
   );
 
@@ -132,29 +132,32 @@ export class CaseCreateComponent implements OnInit {
     field: Field,
     value: rules.CaseDraft[Field],
   ): void {
-    this.drafts.note(this.group(), { [field]: value });
+    this.drafts.update(this.group(), { [field]: value });
   }
 
   protected choose(level: number, value: string): void {
-    this.drafts.note(this.group(), rules.changesForChoice(level, value));
+    this.drafts.update(this.group(), rules.changesForChoice(level, value));
   }
 
   protected openAccount(): void {
     this.screens.openAccount(this.request().AccountId!);
   }
 
-  protected selectFiles(chooser: HTMLInputElement): Promise<void> {
-    const picked = [...(chooser.files ?? [])];
+  protected selectFiles(fileInput: HTMLInputElement): Promise<void> {
+    const selectedFiles = [...(fileInput.files ?? [])];
     // Allow the user to select the same file again.
-    chooser.value = '';
-    return once(this, () => this.attaching.attach(this.group(), picked));
+    fileInput.value = '';
+    return once(this, () => this.attaching.attach(this.group(), selectedFiles));
   }
 
   protected saveCase(): Promise<void> {
     return once(this, async () => {
-      const missing = this.missing();
-      if (missing) {
-        await this.notifications.showAlertAceptar('Aviso', `${mandatoryFields} ${missing}`);
+      const missingFields = this.markMissingFields();
+      if (missingFields) {
+        await this.notifications.showAlertAceptar(
+          'Aviso',
+          `${mandatoryFieldsHeading} ${missingFields}`,
+        );
         return;
       }
       if (!(await this.sending.send(this.group()))) return;
@@ -167,9 +170,11 @@ export class CaseCreateComponent implements OnInit {
   /**
    * Returns the error for a missing point of sale or missing files. These have no input component to show it.
    */
-  protected markOf(field: 'AccountId' | 'files'): string | undefined {
+  protected errorOf(field: 'AccountId' | 'files'): string | undefined {
     const isNeeded = field === 'files' ? this.isFileNeeded() : this.isOutletNeeded();
-    return isNeeded && !this.request()[field] ? this.refusedFields.latest().get(field) : undefined;
+    return isNeeded && !this.request()[field]
+      ? this.refusedFields.messages().get(field)
+      : undefined;
   }
 
   protected goBack(): void {
@@ -177,15 +182,15 @@ export class CaseCreateComponent implements OnInit {
     this.save.emit(false);
   }
 
-  private missing(): string {
-    const needed = rules
-      .neededFields(this.offered(), this.campo())
-      .map((field): NeededField => [
+  private markMissingFields(): string {
+    const neededFields = rules
+      .neededFields(this.levelOptions(), this.campo())
+      .map((field): MandatoryField => [
         field,
         (field === 'files' && this.documents()) ||
           (this.translate.instant(rules.captionOf(field)) as string),
         this.request()[field],
       ]);
-    return this.refusedFields.markMissing(...needed);
+    return this.refusedFields.markMissing(...neededFields);
   }
 }

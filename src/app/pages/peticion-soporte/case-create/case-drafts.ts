@@ -31,8 +31,8 @@ export class CaseDrafts extends EditDrafts<CaseDraft> {
     this.lostResponses.clear();
   }
 
-  override note(group: string, changes: CaseDraft): void {
-    super.note(group, this.has(group) ? changes : { ...this.newCase(group), ...changes });
+  override update(group: string, changes: CaseDraft): void {
+    super.update(group, this.has(group) ? changes : { ...this.newCase(group), ...changes });
   }
 
   end(group: string): void {
@@ -46,7 +46,7 @@ export class CaseDrafts extends EditDrafts<CaseDraft> {
    */
   startNewRequest(group: string): void {
     this.lostResponses.delete(group);
-    this.note(group, { Velmo_fld_idVelmo__c: generateLocalId() });
+    this.update(group, { Velmo_fld_idVelmo__c: generateLocalId() });
   }
 
   private newCase(group: string): CaseDraft {

@@ -10,7 +10,7 @@ import {
 } from './case-rules';
 
 /** Returns a request with these choices, one for each sub-group level. */
-const chosen = (...values: string[]): CaseDraft =>
+const draftWith = (...values: string[]): CaseDraft =>
   values.reduce((request, value, level) => ({ ...request, ...changesForChoice(level, value) }), {});
 
 const row = (codes: string): Row => {
@@ -33,11 +33,11 @@ it.each([
 ])('Support request: the choices %j select the row with the rules for "%s"', (values, expected) => {
   const rows = ['', 'X Y', 'A', 'A B', 'A B D'].map(row);
   const second = { ...row('A'), codes: 'second' };
-  expect(rowFor([...rows, second], chosen(...values))?.['codes']).toBe(expected);
+  expect(rowFor([...rows, second], draftWith(...values))?.['codes']).toBe(expected);
 });
 
 it('Support request: a new choice clears the levels below it and the extra fields', () => {
-  const request = { ...chosen('A', 'B', 'C'), Subject: 'Precio', Velmo_fld_Importe__c: '12' };
+  const request = { ...draftWith('A', 'B', 'C'), Subject: 'Precio', Velmo_fld_Importe__c: '12' };
   expect({ ...request, ...changesForChoice(1, 'D') }).toMatchObject({
     Subject: 'Precio',
     Velmo_fld_subgrupo__c: 'A',
@@ -54,9 +54,9 @@ it.each([
   [null, true, ''],
 ])(
   'Support request: with the documents "%s", a file is mandatory: %s',
-  (documents, isNeeded, told) => {
+  (documents, isNeeded, documentNames) => {
     const rules = { Velmo_fld_documentacion__c: documents };
-    expect([isFileNeeded(rules), documentsOf(rules)]).toEqual([isNeeded, told]);
+    expect([isFileNeeded(rules), documentsOf(rules)]).toEqual([isNeeded, documentNames]);
   },
 );
 
@@ -82,7 +82,7 @@ it('Support request: requires the fields for its sub-groups, and a choice on eac
 
 it('Support request: is sent with its keys in order, and without fields that were never set', () => {
   const request: CaseDraft = {
-    ...chosen('A'),
+    ...draftWith('A'),
     Velmo_fld_idVelmo__c: 'local_1',
     Velmo_fld_grupo__c: '4',
     Status: '1',

@@ -33,7 +33,7 @@ const extraFields = [
 
 const noDocuments = 'Sin documentacion obligatoria';
 
-const writtenFields = [
+const editableFields = [
   ...subgroupFields,
   ...extraFields,
   'Subject',
@@ -43,12 +43,15 @@ const writtenFields = [
 
 /** Whether the draft has any input from the user. */
 export const hasInput = (request: CaseDraft) =>
-  writtenFields.some((field) => request[field]) || !!request.files?.length;
+  editableFields.some((field) => request[field]) || !!request.files?.length;
 
 /** Returns the changes for a choice on one level, which clears the levels below it and the extra fields. */
 export function changesForChoice(level: number, value: string): Partial<Case> {
-  const below = [...subgroupFields.slice(level + 1), ...extraFields].map((field) => [field, '']);
-  return { ...Object.fromEntries(below), [subgroupFields[level]]: value };
+  const clearedFields = [...subgroupFields.slice(level + 1), ...extraFields].map((field) => [
+    field,
+    '',
+  ]);
+  return { ...Object.fromEntries(clearedFields), [subgroupFields[level]]: value };
 }
 
 /**
@@ -86,11 +89,11 @@ export const captionOf = (field: keyof CaseDraft) =>
   captions[field] ?? `torreControl.createCase.camposObligatorios.${field}`;
 
 /**
- * Returns the mandatory fields in the order of the form. `offered` has the options of each sub-group level.
+ * Returns the mandatory fields in the order of the form. `levelOptions` has the options of each sub-group level.
  */
-export function neededFields(offered: PicklistEntry[][], row?: Row): (keyof CaseDraft)[] {
+export function neededFields(levelOptions: PicklistEntry[][], row?: Row): (keyof CaseDraft)[] {
   const fields: (keyof CaseDraft)[] = [
-    ...subgroupFields.filter((_, level) => !level || offered[level].length),
+    ...subgroupFields.filter((_, level) => !level || levelOptions[level].length),
     ...extraFieldsOf(row),
     'Subject',
     'Description',

@@ -52,12 +52,12 @@ export class CaseSendingService {
   private async sendDraft(group: string): Promise<boolean> {
     const request = this.drafts.of(group);
     try {
-      const held = await this.loading.during('Subiendo ...', () => {
-        const sending = this.requestsInProgress.get(request) ?? this.deliver(group, request);
-        this.requestsInProgress.set(request, sending);
-        return sending;
+      const storedRequest = await this.loading.during('Subiendo ...', () => {
+        const delivery = this.requestsInProgress.get(request) ?? this.deliver(group, request);
+        this.requestsInProgress.set(request, delivery);
+        return delivery;
       });
-      if (this.drafts.has(group) && this.drafts.of(group) !== held)
+      if (this.drafts.has(group) && this.drafts.of(group) !== storedRequest)
         return await this.reportOutdatedRequest(group);
       this.drafts.end(group);
       return true;
@@ -82,8 +82,8 @@ export class CaseSendingService {
    * Sends the request and returns what the org has. This is an earlier version if only its response was lost.
    */
   private async deliver(group: string, request: CaseDraft): Promise<CaseDraft> {
-    const former = this.drafts.lostResponses.get(group);
-    if (former && (await this.isInOrg(former))) return former;
+    const previousRequest = this.drafts.lostResponses.get(group);
+    if (previousRequest && (await this.isInOrg(previousRequest))) return previousRequest;
     await pause(pauseBeforeSending);
     this.drafts.lostResponses.set(group, request);
     try {

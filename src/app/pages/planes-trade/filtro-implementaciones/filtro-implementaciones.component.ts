@@ -24,15 +24,15 @@ export class FiltroImplementacionesComponent {
   readonly filtro = model.required<ImplementationFilter>();
 
   protected readonly fields = [...filterFields];
-  protected readonly chosen = computed(() =>
+  protected readonly selectedField = computed(() =>
     filterFields.find(({ value }) => value === this.filtro().field),
   );
   protected readonly values = computed(() => {
-    const field = this.chosen();
+    const field = this.selectedField();
     return field?.kind === 'value' ? valuesOf(this.implementaciones(), field.value) : [];
   });
 
-  protected readonly filterBy = emptyFilterFor;
+  protected readonly emptyFilterFor = emptyFilterFor;
 
   protected change(values: Partial<ImplementationFilter>): void {
     this.filtro.update((filtro) => ({ ...filtro, ...values }));

@@ -45,8 +45,8 @@ it.each<[Partial<ImplementationFilter>, ids: string]>([
   [{ field: 'Velmo_fld_fechaDeCreacion__c', desde: '2026-03-05', hasta: '2026-03-05' }, '2'],
   [{ field: 'Velmo_fld_fechaDeCreacion__c', desde: '2026-03-04', hasta: '2026-03-03' }, ''],
 ])('Implementation filter: %o matches the rows "%s"', (filter, ids) => {
-  const through = filterImplementations(rows, { ...emptyFilterFor(''), ...filter });
-  expect(through.map(({ Id }) => Id).join('')).toBe(ids);
+  const matchingRows = filterImplementations(rows, { ...emptyFilterFor(''), ...filter });
+  expect(matchingRows.map(({ Id }) => Id).join('')).toBe(ids);
 });
 
 it('Implementation filter: offers each value once, and no empty delivery state', () => {

@@ -4,7 +4,7 @@ import {
   type SelectOption,
 } from '../../../components/basics/inputs/select-input/select-option';
 import type { Implementacion } from '../../../models/trade-marketing';
-import { sortRows } from '../../../services/utils/in-order';
+import { sortRows } from '../../../services/utils/sort-rows';
 
 /**
  * Fields to filter implementations by. `kind` says whether the user selects a value, types a text or selects
@@ -43,16 +43,16 @@ export function filterImplementations(
   rows: Implementacion[],
   { field, text, desde, hasta }: ImplementationFilter,
 ): Implementacion[] {
-  const chosen = filterFields.find(({ value }) => value === field);
-  if (!chosen || !(text || (desde && hasta))) return rows;
+  const selectedField = filterFields.find(({ value }) => value === field);
+  if (!selectedField || !(text || (desde && hasta))) return rows;
   const [first, last] = [parseISO(desde), endOfDay(parseISO(hasta))];
   const lower = text.toLowerCase();
-  const passes = {
-    value: (held: string) => held.includes(text),
-    text: (held: string) => held.toLowerCase().includes(lower),
-    days: (held: string) => first <= parseISO(held) && parseISO(held) <= last,
-  }[chosen.kind];
-  return rows.filter((row) => passes(row[chosen.value]));
+  const matches = {
+    value: (value: string) => value.includes(text),
+    text: (value: string) => value.toLowerCase().includes(lower),
+    days: (value: string) => first <= parseISO(value) && parseISO(value) <= last,
+  }[selectedField.kind];
+  return rows.filter((row) => matches(row[selectedField.value]));
 }
 
 /** Returns the values of a field that occur in the rows. Only the delivery state has no empty option. */

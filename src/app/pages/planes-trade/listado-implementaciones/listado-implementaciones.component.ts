@@ -8,7 +8,7 @@ import { DueOrderComponent } from '../../../components/trade/due-order.component
 import type { Implementacion } from '../../../models/trade-marketing';
 import { ScreensService } from '../../../services/screen/screens.service';
 import { keepSortOrder } from '../../../services/trade/implementation-rows.service';
-import type { Order } from '../../../services/utils/in-order';
+import type { Order } from '../../../services/utils/sort-rows';
 
 interface Column {
   /** Translation key, without the prefix that all columns share. */
@@ -50,7 +50,7 @@ export class ListadoImplementacionesComponent {
     computation: keepSortOrder,
   });
   protected readonly orden = new TableOrder(this.rows, 'Nombre_ficha_promocional');
-  protected readonly drawn = new RenderedRows(this.rows);
+  protected readonly renderedRows = new RenderedRows(this.rows);
 
   protected ordenar(order: Order<keyof Implementacion>): void {
     this.orden.sort(order);

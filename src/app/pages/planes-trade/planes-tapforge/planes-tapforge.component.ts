@@ -12,7 +12,7 @@ import { RetryComponent } from '../../../components/basics/retry.component';
 import { PresupuestoHorecaComponent } from '../../../components/trade/presupuesto-horeca/presupuesto-horeca.component';
 import { EntradaHorecaDataService } from '../../../services/trade/entrada-horeca-data.service';
 import {
-  orderedPlans,
+  sortedPlans,
   type PlanHoreca,
   type RespuestaPlanes,
   type TipoAccion,
@@ -38,7 +38,7 @@ export class PlanesTapforgeComponent {
   /** Latest plans. They stay visible until the next response has arrived. */
   protected readonly planesHoreca = linkedSignal<RespuestaPlanes | undefined, PlanHoreca[] | null>({
     source: () => this.respuesta().value(),
-    computation: (answer, former) => (answer ? orderedPlans(answer) : (former?.value ?? null)),
+    computation: (answer, previous) => (answer ? sortedPlans(answer) : (previous?.value ?? null)),
   });
   protected readonly names = computed(() =>
     (this.planesHoreca() ?? []).map(({ categoriaName }) => categoriaName),

@@ -20,5 +20,5 @@ export function sePuedeImplementar(now: Date, { inicio, fin }: HorasCorte): bool
   const end = last.start + (last.hours < first.hours ? day : 0);
   const time = (now.getTime() + hour) % day;
   // Check the window that starts today, and the one that started yesterday.
-  return ![time, time + day].some((passed) => first.start <= passed && passed <= end);
+  return ![time, time + day].some((elapsed) => first.start <= elapsed && elapsed <= end);
 }

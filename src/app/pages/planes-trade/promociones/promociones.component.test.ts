@@ -62,27 +62,27 @@ describe('Promotional sheets view', () => {
 
   it('allows new implementations only online, and only outside the cut-off hours', async () => {
     const page = await open();
-    const modal = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
-    const at = (now: string) => vi.useFakeTimers({ toFake: ['Date'], now: new Date(now) });
-    const refused = (reason = '') =>
+    const openModal = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
+    const setTime = (now: string) => vi.useFakeTimers({ toFake: ['Date'], now: new Date(now) });
+    const cutOffMessage = (reason = '') =>
       expect.stringMatching(RegExp(`fuera del horario de corte${reason}$`)) as string;
 
     const body = [{ message: 'Su perfil no ve las horas' }];
     await org.answer('Fecha_Implementaciones', { status: 400, body, times: 1 });
-    at('2026-03-02T12:00+01:00');
+    setTime('2026-03-02T12:00+01:00');
     await page.add();
-    await org.waitForMessages(refused('\nSu perfil no ve las horas'));
+    await org.waitForMessages(cutOffMessage('\nSu perfil no ve las horas'));
     // The cut-off hours are downloaded now.
-    at('2026-03-02T23:00+01:00');
+    setTime('2026-03-02T23:00+01:00');
     await page.add();
-    await vi.waitFor(() => expect(org.shownMessages.slice(1)).toEqual([refused()]));
-    at('2026-03-02T12:00+01:00');
+    await vi.waitFor(() => expect(org.shownMessages.slice(1)).toEqual([cutOffMessage()]));
+    setTime('2026-03-02T12:00+01:00');
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
     await page.add();
     expect(org.shownMessages.at(-1)).toBe('Para acceder necesitas estar conectado a internet');
-    expect(modal).not.toHaveBeenCalled();
+    expect(openModal).not.toHaveBeenCalled();
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Online;
     await page.add();
-    expect(modal).toHaveBeenCalledExactlyOnceWith(AddImplementacionModalComponent);
+    expect(openModal).toHaveBeenCalledExactlyOnceWith(AddImplementacionModalComponent);
   });
 });

@@ -52,7 +52,7 @@ export class PromocionesComponent {
     'Velmo_fld_tipologia__c',
   );
   /** Sheets that suit at least one of the user's points of sale. */
-  private readonly suitable = lookup(() =>
+  private readonly suitableSheets = lookup(() =>
     this.sheets.getFichasPromocionalesBySegmentacionCuentas(
       this.accounts.getAccounts(),
       this.perfilSelect(),
@@ -60,7 +60,7 @@ export class PromocionesComponent {
   );
   protected readonly fichasPromocionales = lookup(() => {
     const { Id = '', DT__c = '' } = this.users.getMyUser() ?? {};
-    return this.suitable()
+    return this.suitableSheets()
       .filter(({ Velmo_fld_desde__c: from, Velmo_fld_hasta__c: to }) =>
         this.dates.isDateBetweenDates(this.today.day(), from, to),
       )

@@ -2,7 +2,7 @@ import type { ComponentFixture } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../testing/org';
 import { button, componentsIn, render, tap } from '../../../../testing/screen';
 import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
-import { failedRequest } from '../../../services/utils/messages';
+import { failedRequestMessage } from '../../../services/utils/messages';
 import { AddDistribuidorModalComponent } from './add-distribuidor-modal.component';
 
 describe('Dialog to select the distributor that the user accompanies', () => {
@@ -10,12 +10,16 @@ describe('Dialog to select the distributor that the user accompanies', () => {
 
   async function open() {
     const form = render(AddDistribuidorModalComponent);
-    await answered(form);
+    await waitForResponse(form);
     return form;
   }
-  async function answered(form: ComponentFixture<AddDistribuidorModalComponent>): Promise<void> {
-    const { componentInstance: picker } = form;
-    await vi.waitFor(() => expect(picker['distribuidorList'] || picker['isFailed']).toBeTruthy());
+  async function waitForResponse(
+    form: ComponentFixture<AddDistribuidorModalComponent>,
+  ): Promise<void> {
+    const { componentInstance: component } = form;
+    await vi.waitFor(() =>
+      expect(component['distribuidorList'] || component['hasFailed']).toBeTruthy(),
+    );
     form.detectChanges();
   }
   const selectIn = (form: ComponentFixture<unknown>) =>
@@ -34,33 +38,33 @@ describe('Dialog to select the distributor that the user accompanies', () => {
     expect(close).toHaveBeenCalledExactlyOnceWith(second.value);
   });
 
-  const answer = (content: object) => ({
+  const responseWith = (content: object) => ({
     body: JSON.stringify(JSON.stringify(JSON.stringify(content))),
   });
-  const failed = `Error: ${failedRequest('obtener los distribuidores')}`;
+  const errorMessage = `Error: ${failedRequestMessage('obtener los distribuidores')}`;
   it.each<[told: string, rule: object]>([
     [
       'Error: 204: Ninguno',
-      answer({ respuesta: { codigoRespuesta: 204, mensajeRespuesta: 'Ninguno' } }),
+      responseWith({ respuesta: { codigoRespuesta: 204, mensajeRespuesta: 'Ninguno' } }),
     ],
-    [failed, answer({})],
-    ['', answer({ respuesta: { codigoRespuesta: 200 }, distribuidor: [] })],
-    ...Object.values(failures).map((rule): [string, object] => [failed, rule]),
+    [errorMessage, responseWith({})],
+    ['', responseWith({ respuesta: { codigoRespuesta: 200 }, distribuidor: [] })],
+    ...Object.values(failures).map((rule): [string, object] => [errorMessage, rule]),
   ])(
     'offers no distributors and shows "%s", with a button to try again after a failure',
-    async (told, rule) => {
+    async (message, rule) => {
       await org.answer('getDistribuidorRecurrencia', rule);
       const form = await open();
       expect(selectIn(form)).toBeUndefined();
-      expect(org.shownMessages).toEqual(told ? [told] : []);
+      expect(org.shownMessages).toEqual(message ? [message] : []);
 
       // After a failed download, the user can try again.
       await org.client.steer({ answers: [] });
-      const again = button(form, 'Volver a intentarlo');
-      expect(!!again).toBe(told === failed);
-      again?.click();
-      await answered(form);
-      expect(!!selectIn(form)).toBe(told === failed);
+      const retryButton = button(form, 'Volver a intentarlo');
+      expect(!!retryButton).toBe(message === errorMessage);
+      retryButton?.click();
+      await waitForResponse(form);
+      expect(!!selectIn(form)).toBe(message === errorMessage);
     },
   );
 });

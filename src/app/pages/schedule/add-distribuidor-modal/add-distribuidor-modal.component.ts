@@ -28,7 +28,7 @@ interface Answer {
 export class AddDistribuidorModalComponent extends OverlayDirective<string> implements OnInit {
   /** Distributors to select from. Undefined until the org has responded. */
   protected distribuidorList?: SelectOption[];
-  protected isFailed = false;
+  protected hasFailed = false;
   protected idDistribuidor = '';
 
   private readonly apex = inject(ApexService);
@@ -48,19 +48,19 @@ export class AddDistribuidorModalComponent extends OverlayDirective<string> impl
   }
 
   protected async obtenerDistribuidores(): Promise<void> {
-    this.isFailed = false;
+    this.hasFailed = false;
     try {
       const { distribuidor } = await this.loading.during('Cargando distribuidores ...', () =>
         this.apex.request<Answer>(`getDistribuidorRecurrencia?userId=${this.users.userId}`, {
-          texts: 2,
+          extraParses: 2,
         }),
       );
       this.distribuidorList = distribuidor.map(({ id, nombre }) => ({ value: id, label: nombre }));
     } catch (error) {
       // The org responds with the code 204 if there are no distributors.
       if (error instanceof ApexRefusal && error.code === '204') this.distribuidorList = [];
-      else this.isFailed = true;
-      this.apex.tell(error, { task: 'obtener los distribuidores', title: errorWithCode });
+      else this.hasFailed = true;
+      this.apex.showError(error, { task: 'obtener los distribuidores', title: errorWithCode });
     }
   }
 }

@@ -54,12 +54,12 @@ interface Period {
   end: Date;
 }
 
-const hours = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
+const hourFormat = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
 
 /** Hour at which a visit starts if its card is dropped on a day without hours. */
 const defaultHour = 9;
 /** Maximum time between the taps of a double tap, in milliseconds. */
-const doubleTap = 250;
+const doubleTapDelay = 250;
 /** Time that the user has to press a visit or card before they can drag it, in milliseconds. */
 const longPressDelay = 400;
 /** Maximum time from the end of a drag to the click event that the browser adds, in milliseconds. */
@@ -96,12 +96,12 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
    * Returns the start of a visit and, if there is one, the end, with two digits for the hour, as on the time
    * axis. FullCalendar writes 9:00 instead of 09:00 in visits.
    */
-  protected readonly hoursOf = (times: string) =>
+  protected readonly formatHours = (times: string) =>
     times.split('–').map((time) => time.padStart(5, '0'));
   /**
    * Returns how many lines of text, each 16 pixels high, fit into a visit's box. A minute is one pixel high.
    */
-  protected readonly linesIn = ({ start, end }: { start: Date; end: Date }) =>
+  protected readonly countLines = ({ start, end }: { start: Date; end: Date }) =>
     Math.max(1, Math.floor((differenceInMinutes(end, start) - 3) / 16));
   protected readonly options: CalendarOptions = {
     plugins: [dayGridPlugin, timeGridPlugin, interactionPlugin, themePlugin],
@@ -128,10 +128,10 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     eventMinHeight: 20,
     slotEventOverlap: false,
     slotHeaderInterval: '01:00',
-    slotHeaderFormat: hours,
+    slotHeaderFormat: hourFormat,
     slotHeaderClass: 'agenda-axis',
     slotHeaderInnerClass: ({ isFirst }) => `agenda-hour ${isFirst ? 'agenda-midnight' : ''}`,
-    eventTimeFormat: hours,
+    eventTimeFormat: hourFormat,
     // Start a little before 8:00, so that the label of this hour is completely visible.
     scrollTime: '07:50',
     longPressDelay,
@@ -145,14 +145,14 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
       const day = view.calendar.getDate();
       if (isWeekend(day)) this.goTo(planningDay(day));
     },
-    events: (period, show) => {
+    events: (period, setItems) => {
       this.period = period;
       this.drawnItems = this.itemsIn(period);
-      show(this.drawnItems);
+      setItems(this.drawnItems);
     },
     eventClick: (tap) => this.eventClick(tap),
-    dateClick: (tap) => this.tapTime(tap),
-    eventDragStop: ({ jsEvent }) => (this.lastDrag = jsEvent.timeStamp),
+    dateClick: (tap) => this.detectDoubleTap(tap),
+    eventDragStop: ({ jsEvent }) => (this.lastDragTime = jsEvent.timeStamp),
     eventDrop: (change) => this.updateEvent(change),
     eventResize: (change) => this.updateEvent(change),
     eventReceive: (card) => this.receive(card),
@@ -160,13 +160,13 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
 
   private readonly calendar = viewChild.required(FullCalendarComponent);
   private draggable?: Draggable;
-  /** Previous opening day, until `follow` has moved the calendar to the current one. */
+  /** Previous opening day, until `moveToOpeningDay` has moved the calendar to the current one. */
   private previousOpeningDay = this.openingDay();
   /** Period for which FullCalendar has last requested items. `drawnItems` has the items that it got. */
   private period?: Period;
   private drawnItems: EventInput[] = [];
-  private firstTap = -Infinity;
-  private lastDrag = -Infinity;
+  private firstTapTime = -Infinity;
+  private lastDragTime = -Infinity;
 
   constructor() {
     // Refresh the calendar when visits change, because saves may still be running when the user returns to
@@ -177,7 +177,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     });
     afterRenderEffect(() => {
       const day = this.openingDay();
-      untracked(() => this.follow(day));
+      untracked(() => this.moveToOpeningDay(day));
     });
   }
 
@@ -210,7 +210,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
    * Moves the calendar from the previous opening day to a new one, unless the user is looking at another
    * period.
    */
-  private follow(day: Date): void {
+  private moveToOpeningDay(day: Date): void {
     const view = this.calendar().getApi()?.view;
     if (view && day !== this.previousOpeningDay && isIn(view, this.previousOpeningDay))
       this.goTo(day);
@@ -231,7 +231,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   /** Opens a visit. The visit of a dropped card can't be opened before the org has accepted it. */
   private eventClick({ event, jsEvent }: EventClickInfo): void {
     // Ignore the click event that follows when the user drops a visit.
-    if (jsEvent.timeStamp - this.lastDrag < clickDelay) return;
+    if (jsEvent.timeStamp - this.lastDragTime < clickDelay) return;
     const visit = this.events.getEventById(event.id);
     if (visit) this.visitChosen.emit(visit);
   }
@@ -239,9 +239,9 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   /**
    * Recognizes double taps. Compares the times of the events, because a busy tablet may handle them later.
    */
-  private tapTime({ date, jsEvent }: DateClickInfo): void {
-    const isSecond = jsEvent.timeStamp - this.firstTap < doubleTap;
-    this.firstTap = isSecond ? -Infinity : jsEvent.timeStamp;
+  private detectDoubleTap({ date, jsEvent }: DateClickInfo): void {
+    const isSecond = jsEvent.timeStamp - this.firstTapTime < doubleTapDelay;
+    this.firstTapTime = isSecond ? -Infinity : jsEvent.timeStamp;
     if (isSecond) this.timeChosen.emit(date);
   }
 

@@ -16,7 +16,7 @@ import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { getColorByEvent, isVisitNoEditableByGCA } from '../../../services/utils/visit-types';
 import type { CarouselEntry } from '../carousel-entry';
 
-const { event: visits, account: accounts } = developerNames;
+const { event: visitTypes, account: accountTypes } = developerNames;
 
 /** Titles on the calendar for recurring visits to distributors, by type. */
 const recurringVisitTitles: Partial<Record<EventType, string>> = {
@@ -69,17 +69,19 @@ export class CalendarItemsService {
   }
 
   private titleOf(event: Event, type: RecordType | undefined): string {
-    const named = (name: string) => `${name} ${event.Subject}`;
-    if (type?.DeveloperName === visits.Velmo_rt_actividadGenerica)
+    const withSubject = (name: string) => `${name} ${event.Subject}`;
+    if (type?.DeveloperName === visitTypes.Velmo_rt_actividadGenerica)
       return event.Velmo_fld_descActOtros__c;
-    if (type?.DeveloperName === visits.Velmo_rt_visitaGenerica)
-      return named(event.Velmo_fld_nombrePdv__c);
-    const places: Record<string, string> = {
-      [accounts.Pdv]: event.Velmo_fld_cuenta__c,
-      [accounts.Distribuidor]: event.Velmo_fld_distribuidor__c,
+    if (type?.DeveloperName === visitTypes.Velmo_rt_visitaGenerica)
+      return withSubject(event.Velmo_fld_nombrePdv__c);
+    const accountIds: Record<string, string> = {
+      [accountTypes.Pdv]: event.Velmo_fld_cuenta__c,
+      [accountTypes.Distribuidor]: event.Velmo_fld_distribuidor__c,
     };
-    const account = this.accounts.getAccountById(places[activityKindOf(type).party?.list ?? '']);
-    return account ? named(account.Name) : event.Subject;
+    const account = this.accounts.getAccountById(
+      accountIds[activityKindOf(type).party?.list ?? ''],
+    );
+    return account ? withSubject(account.Name) : event.Subject;
   }
 }
 
@@ -97,12 +99,12 @@ const dragItem = (title: string, duration: string, type: EventType, entry: Carou
 function itemColours(color: string): EventInput {
   const [red, green, blue, opacity] = (color.match(/[\d.]+/g) ?? []).map(Number);
   if (opacity === undefined) return { color, contrastColor: '#ffffff' };
-  const onPaper = [red, green, blue].map((part) =>
+  const opaqueColour = [red, green, blue].map((part) =>
     Math.round(part * opacity + 255 * (1 - opacity)),
   );
-  const brightness = 0.3 * onPaper[0] + 0.59 * onPaper[1] + 0.11 * onPaper[2];
+  const brightness = 0.3 * opaqueColour[0] + 0.59 * opaqueColour[1] + 0.11 * opaqueColour[2];
   return {
-    color: `rgb(${onPaper.join()})`,
+    color: `rgb(${opaqueColour.join()})`,
     contrastColor: brightness > 130 ? '#222222' : '#ffffff',
   };
 }

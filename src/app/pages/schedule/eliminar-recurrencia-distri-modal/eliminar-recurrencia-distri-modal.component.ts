@@ -23,21 +23,21 @@ interface Form {
   reasons: SelectOption[];
 }
 
-const visits = developerNames.event;
-const notMine = 'No gestiono el cierre distribuido';
-const ownReason = 'Otros';
+const visitTypes = developerNames.event;
+const notResponsible = 'No gestiono el cierre distribuido';
+const otherReason = 'Otros';
 
 /** Title of the dialog and reasons to select from, by type of visit. */
 const forms: Record<string, Form | undefined> = {
-  [visits.Velmo_rt_reunionCierreConDistribuidor]: {
+  [visitTypes.Velmo_rt_reunionCierreConDistribuidor]: {
     title: 'Eliminar Visita Cierre',
-    reasons: optionsOf(notMine, 'Distribuidor Lumaro', ownReason),
+    reasons: optionsOf(notResponsible, 'Distribuidor Lumaro', otherReason),
   },
-  [visits.Velmo_rt_reunionComercialDistribuidor]: {
+  [visitTypes.Velmo_rt_reunionComercialDistribuidor]: {
     title: 'Eliminar Visita Movilizacion',
-    reasons: optionsOf(notMine, ownReason),
+    reasons: optionsOf(notResponsible, otherReason),
   },
-  [visits.Velmo_rt_salidaAcompanamientoDistribuidor]: {
+  [visitTypes.Velmo_rt_salidaAcompanamientoDistribuidor]: {
     title: 'Eliminar Visita Acompañamiento',
     reasons: [],
   },
@@ -65,8 +65,8 @@ export class EliminarRecurrenciaDistriModalComponent extends OverlayDirective im
   private readonly refusedFields = inject(RefusedFieldsService);
 
   /** Whether the user types the reason instead of selecting it. */
-  protected get isTyped(): boolean {
-    return this.respuesta === ownReason || this.form()?.reasons.length === 0;
+  protected get isReasonTyped(): boolean {
+    return this.respuesta === otherReason || this.form()?.reasons.length === 0;
   }
 
   /** Discards a rejected cancellation when the dialog closes. It is then no longer pending. */
@@ -75,7 +75,7 @@ export class EliminarRecurrenciaDistriModalComponent extends OverlayDirective im
   }
 
   protected async eliminar(): Promise<void> {
-    const reason = this.isTyped ? ownReason : this.respuesta;
+    const reason = this.isReasonTyped ? otherReason : this.respuesta;
     if (
       this.refusedFields.markMissing(['Velmo_fld_comentarioAnulacion__c', 'Justificación', reason])
     )
@@ -85,13 +85,13 @@ export class EliminarRecurrenciaDistriModalComponent extends OverlayDirective im
       );
     const changes = {
       Velmo_fld_recurrencia__c: false,
-      Velmo_fld_comentarioAnulacion__c: this.isTyped ? this.otrosTexto : this.respuesta,
+      Velmo_fld_comentarioAnulacion__c: this.isReasonTyped ? this.otrosTexto : this.respuesta,
     };
     const { distribuidor } = this.recurrenciaDistribuidor();
     await once(this, async () => {
       const isDone = await this.loading.during('Eliminando visita', () =>
         this.saving.update(this.visits, distribuidor, changes, 'eliminar la visita', {
-          isStep: true,
+          withUnchangedFields: true,
         }),
       );
       if (isDone) await this.close();

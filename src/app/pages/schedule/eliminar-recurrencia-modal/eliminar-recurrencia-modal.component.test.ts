@@ -25,33 +25,37 @@ describe('Dialog to cancel a visit to a point of sale', () => {
 
   /** Fills in the fields from top to bottom. */
   function fill(...values: string[]): void {
-    for (const [at, value] of values.entries()) {
+    for (const [index, value] of values.entries()) {
       const fields = form.debugElement.queryAll(
         ({ componentInstance }) =>
           componentInstance instanceof SelectInputComponent ||
           componentInstance instanceof DateInputComponent,
       );
-      const field = [...new Set(fields.map(({ componentInstance }) => componentInstance))][at];
+      const field = [...new Set(fields.map(({ componentInstance }) => componentInstance))][index];
       field.data.set(value);
       form.detectChanges();
     }
   }
   async function press(): Promise<void> {
-    const before = org.shownMessages.length;
+    const previousCount = org.shownMessages.length;
     tap(form, 'Eliminar');
-    await vi.waitFor(() => expect(org.shownMessages.length).toBeGreaterThan(before));
+    await vi.waitFor(() => expect(org.shownMessages.length).toBeGreaterThan(previousCount));
   }
-  const sent = async () => (await org.writes('PATCH')).map(({ body }) => body);
+  const sentBodies = async () => (await org.writes('PATCH')).map(({ body }) => body);
 
-  const reason = 'Velmo_fld_motivoCierreVisitaRec__c';
+  const reasonField = 'Velmo_fld_motivoCierreVisitaRec__c';
   it.each([
-    [false, ['Atendido por teléfono'], { [reason]: 'Atendido por teléfono' }],
-    [false, ['Cierre definitivo'], { [reason]: 'Cierre definitivo', KX_fld_bloqueado__c: true }],
+    [false, ['Atendido por teléfono'], { [reasonField]: 'Atendido por teléfono' }],
+    [
+      false,
+      ['Cierre definitivo'],
+      { [reasonField]: 'Cierre definitivo', KX_fld_bloqueado__c: true },
+    ],
     [
       false,
       ['Cierre temporal', 'V', '2027-08-31', '2027-08-01'],
       {
-        [reason]: 'Cierre temporal',
+        [reasonField]: 'Cierre temporal',
         KX_fld_tipoTemporalidad__c: 'V',
         KX_fld_fechaIniCie__c: '2027-08-31',
         KX_fld_fechaFinCie__c: '2027-08-01',
@@ -70,7 +74,7 @@ describe('Dialog to cancel a visit to a point of sale', () => {
     await open(esVirtual);
     fill(...values);
     await press();
-    expect(await sent()).toEqual([changes]);
+    expect(await sentBodies()).toEqual([changes]);
     expect(account).toMatchObject(changes);
     expect(close).toHaveBeenCalledOnce();
     expect(org.shownMessages).toEqual(['Eliminado: La visita se ha eliminado correctamente']);
@@ -87,7 +91,7 @@ describe('Dialog to cancel a visit to a point of sale', () => {
     fill(...values);
     await press();
     expect(org.shownMessages).toEqual([`Campos obligatorios: ${message}`]);
-    expect(await sent()).toEqual([]);
+    expect(await sentBodies()).toEqual([]);
   });
 
   it('leaves the point of sale unchanged if the connection fails, and can then send the cancellation again', async () => {
@@ -95,7 +99,7 @@ describe('Dialog to cancel a visit to a point of sale', () => {
     fill('Cierre definitivo');
     await org.answer('PATCH', { ...failures['cut off'], times: 1 });
     await press();
-    expect(account).toMatchObject({ [reason]: '', KX_fld_bloqueado__c: false });
+    expect(account).toMatchObject({ [reasonField]: '', KX_fld_bloqueado__c: false });
     expect(org.shownMessages).toEqual(['Error al eliminar la visita']);
     expect(close).not.toHaveBeenCalled();
     await press();

@@ -39,13 +39,13 @@ export class EliminarRecurrenciaModalComponent extends OverlayDirective implemen
   private readonly accounts = inject(AccountDataService);
   private readonly picklists = inject(PicklistsService);
   /** Name of the account's field for the reason of the cancellation. */
-  protected readonly reason = computed(() =>
+  protected readonly reasonField = computed(() =>
     this.recurrencia().esVirtual
       ? 'Velmo_fld_motivoCierreVisitaVir__c'
       : 'Velmo_fld_motivoCierreVisitaRec__c',
   );
   protected readonly respuestaSelect = computed(() =>
-    this.picklists.of(this.accounts.apiName, this.reason())(),
+    this.picklists.of(this.accounts.apiName, this.reasonField())(),
   );
   protected readonly tipoTemporalidadSelect = this.picklists.of(
     this.accounts.apiName,
@@ -74,9 +74,9 @@ export class EliminarRecurrenciaModalComponent extends OverlayDirective implemen
   }
 
   private async checkAndSave(): Promise<void> {
-    const missing = this.getMissing();
-    if (missing) {
-      await this.notifications.showAlertAceptar('Campos obligatorios', missing);
+    const message = this.validationMessage();
+    if (message) {
+      await this.notifications.showAlertAceptar('Campos obligatorios', message);
       return;
     }
     const isDone = await this.loading.during('Eliminando visita', () =>
@@ -86,7 +86,7 @@ export class EliminarRecurrenciaModalComponent extends OverlayDirective implemen
         this.getChanges(),
         (failure) =>
           this.notifications.showToast(withReason('Error al eliminar la visita', failure)),
-        { isStep: true },
+        { withUnchangedFields: true },
       ),
     );
     if (!isDone) return;
@@ -97,8 +97,8 @@ export class EliminarRecurrenciaModalComponent extends OverlayDirective implemen
     );
   }
 
-  private getMissing(): string {
-    if (this.refusedFields.markMissing([this.reason(), 'Justificación', this.respuesta]))
+  private validationMessage(): string {
+    if (this.refusedFields.markMissing([this.reasonField(), 'Justificación', this.respuesta]))
       return 'Debe seleccionar una justificación para eliminar la visita';
     const isClosureMissing =
       this.isTemporary &&

@@ -11,12 +11,12 @@ import type { CarouselEntry, CarouselMode } from '../carousel-entry';
 
 const due = { KX_fld_fechadeAlerta__c: '2026-01-02' };
 const remote = { Velmo_fld_habilitadoParaTelematicas__c: true };
-const at = (city: string, postalCode: string) => ({ BillingAddress: { city, postalCode } });
+const addressIn = (city: string, postalCode: string) => ({ BillingAddress: { city, postalCode } });
 const outlets = [
-  { Name: 'Bar Sol', ...remote, ...at('Alcalá', '28801') },
-  { Name: 'Café Luna', ...due, ...at('Madrid', '28012') },
-  { Name: 'Mesón Núñez', ...due, ...remote, ...at('Málaga', '29001') },
-  { Name: 'La Barraca', ...due, ...at('Málaga', '29012') },
+  { Name: 'Bar Sol', ...remote, ...addressIn('Alcalá', '28801') },
+  { Name: 'Café Luna', ...due, ...addressIn('Madrid', '28012') },
+  { Name: 'Mesón Núñez', ...due, ...remote, ...addressIn('Málaga', '29001') },
+  { Name: 'La Barraca', ...due, ...addressIn('Málaga', '29012') },
 ];
 
 describe('Lists of the carousel', () => {

@@ -87,7 +87,7 @@ export class CarouselListsService {
   }
 
   /** Whether the point of sale has reminders for a visit. Only GCA users work with reminders. */
-  isReminded({ cuenta }: OutletEntry): boolean {
+  hasReminders({ cuenta }: OutletEntry): boolean {
     return this.profiles.isGCA && !!this.alertas.dameAlertasRecurrenciaPorPdv(cuenta.Id).length;
   }
 
@@ -95,7 +95,7 @@ export class CarouselListsService {
   filter(entries: CarouselEntry[], filter: RecurrenceFilter): CarouselEntry[] {
     const { localidad, codPostal, distribuidorName, pdvName } = filter;
     // Ignore a name that consists of spaces.
-    const served =
+    const servedOutlets =
       distribuidorName.trim() &&
       new Set(this.relations.getDistPrefByName(distribuidorName).map((row) => row.KX_fld_pdv__c));
     return entries.filter((entry) => {
@@ -105,7 +105,7 @@ export class CarouselListsService {
         matchesFilter(BillingAddress.city, localidad) &&
         matchesFilter(BillingAddress.postalCode, codPostal) &&
         matchesFilter(Name, pdvName) &&
-        (!served || served.has(Id))
+        (!servedOutlets || servedOutlets.has(Id))
       );
     });
   }
@@ -127,8 +127,8 @@ export class CarouselListsService {
   }
 
   private remindedFirst(entries: OutletEntry[]): OutletEntry[] {
-    const reminded = new Set(entries.filter((entry) => this.isReminded(entry)));
-    return [...reminded, ...entries.filter((entry) => !reminded.has(entry))];
+    const withReminders = new Set(entries.filter((entry) => this.hasReminders(entry)));
+    return [...withReminders, ...entries.filter((entry) => !withReminders.has(entry))];
   }
 }
 
@@ -138,5 +138,5 @@ const keyOf = (entry: CarouselEntry) =>
 const outletEntries = (accounts: Account[], esVirtual = false): OutletEntry[] =>
   accounts.map((cuenta) => ({ cuenta, esVirtual }));
 
-const matchesFilter = (value: string, wanted: string) =>
-  !wanted || isStr2IncludedInStr1(value, wanted);
+const matchesFilter = (value: string, searchText: string) =>
+  !searchText || isStr2IncludedInStr1(value, searchText);

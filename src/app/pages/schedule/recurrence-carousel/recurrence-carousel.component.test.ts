@@ -13,7 +13,7 @@ import { RecurrenceCarouselComponent } from './recurrence-carousel.component';
 
 describe('Carousel of the agenda', () => {
   const org = useOrg();
-  let band: ComponentFixture<RecurrenceCarouselComponent>;
+  let fixture: ComponentFixture<RecurrenceCarouselComponent>;
   const openModal = vi.fn();
 
   afterEach(() => void vi.useRealTimers());
@@ -35,36 +35,36 @@ describe('Carousel of the agenda', () => {
       })),
     );
     await org.answer('visitasPdv', { body: ['e', 'gone', 'd', 'c', 'a'].map((Id) => ({ Id })) });
-    band = render(RecurrenceCarouselComponent);
+    fixture = render(RecurrenceCarouselComponent);
   }
 
   /** Returns the names on the visible cards, and the total. */
-  function shown(): string {
-    band.detectChanges();
-    const element = band.nativeElement as HTMLElement;
+  function visibleCards(): string {
+    fixture.detectChanges();
+    const element = fixture.nativeElement as HTMLElement;
     const names = texts(element, '.card-to-drag h3');
     return `${names.join('')} ${element.querySelector('.total b')!.textContent}`;
   }
-  async function after(name: string): Promise<string> {
-    tap(band, name);
+  async function tapAndWait(name: string): Promise<string> {
+    tap(fixture, name);
     await org.waitForResponses();
-    return shown();
+    return visibleCards();
   }
 
   it('does not scroll beyond the first and the last card', async () => {
     await open('GCC');
-    expect(await after('Ver Distribuidor')).toBe('123 7');
-    expect(await after('Anterior')).toBe('123 7');
-    expect(await after('Siguiente')).toBe('456 7');
-    expect(await after('Siguiente')).toBe('7 7');
-    expect(await after('Siguiente')).toBe('7 7');
-    expect(band.componentInstance.entryAt(0)).toMatchObject({ distribuidor: { Id: '7' } });
+    expect(await tapAndWait('Ver Distribuidor')).toBe('123 7');
+    expect(await tapAndWait('Anterior')).toBe('123 7');
+    expect(await tapAndWait('Siguiente')).toBe('456 7');
+    expect(await tapAndWait('Siguiente')).toBe('7 7');
+    expect(await tapAndWait('Siguiente')).toBe('7 7');
+    expect(fixture.componentInstance.entryAt(0)).toMatchObject({ distribuidor: { Id: '7' } });
 
     // Removing the only card of the last page leads to the previous page.
     openModal.mockImplementation(async (_, { recurrenciaDistribuidor }) => {
       recurrenciaDistribuidor.distribuidor.Velmo_fld_recurrencia__c = false;
     });
-    expect(await after('Eliminar')).toBe('456 6');
+    expect(await tapAndWait('Eliminar')).toBe('456 6');
   });
 
   it('asks for a reason to cancel a virtual visit, even if its account has reminders', async () => {
@@ -73,11 +73,11 @@ describe('Carousel of the agenda', () => {
     Object.assign(TestBed.inject(NotificationsService), { openModal });
     const [cuenta] = TestBed.inject(AlertasDataService).dameAlertasRecurrencia();
     cuenta.Velmo_fld_habilitadoParaTelematicas__c = true;
-    band = render(RecurrenceCarouselComponent);
-    await after('Ver Recurrencia');
+    fixture = render(RecurrenceCarouselComponent);
+    await tapAndWait('Ver Recurrencia');
     const entry = { cuenta, esVirtual: true };
-    expect(band.componentInstance.entryAt(0)).toEqual(entry);
-    await after('Eliminar');
+    expect(fixture.componentInstance.entryAt(0)).toEqual(entry);
+    await tapAndWait('Eliminar');
     expect(openModal).toHaveBeenLastCalledWith(EliminarRecurrenciaModalComponent, {
       recurrencia: entry,
     });
@@ -86,49 +86,49 @@ describe('Carousel of the agenda', () => {
   it('shows visits that become due while the agenda stays open', async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date('2025-12-25T12:00') });
     await open('GCC');
-    expect(await after('Ver Distribuidor')).toBe(' 0');
+    expect(await tapAndWait('Ver Distribuidor')).toBe(' 0');
     vi.setSystemTime(new Date('2025-12-27T12:00'));
     document.dispatchEvent(new Event('visibilitychange'));
     await org.waitForResponses();
-    expect(shown()).toBe('123 7');
+    expect(visibleCards()).toBe('123 7');
   });
 
   it('shows the clients without a visit, and applies the filter to them', async () => {
     await open('PRO QVR');
-    expect(shown()).toBe(' –');
-    await band.componentInstance.obtenerClientesPorUsuario();
-    expect(shown()).toBe('edc 4');
-    expect(await after('Siguiente')).toBe('a 4');
+    expect(visibleCards()).toBe(' –');
+    await fixture.componentInstance.obtenerClientesPorUsuario();
+    expect(visibleCards()).toBe('edc 4');
+    expect(await tapAndWait('Siguiente')).toBe('a 4');
 
     openModal.mockImplementation(async (_, { recurrenceFilterOptions }) => {
       recurrenceFilterOptions.localidad = 'd';
       return recurrenceFilterOptions;
     });
-    expect(await after('Filtrar')).toBe('d 4');
+    expect(await tapAndWait('Filtrar')).toBe('d 4');
     // If the user closes the filter dialog, it keeps their input, and the carousel keeps its cards.
     openModal.mockImplementation(async (_, { recurrenceFilterOptions }) => {
       recurrenceFilterOptions.localidad = 'c';
     });
-    expect(await after('Filtrar')).toBe('d 4');
+    expect(await tapAndWait('Filtrar')).toBe('d 4');
     openModal.mockImplementation(async (_, options) => options.recurrenceFilterOptions);
-    expect(await after('Filtrar')).toBe('c 4');
+    expect(await tapAndWait('Filtrar')).toBe('c 4');
 
     TestBed.inject(EventsService).event.next({ eventName: 'draggablesEvent' });
-    expect(shown()).toBe('edc 4');
+    expect(visibleCards()).toBe('edc 4');
   });
 
   it('keeps the previous clients after a failed download, and is empty if there are no clients', async () => {
     await open('PRO QVR');
-    const { componentInstance: carousel } = band;
+    const { componentInstance: carousel } = fixture;
     await carousel.obtenerClientesPorUsuario();
     await org.answer('visitasPdv', { status: 500, body: 'Sin servicio' });
-    await carousel.renew();
-    expect(shown()).toBe('edc 4');
+    await carousel.updateAfterDrop();
+    expect(visibleCards()).toBe('edc 4');
     expect(org.shownMessages).toEqual([
       'Error: Algo ha fallado en el servicio para obtener los pdvs sin visitar: compruebe su conexión o vuelva a intentarlo más tarde.',
     ]);
     await org.answer('visitasPdv', { body: '' });
-    await carousel.renew();
-    expect(shown()).toBe(' 0');
+    await carousel.updateAfterDrop();
+    expect(visibleCards()).toBe(' 0');
   });
 });

@@ -34,7 +34,7 @@ interface Mode {
   label: string;
   /** Stores that the list is made from. */
   stores: StoreName[];
-  empty: string;
+  emptyMessage: string;
 }
 
 const modes: Mode[] = [
@@ -42,25 +42,25 @@ const modes: Mode[] = [
     value: 'critica',
     label: 'Ver Críticas',
     stores: ['accounts', 'avisos'],
-    empty: 'No tiene alertas de visita pendientes.',
+    emptyMessage: 'No tiene alertas de visita pendientes.',
   },
   {
     value: 'recurrencia',
     label: 'Ver Recurrencia',
     stores: ['accounts', 'segmentacion'],
-    empty: 'No tiene visitas recurrentes pendientes.',
+    emptyMessage: 'No tiene visitas recurrentes pendientes.',
   },
   {
     value: 'cliente',
     label: 'Clientes no visitados',
     stores: ['accounts'],
-    empty: 'No le quedan clientes sin visitar.',
+    emptyMessage: 'No le quedan clientes sin visitar.',
   },
   {
     value: 'recurrenciaDistribuidor',
     label: 'Ver Distribuidor',
     stores: ['recurrenciaVisitasDistribuidores'],
-    empty: 'No tiene visitas a distribuidores para los próximos siete días.',
+    emptyMessage: 'No tiene visitas a distribuidores para los próximos siete días.',
   },
 ];
 
@@ -125,8 +125,8 @@ export class RecurrenceCarouselComponent {
   }
 
   /** Returns the account of a card, given its position among the visible cards. */
-  entryAt(place: number): CarouselEntry | undefined {
-    return this.page[place];
+  entryAt(index: number): CarouselEntry | undefined {
+    return this.page[index];
   }
 
   /**
@@ -148,7 +148,7 @@ export class RecurrenceCarouselComponent {
   }
 
   /** Updates the list after a card has become a visit, and clears the filter. */
-  async renew(): Promise<void> {
+  async updateAfterDrop(): Promise<void> {
     if (this.mostrar === 'cliente') return this.obtenerClientesPorUsuario();
     this.activeFilter = noRecurrenceFilter();
     this.show(this.numberOfPage);
@@ -198,7 +198,10 @@ export class RecurrenceCarouselComponent {
     if (!filter) return;
     this.recurrenceFilterOptions = filter;
     const isByDistributor = !!filter.distribuidorName.trim();
-    if (isByDistributor && !(await this.downloads.need('distribuidores', 'distribuidoresGCC')))
+    if (
+      isByDistributor &&
+      !(await this.downloads.ensureComplete('distribuidores', 'distribuidoresGCC'))
+    )
       return;
     this.activeFilter = { ...filter };
     this.show(0);
@@ -207,13 +210,13 @@ export class RecurrenceCarouselComponent {
   protected async eliminarRecurrencia(entry: CarouselEntry): Promise<void> {
     // Make sure that the reminders are known. If a point of sale has some, they are closed, and its recurring
     // visit is not cancelled.
-    const mayBeReminded = 'cuenta' in entry && !entry.esVirtual;
-    if (mayBeReminded && !(await this.downloads.need('avisos'))) return;
+    const canHaveReminders = 'cuenta' in entry && !entry.esVirtual;
+    if (canHaveReminders && !(await this.downloads.ensureComplete('avisos'))) return;
     if ('distribuidor' in entry)
       await this.notifications.openModal(EliminarRecurrenciaDistriModalComponent, {
         recurrenciaDistribuidor: entry,
       });
-    else if (!entry.esVirtual && this.lists.isReminded(entry))
+    else if (!entry.esVirtual && this.lists.hasReminders(entry))
       await this.reminders.remove(entry.cuenta);
     else
       await this.notifications.openModal(EliminarRecurrenciaModalComponent, { recurrencia: entry });
@@ -222,13 +225,16 @@ export class RecurrenceCarouselComponent {
 
   /** Shows a page of the current list, or the nearest one if that page no longer exists. */
   private show(page: number): void {
-    const all = this.lists.entriesOf(this.mostrar);
-    const left = this.lists.filter(all, this.activeFilter);
-    const lastPage = Math.max(0, Math.ceil(left.length / cardsOnPage) - 1);
+    const allEntries = this.lists.entriesOf(this.mostrar);
+    const matchingEntries = this.lists.filter(allEntries, this.activeFilter);
+    const lastPage = Math.max(0, Math.ceil(matchingEntries.length / cardsOnPage) - 1);
     this.numberOfPage = Math.min(Math.max(0, page), lastPage);
-    const isKnown = !this.areClientsMissing && this.downloads.isRead(...this.mode.stores);
-    this.total = isKnown ? all.length : undefined;
-    this.page = left.slice(this.numberOfPage * cardsOnPage, (this.numberOfPage + 1) * cardsOnPage);
+    const isLoaded = !this.areClientsMissing && this.downloads.isComplete(...this.mode.stores);
+    this.total = isLoaded ? allEntries.length : undefined;
+    this.page = matchingEntries.slice(
+      this.numberOfPage * cardsOnPage,
+      (this.numberOfPage + 1) * cardsOnPage,
+    );
   }
 }
 

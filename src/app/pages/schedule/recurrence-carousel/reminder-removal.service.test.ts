@@ -18,7 +18,7 @@ describe('Removing the reminders of a point of sale', () => {
       return { onDidDismiss: async () => ({}) } as HTMLIonAlertElement;
     });
     Object.assign(TestBed.inject(NotificationsService), {
-      open: (_: unknown, make: () => unknown) => make(),
+      open: (_: unknown, createOverlay: () => unknown) => createOverlay(),
     });
     const alert = { Velmo_fld_pdv__c: 'sol', Velmo_fld_alertaActiva__c: true };
     const ids = (await org.client.records('Velmo_obj_alertas__c')).map(({ Id }) => Id);
@@ -31,26 +31,32 @@ describe('Removing the reminders of a point of sale', () => {
     await TestBed.inject(ReminderRemovalService).remove({ Id: 'sol' } as Account);
   });
 
-  const active = () => TestBed.inject(AlertasDataService).getAlertas().length;
-  const sent = async () => (await org.writes()).map(({ body }) => body);
+  const countActiveAlerts = () => TestBed.inject(AlertasDataService).getAlertas().length;
+  const sentBodies = async () => (await org.writes()).map(({ body }) => body);
 
   it('closes its alerts with the comment, and answers all except reminders of recurring visits', async () => {
     expect(await accept('')).toBe(true);
-    expect(active()).toBe(1);
+    expect(countActiveAlerts()).toBe(1);
     const changes = { Velmo_fld_comentarioAlerta__c: null, Velmo_fld_alertaActiva__c: false };
-    expect(await sent()).toEqual([changes, { ...changes, Velmo_fld_seleccionarRespuesta__c: '5' }]);
+    expect(await sentBodies()).toEqual([
+      changes,
+      { ...changes, Velmo_fld_seleccionarRespuesta__c: '5' },
+    ]);
   });
 
   it('keeps the answer that a colleague has given since the sign-in', async () => {
-    const theirs = { Velmo_fld_seleccionarRespuesta__c: '1', Velmo_fld_alertaActiva__c: false };
-    await org.client.steer({ changes: { Velmo_obj_alertas__c: theirs } });
+    const colleagueChanges = {
+      Velmo_fld_seleccionarRespuesta__c: '1',
+      Velmo_fld_alertaActiva__c: false,
+    };
+    await org.client.steer({ changes: { Velmo_obj_alertas__c: colleagueChanges } });
     expect(await accept('Cerrado')).toBe(true);
-    const answered = TestBed.inject(AlertasDataService).list()[1];
-    expect(await org.record('Velmo_obj_alertas__c', answered.Id)).toMatchObject({
-      ...theirs,
+    const answeredAlert = TestBed.inject(AlertasDataService).list()[1];
+    expect(await org.record('Velmo_obj_alertas__c', answeredAlert.Id)).toMatchObject({
+      ...colleagueChanges,
       Velmo_fld_comentarioAlerta__c: null,
     });
-    expect(active()).toBe(1);
+    expect(countActiveAlerts()).toBe(1);
     expect(org.shownMessages).toEqual([
       expect.stringContaining('Esta alerta ya se había respondido'),
     ]);
@@ -61,7 +67,7 @@ describe('Removing the reminders of a point of sale', () => {
     async (_, failure) => {
       await org.answer('PATCH', failure);
       expect(await accept('Cerrado')).toBe(false);
-      expect(active()).toBe(3);
+      expect(countActiveAlerts()).toBe(3);
       expect(org.shownMessages).toEqual([expect.stringContaining('para eliminar la alerta')]);
     },
   );

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { AlertController } from '@ionic/angular';
 import type { Account } from '../../../models/account';
-import { AlertAnswer, takesAnswer, type Alerta } from '../../../models/alert';
+import { AlertAnswer, canSetAnswer, type Alerta } from '../../../models/alert';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
@@ -18,7 +18,7 @@ export class ReminderRemovalService {
 
   /** Asks for a comment and closes the alerts. Resolves after the dialog has closed. */
   async remove({ Id }: Account): Promise<void> {
-    const question = await this.notifications.open(this, () =>
+    const dialog = await this.notifications.open(this, () =>
       this.controller.create({
         header: 'Eliminar Alerta',
         message: 'Comentario por el que desea eliminar',
@@ -33,7 +33,7 @@ export class ReminderRemovalService {
         ],
       }),
     );
-    await question?.onDidDismiss();
+    await dialog?.onDidDismiss();
   }
 
   /**
@@ -47,7 +47,7 @@ export class ReminderRemovalService {
           Velmo_fld_comentarioAlerta__c: comentario,
           Velmo_fld_alertaActiva__c: false,
         };
-        if (takesAnswer(alerta)) changes.Velmo_fld_seleccionarRespuesta__c = AlertAnswer.Removed;
+        if (canSetAnswer(alerta)) changes.Velmo_fld_seleccionarRespuesta__c = AlertAnswer.Removed;
         if (!(await this.alertClosing.answer(alerta, changes, 'eliminar la alerta'))) return false;
       }
       return true;

@@ -54,7 +54,7 @@ export class VisitCardComponent {
 
   protected async showInformation(): Promise<void> {
     // If the alerts can't be downloaded, the user is told, but still sees the other information.
-    await this.downloads.need('avisos');
+    await this.downloads.ensureComplete('avisos');
     await this.notifications.openPopover(CustomPopoverComponent, {
       type: 3,
       account: this.acc().cuenta,

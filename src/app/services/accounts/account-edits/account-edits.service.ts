@@ -41,14 +41,14 @@ export class AccountEditsService {
   /** Changes that are being sent. */
   private readonly changes = signal<Change[]>([]);
   /** Texts that the org doesn't have yet. */
-  private readonly typed = new EditDrafts<Account>().describedBy((id) => ({
+  private readonly textDrafts = new EditDrafts<Account>().describedBy((id) => ({
     id,
     object: 'Cuenta',
     name: this.accounts.getAccountName(id),
   }));
 
   /** Returns the value that the user has just set or, once the org has answered, the stored value. */
-  valueOf<F extends Field>(account: Account, field: F): Account[F] {
+  currentValueOf<F extends Field>(account: Account, field: F): Account[F] {
     const change = this.changeOf(account, field);
     if (change) return change.value() as Account[F];
     return (this.accounts.getAccountById(account.Id) ?? account)[field];
@@ -59,15 +59,15 @@ export class AccountEditsService {
    * latest value is sent last.
    */
   async change<F extends Field>(account: Account, field: F, value: Account[F]): Promise<void> {
-    const underWay = this.changeOf(account, field);
-    if (underWay) return underWay.value.set(value);
+    const runningChange = this.changeOf(account, field);
+    if (runningChange) return runningChange.value.set(value);
 
     const change: Change = { account, field, value: signal(value) };
     this.changes.update((changes) => [...changes, change]);
     const accepted = await this.stores.whileSaving(() => this.send(change));
     this.changes.update((changes) => changes.filter((other) => other !== change));
     if (!accepted) return;
-    this.typed.forget(account.Id, { [field]: change.value() });
+    this.textDrafts.forget(account.Id, { [field]: change.value() });
     await this.notifications.showToast(
       field === virtualVisit
         ? 'Visita virtual guardada correctamente'
@@ -89,29 +89,30 @@ export class AccountEditsService {
   }
 
   /**
-   * Saves a text in the same way as `change`. A rejected text is kept, see `refused`, until the user enters
+   * Saves a text in the same way as `change`. A rejected text is kept, see `unsavedText`, until the user enters
    * another one or the org's current one.
    */
-  async write(account: Account, field: TextField, text: string): Promise<void> {
-    const isHeld = !this.changeOf(account, field) && text === this.valueOf(account, field);
-    this.keep(account, field, text);
-    if (!isHeld) return this.change(account, field, text);
-    this.typed.forget(account.Id, { [field]: text });
+  async saveText(account: Account, field: TextField, text: string): Promise<void> {
+    const isUnchanged =
+      !this.changeOf(account, field) && text === this.currentValueOf(account, field);
+    this.keepDraft(account, field, text);
+    if (!isUnchanged) return this.change(account, field, text);
+    this.textDrafts.forget(account.Id, { [field]: text });
     // Sends nothing, unless the response to the previous text was lost: the org may have that one.
-    if (!(await this.save(account, field, text))) this.keep(account, field, text);
+    if (!(await this.save(account, field, text))) this.keepDraft(account, field, text);
   }
 
   /** Keeps a text that can't be sent yet, such as an invalid email address. */
-  keep(account: Account, field: TextField, text: string): void {
-    this.typed.note(account.Id, { [field]: text });
+  keepDraft(account: Account, field: TextField, text: string): void {
+    this.textDrafts.update(account.Id, { [field]: text });
   }
 
   /**
    * Returns the user's text if the org has rejected it or it couldn't be sent. Undefined while it is being
    * sent.
    */
-  refused(account: Account, field: TextField): string | undefined {
-    return this.changeOf(account, field) ? undefined : this.typed.of(account.Id)[field];
+  unsavedText(account: Account, field: TextField): string | undefined {
+    return this.changeOf(account, field) ? undefined : this.textDrafts.of(account.Id)[field];
   }
 
   private changeOf(account: Account, field: Field): Change | undefined {
@@ -124,13 +125,15 @@ export class AccountEditsService {
     account: Account,
     field: Field,
     value: Account[Field],
-    isStep = false,
+    withUnchangedFields = false,
   ): Promise<boolean> {
     const task =
       field === virtualVisit
-        ? (failure: unknown) => this.tellVirtualVisitFailure(failure)
+        ? (failure: unknown) => this.showVirtualVisitFailure(failure)
         : 'guardar los datos de la cuenta';
-    return this.saving.update(this.accounts, account, { [field]: value }, task, { isStep });
+    return this.saving.update(this.accounts, account, { [field]: value }, task, {
+      withUnchangedFields,
+    });
   }
 
   /** Whether the limit for points of sale with virtual visits allows the change. If not, the user is told. */
@@ -152,12 +155,12 @@ export class AccountEditsService {
       return !obstacle;
     } catch (error) {
       console.error(error);
-      await this.tellVirtualVisitFailure(error);
+      await this.showVirtualVisitFailure(error);
       return false;
     }
   }
 
-  private tellVirtualVisitFailure(failure: unknown): Promise<void> {
+  private showVirtualVisitFailure(failure: unknown): Promise<void> {
     return this.notifications.showToast(
       withReason('Error al modificar la visita virtual', failure),
     );

@@ -16,7 +16,7 @@ export function virtualVisitObstacle(
 ): string | undefined {
   const first = limit?.Velmo_fld_fechaInicio__c;
   const last = limit?.Velmo_fld_fechaFin__c;
-  const most = limit?.Velmo_fld_numeroDePdv__c ?? Infinity;
-  if (!first || !last || today < first || today > last || count <= most) return undefined;
-  return `Se ha superado el máximo de puntos de venta para realizar visitas virtuales: ${most}`;
+  const maximum = limit?.Velmo_fld_numeroDePdv__c ?? Infinity;
+  if (!first || !last || today < first || today > last || count <= maximum) return undefined;
+  return `Se ha superado el máximo de puntos de venta para realizar visitas virtuales: ${maximum}`;
 }

@@ -28,12 +28,12 @@ describe('Account links', () => {
     TestBed.inject(SegmentacionDataService).set([{ KX_fld_pdv__c: 'sol', KX_fld_frente__c: 'KM' }]);
     links = TestBed.inject(AccountLinksService);
   });
-  const opened = () => browser.mock.calls.map(([url]) => url.split('/links/')[1]);
+  const openedLinks = () => browser.mock.calls.map(([url]) => url.split('/links/')[1]);
 
   it('open with the customer code, in the parameter that each link expects', async () => {
     for (const link of ['mostrarAAEE', 'workflow', 'mostrarIdb', 'crearEvento'] as const)
       await links.open(link, outlet, 'la prueba');
-    expect(opened()).toEqual([
+    expect(openedLinks()).toEqual([
       'mostrarAAEE?bp=500001',
       'workflow?pdv=500001',
       'mostrarIdb?bp=500001',
@@ -43,9 +43,9 @@ describe('Account links', () => {
   });
 
   it('open the page for the type of order that the user chooses', async () => {
-    const handOver = vi.spyOn(TestBed.inject(WebviewService), 'openWebViewWithParams');
+    const openWebView = vi.spyOn(TestBed.inject(WebviewService), 'openWebViewWithParams');
     await links.order(outlet, 'Crear IDB');
-    expect(handOver).not.toHaveBeenCalled();
+    expect(openWebView).not.toHaveBeenCalled();
     const [title, types] = showChoice.mock.lastCall!;
     expect([title, ...types.map(({ label }) => label)]).toEqual([
       'Seleccione el Tipo de Orden',
@@ -56,13 +56,13 @@ describe('Account links', () => {
 
     showChoice.mockResolvedValueOnce('crearEvento');
     await links.order(outlet, 'Crear IDB');
-    expect(opened()).toEqual(['crearEvento?pdv=500001']);
+    expect(openedLinks()).toEqual(['crearEvento?pdv=500001']);
 
     // The link for this order expects credentials, which are never put into an address. So it can't be
     // opened.
     showChoice.mockResolvedValueOnce('Z02');
     await links.order(outlet, 'Crear IDB');
-    const [url, params] = handOver.mock.lastCall!;
+    const [url, params] = openWebView.mock.lastCall!;
     expect(url).toMatch(/crearIdb$/);
     expect(params.map(({ name, value }) => `${name}=${value}`)).toEqual([
       'userid=',
@@ -72,7 +72,7 @@ describe('Account links', () => {
       'motivo=Z02',
       'appType=ZOLK',
     ]);
-    expect(opened()).toHaveLength(1);
+    expect(openedLinks()).toHaveLength(1);
     expect(org.shownMessages).toEqual(['Error al recuperar Usuario y Contraseña']);
   });
 
@@ -85,7 +85,7 @@ describe('Account links', () => {
     expect(org.shownMessages).toEqual([
       'Enlace no disponible: El enlace de Crear IDB no esta disponible',
     ]);
-    expect(opened()).toEqual([]);
+    expect(openedLinks()).toEqual([]);
   });
 
   it('download the segmentation first if the sign-in could not', async () => {

@@ -9,7 +9,7 @@ import { once } from '../../utils/once';
 import { createEvent, orderTypes } from './order-types';
 
 /** Links that need only the customer code, with the name of the parameter for it. */
-const codeNames = {
+const codeParameters = {
   mostrarAAEE: 'bp',
   mostrarIdb: 'bp',
   workflow: 'pdv',
@@ -28,14 +28,14 @@ export class AccountLinksService {
   private readonly segmentations = inject(SegmentacionDataService);
   private readonly webview = inject(WebviewService);
 
-  open(link: keyof typeof codeNames, account: Account, linkLabel?: string): Promise<void> {
-    const code = { name: codeNames[link], value: account.KX_fld_id__c };
+  open(link: keyof typeof codeParameters, account: Account, linkLabel?: string): Promise<void> {
+    const code = { name: codeParameters[link], value: account.KX_fld_id__c };
     return this.openWith(link, [code], linkLabel);
   }
 
   /** Asks for the type of a commercial order, and opens the page where it is placed. */
   async order(account: Account, linkLabel: string): Promise<void> {
-    if (!(await this.downloads.need('segmentacion', 'enlaces'))) return;
+    if (!(await this.downloads.ensureComplete('segmentacion', 'enlaces'))) return;
     const { KX_fld_frente__c: front } = this.segmentations.getSegmentacionByPdv(account.Id);
     const type = await this.notifications.showChoice(
       'Seleccione el Tipo de Orden',
@@ -59,7 +59,7 @@ export class AccountLinksService {
   }
 
   private async openWith(link: string, params: LinkParameter[], linkLabel?: string): Promise<void> {
-    if (!(await this.downloads.need('enlaces'))) return;
+    if (!(await this.downloads.ensureComplete('enlaces'))) return;
     const url = this.links.getEnlaceByName(link);
     if (url || !linkLabel) await this.webview.openWebViewWithParams(url, params);
     else

@@ -1,18 +1,18 @@
 import type { Choice } from '../../screen/notifications.service';
 
-const ofClients: Choice[] = [
+const clientReasons: Choice[] = [
   { value: 'Z03', label: 'Cierre' },
   { value: 'Z04', label: 'Pérdida' },
 ];
-const ofBase: Choice[] = [
+const baseReasons: Choice[] = [
   { value: 'Z01', label: 'Apertura' },
   { value: 'Z02', label: 'Captación' },
 ];
-const reasons: Record<string, Choice[] | undefined> = {
-  CR: ofClients,
-  CC: ofClients,
-  CB: ofBase,
-  KM: ofBase,
+const reasonsByFront: Record<string, Choice[] | undefined> = {
+  CR: clientReasons,
+  CC: clientReasons,
+  CB: baseReasons,
+  KM: baseReasons,
 };
 
 /** Choice of an event that needs material, instead of an order. The value is also the name of its link. */
@@ -20,6 +20,6 @@ export const createEvent = 'crearEvento';
 
 /** Returns the types of orders at a point of sale: the reasons of its front by code, and always an event. */
 export const orderTypes = (front: string): Choice[] => [
-  ...(reasons[front] ?? []),
+  ...(reasonsByFront[front] ?? []),
   { value: createEvent, label: 'Crear Evento' },
 ];

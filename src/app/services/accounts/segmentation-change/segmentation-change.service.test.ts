@@ -7,8 +7,8 @@ import { lookup } from '../../data/lookup';
 import { ProfileDataService } from '../../data/profile-data.service';
 import { SegmentacionDataService } from '../../data/segmentacion-data.service';
 import { UserDataService } from '../../data/user-data.service';
-import { failedRequest } from '../../utils/messages';
-import type { SegmentationScreenName } from './changing-screens';
+import { failedRequestMessage } from '../../utils/messages';
+import type { SegmentationScreenName } from './segmentation-screens';
 import { SegmentationChangeService } from './segmentation-change.service';
 import type { SegmentationChanges } from './segmentation-rules';
 
@@ -18,7 +18,7 @@ describe('Segmentation change', () => {
   const pending = { __local__: true, __locally_updated__: true, fechaCreacion: now };
   let store: SegmentacionDataService;
   let service: SegmentationChangeService;
-  let held: Segmentacion;
+  let segmentation: Segmentacion;
 
   beforeEach(async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(now) });
@@ -35,14 +35,14 @@ describe('Segmentation change', () => {
     await org.client.steer({ records: { KX_obj_segmentacion__c: [row] } });
     store = TestBed.inject(SegmentacionDataService);
     store.setSegmentaciones([row]);
-    [held] = store.getSegmentaciones();
+    [segmentation] = store.getSegmentaciones();
     service = TestBed.inject(SegmentationChangeService);
   });
   afterEach(() => vi.useRealTimers());
 
   const change = (changes: SegmentationChanges, from: SegmentationScreenName) =>
-    service.change(held.KX_fld_pdv__c, changes, from);
-  const bodies = async () => (await org.client.requests()).map(({ body }) => body as object);
+    service.change(segmentation.KX_fld_pdv__c, changes, from);
+  const requestBodies = async () => (await org.client.requests()).map(({ body }) => body as object);
 
   it.each<[SegmentationScreenName, SegmentationChanges, object, refused: string, cutOff: string]>([
     [
@@ -57,57 +57,62 @@ describe('Segmentation change', () => {
       { KX_fld_ejecucion__c: 'EC' },
       { KX_fld_ejecucion__c: 'EC', Velmo_fld_fechaModificacionEjecucion__c: now },
       'Error en la peticion para modificar la segmentación: No',
-      failedRequest('modificar la segmentación'),
+      failedRequestMessage('modificar la segmentación'),
     ],
     [
       'barometer',
       { KX_fld_perfil__c: 'MIXTO', Velmo_fld_subsegmento__c: '' },
       { KX_fld_perfil__c: 'MIXTO', Velmo_fld_subsegmento__c: null },
       'Error a la hora de subir a SF: No',
-      `Error a la hora de subir a SF: ${failedRequest('modificar el perfil')}`,
+      `Error a la hora de subir a SF: ${failedRequestMessage('modificar el perfil')}`,
     ],
-  ])('from the %s is undone after a rejection', async (from, changes, body, refused, cutOff) => {
-    const former = { ...held };
-    const [field] = Object.keys(changes) as (keyof Segmentacion)[];
-    const shown = linkedSignal(lookup(() => store.getSegmentacionByPdv(held.KX_fld_pdv__c)[field]));
+  ])(
+    'from the %s is undone after a rejection',
+    async (from, changes, body, rejectionMessage, lostResponseMessage) => {
+      const originalValues = { ...segmentation };
+      const [field] = Object.keys(changes) as (keyof Segmentacion)[];
+      const fieldValue = linkedSignal(
+        lookup(() => store.getSegmentacionByPdv(segmentation.KX_fld_pdv__c)[field]),
+      );
 
-    for (const [failure, told] of [
-      [{ status: 400, body: [{ message: 'No' }] }, refused],
-      [failures['cut off'], cutOff],
-    ] as const) {
-      await org.answer('PATCH', failure);
-      shown.set('chosen');
-      expect(await change(changes, from)).toBe(false);
-      expect(org.shownMessages.splice(0)).toEqual([told]);
-      expect(shown()).toBe(former[field]);
-      expect(held).toMatchObject({ ...former, ...pending });
-    }
+      for (const [failure, message] of [
+        [{ status: 400, body: [{ message: 'No' }] }, rejectionMessage],
+        [failures['cut off'], lostResponseMessage],
+      ] as const) {
+        await org.answer('PATCH', failure);
+        fieldValue.set('chosen');
+        expect(await change(changes, from)).toBe(false);
+        expect(org.shownMessages.splice(0)).toEqual([message]);
+        expect(fieldValue()).toBe(originalValues[field]);
+        expect(segmentation).toMatchObject({ ...originalValues, ...pending });
+      }
 
-    await org.client.steer({ answers: [] });
-    await org.client.clearRequests();
-    expect(await change(changes, from)).toBe(true);
-    expect(org.shownMessages).toEqual([]);
-    expect(shown()).toBe(changes[field as keyof SegmentationChanges]);
-    const [sent] = await bodies();
-    expect(Object.entries(sent)).toEqual(Object.entries(body));
-    expect(held).toMatchObject({ ...body, ...changes });
-  });
+      await org.client.steer({ answers: [] });
+      await org.client.clearRequests();
+      expect(await change(changes, from)).toBe(true);
+      expect(org.shownMessages).toEqual([]);
+      expect(fieldValue()).toBe(changes[field as keyof SegmentationChanges]);
+      const [sentBody] = await requestBodies();
+      expect(Object.entries(sentBody)).toEqual(Object.entries(body));
+      expect(segmentation).toMatchObject({ ...body, ...changes });
+    },
+  );
 
   it('sets the date of a new profile on the tablet', async () => {
     await change({ KX_fld_perfil__c: 'MIXTO' }, 'barometer');
-    expect(held.Velmo_fld_fechaModificacionPerfil__c).toBe(now);
+    expect(segmentation.Velmo_fld_fechaModificacionPerfil__c).toBe(now);
   });
 
   it('lets the channel segmenter close before the org has answered', async () => {
     const { userId } = TestBed.inject(UserDataService);
     await org.answer('PATCH', { ...failures['refused by status'], delay: 50, times: 1 });
     expect(await change({ Velmo_fld_canalSegunGestor__c: 'CH3' }, 'channelSegmenter')).toBe(true);
-    await org.waitForMessages(failedRequest('modificar el canal'));
-    expect(held.Velmo_fld_canalSegunGestor__c).toBe('');
+    await org.waitForMessages(failedRequestMessage('modificar el canal'));
+    expect(segmentation.Velmo_fld_canalSegunGestor__c).toBe('');
 
     expect(await change({ Velmo_fld_canalSegunGestor__c: 'CH3' }, 'channelSegmenter')).toBe(true);
-    await vi.waitFor(() => expect(held.Velmo_fld_canalSegunGestor__c).toBe('CH3'));
-    expect((await bodies()).at(-1)).toEqual({
+    await vi.waitFor(() => expect(segmentation.Velmo_fld_canalSegunGestor__c).toBe('CH3'));
+    expect((await requestBodies()).at(-1)).toEqual({
       Velmo_fld_canalSegunGestor__c: 'CH3',
       Velmo_fld_canalModificadoPor__c: userId,
       Velmo_fld_fechaModificacionCanal__c: now,
@@ -117,14 +122,22 @@ describe('Segmentation change', () => {
   it.each([
     ['CH5', 'CH5'],
     ['', 'CH3'],
-  ])('keeps the first channel of a colleague: «%s» results in %s', async (given, first) => {
-    held.KX_fld_canal__c = '';
-    await org.client.steer({ changes: { KX_obj_segmentacion__c: { KX_fld_canal__c: given } } });
-    await change({ Velmo_fld_canalSegunGestor__c: 'CH3' }, 'channelSegmenter');
-    await vi.waitFor(() => expect(held.Velmo_fld_canalSegunGestor__c).toBe('CH3'));
-    const [{ KX_fld_canal__c }] = await org.client.records('KX_obj_segmentacion__c');
-    expect([KX_fld_canal__c, held.KX_fld_canal__c]).toEqual([first, first]);
-  });
+  ])(
+    'keeps the first channel of a colleague: «%s» results in %s',
+    async (colleaguesChannel, expectedChannel) => {
+      segmentation.KX_fld_canal__c = '';
+      await org.client.steer({
+        changes: { KX_obj_segmentacion__c: { KX_fld_canal__c: colleaguesChannel } },
+      });
+      await change({ Velmo_fld_canalSegunGestor__c: 'CH3' }, 'channelSegmenter');
+      await vi.waitFor(() => expect(segmentation.Velmo_fld_canalSegunGestor__c).toBe('CH3'));
+      const [{ KX_fld_canal__c }] = await org.client.records('KX_obj_segmentacion__c');
+      expect([KX_fld_canal__c, segmentation.KX_fld_canal__c]).toEqual([
+        expectedChannel,
+        expectedChannel,
+      ]);
+    },
+  );
 
   it('saves two quick changes without undoing the first', async () => {
     await org.answer('PATCH', { delay: 30 });
@@ -141,7 +154,7 @@ describe('Segmentation change', () => {
       false,
     );
     expect(org.shownMessages).toEqual([expect.stringMatching(/^Error al modificar: Ha fallado/)]);
-    expect(await bodies()).toEqual([]);
+    expect(await requestBodies()).toEqual([]);
   });
 
   it.each([
@@ -149,30 +162,36 @@ describe('Segmentation change', () => {
     ['a manager within the period', 'GCA', 'CH1', 1, true],
     ['a manager outside the period', 'GCA', 'CH1', -1, false, 'Fuera de fecha: Actualmente no'],
     ['a manager outside the period, if there is no channel yet', 'GCA', '', -1, true],
-  ])('checks segmenter access for %s', async (_, profile, channel, days, opens, told?: string) => {
-    const at = (day: number) => new Date(Date.now() + day * 86_400_000).toISOString();
-    await org.client.steer({
-      records: {
-        Velmo_cmt_fechaSegmentadorHabilitado__mdt: [
-          { Velmo_fld_fechaHoraInicio__c: at(-9), Velmo_fld_fechaHoraFin__c: at(days) },
-        ],
-      },
-    });
-    TestBed.inject(ProfileDataService).myProfile = profile;
-    held.KX_fld_canal__c = channel;
-    const account = new Account({ Id: held.KX_fld_pdv__c });
-    expect(await service.checkSegmenterAccess(account, 'header')).toBe(opens);
-    expect(org.shownMessages).toEqual(told ? [expect.stringContaining(told)] : []);
-  });
+  ])(
+    'checks segmenter access for %s',
+    async (_, profile, channel, days, opens, message?: string) => {
+      const daysFromNow = (day: number) => new Date(Date.now() + day * 86_400_000).toISOString();
+      await org.client.steer({
+        records: {
+          Velmo_cmt_fechaSegmentadorHabilitado__mdt: [
+            {
+              Velmo_fld_fechaHoraInicio__c: daysFromNow(-9),
+              Velmo_fld_fechaHoraFin__c: daysFromNow(days),
+            },
+          ],
+        },
+      });
+      TestBed.inject(ProfileDataService).myProfile = profile;
+      segmentation.KX_fld_canal__c = channel;
+      const account = new Account({ Id: segmentation.KX_fld_pdv__c });
+      expect(await service.checkSegmenterAccess(account, 'header')).toBe(opens);
+      expect(org.shownMessages).toEqual(message ? [expect.stringContaining(message)] : []);
+    },
+  );
 
   it.each(Object.entries(failures))(
     'keeps the channel segmenter closed if the request for its period fails: %s',
     async (_, failure) => {
       TestBed.inject(ProfileDataService).myProfile = 'GCA';
       await org.answer('verTodo', failure);
-      const account = new Account({ Id: held.KX_fld_pdv__c });
+      const account = new Account({ Id: segmentation.KX_fld_pdv__c });
       expect(await service.checkSegmenterAccess(account, 'header')).toBe(false);
-      expect(org.shownMessages).toEqual([failedRequest('comprobar si se puede segmentar')]);
+      expect(org.shownMessages).toEqual([failedRequestMessage('comprobar si se puede segmentar')]);
     },
   );
 });

@@ -8,12 +8,12 @@ import { HttpService } from '../../org/http.service';
 import { SavingService } from '../../saving/saving.service';
 import { NotificationsService } from '../../screen/notifications.service';
 import { DateUtilsService } from '../../utils/date-utils.service';
-import { failedRequest } from '../../utils/messages';
+import { failedRequestMessage } from '../../utils/messages';
 import {
   segmentationScreens,
   type SegmentationScreen,
   type SegmentationScreenName,
-} from './changing-screens';
+} from './segmentation-screens';
 import {
   changedSegmentation,
   segmenterAccess,
@@ -36,10 +36,10 @@ export class SegmentationChangeService {
   /**
    * Returns the segmentation with the user's latest changes or, once the org has answered, as it is stored.
    */
-  shown(outlet: string): Segmentacion {
+  currentSegmentationOf(outlet: string): Segmentacion {
     const changes = this.changes().filter((change) => change.outlet === outlet);
-    const held = this.segmentations.getSegmentacionByPdv(outlet);
-    return Object.assign({}, held, ...changes.map((change) => change.changes));
+    const storedSegmentation = this.segmentations.getSegmentacionByPdv(outlet);
+    return Object.assign({}, storedSegmentation, ...changes.map((change) => change.changes));
   }
 
   /**
@@ -49,14 +49,14 @@ export class SegmentationChangeService {
   async change(
     outlet: string,
     changes: SegmentationChanges,
-    from: SegmentationScreenName,
+    screenName: SegmentationScreenName,
   ): Promise<boolean> {
     const segmentation = this.segmentations.getSegmentacionByPdv(outlet);
-    const screen = segmentationScreens[from];
+    const screen = segmentationScreens[screenName];
     const change = { outlet, changes };
     this.changes.update((all) => [...all, change]);
     const saved = (
-      segmentation.Id ? this.save(segmentation, changes, screen) : this.tellMissing()
+      segmentation.Id ? this.save(segmentation, changes, screen) : this.showMissingSegmentation()
     ).finally(() => this.changes.update((all) => all.filter((other) => other !== change)));
     return (!!segmentation.Id && screen.closesAtOnce) || saved;
   }
@@ -83,12 +83,14 @@ export class SegmentationChangeService {
       );
     } catch (error) {
       console.error(error);
-      await this.notifications.showToast(failedRequest('comprobar si se puede segmentar', error));
+      await this.notifications.showToast(
+        failedRequestMessage('comprobar si se puede segmentar', error),
+      );
     }
     return false;
   }
 
-  private async tellMissing(): Promise<boolean> {
+  private async showMissingSegmentation(): Promise<boolean> {
     void this.notifications.showAlertAceptar(
       'Error al modificar',
       'Ha fallado la modificacion en la segmentacion por que no se halla en la base de datos local, por favor, haga una sincronización completa. En caso de que persista este error, pongase en contacto con el equipo de soporte.',
@@ -101,26 +103,26 @@ export class SegmentationChangeService {
   private async save(
     segmentation: Segmentacion,
     changes: SegmentationChanges,
-    { sent, kept = [], refused }: SegmentationScreen,
+    { sentFields, localFields = [], failureMessage }: SegmentationScreen,
   ): Promise<boolean> {
     const now = this.dates.formatCreatedDated();
-    let changed = segmentation;
+    let newSegmentation = segmentation;
     const accepted = await this.saving.update(
       this.segmentations,
       segmentation,
       async () => {
         if (changes.Velmo_fld_canalSegunGestor__c) await this.readChannel(segmentation);
-        changed = changedSegmentation(segmentation, changes, now, this.users.userId);
-        const isSet = (field: keyof Segmentacion) =>
-          field in changes || changed[field] !== segmentation[field];
-        return pick(changed, sent.filter(isSet));
+        newSegmentation = changedSegmentation(segmentation, changes, now, this.users.userId);
+        const hasChanged = (field: keyof Segmentacion) =>
+          field in changes || newSegmentation[field] !== segmentation[field];
+        return pick(newSegmentation, sentFields.filter(hasChanged));
       },
-      typeof refused === 'string'
-        ? refused
-        : (failure) => void this.notifications.showAlertAceptar(...refused(failure)),
-      { isStep: true },
+      typeof failureMessage === 'string'
+        ? failureMessage
+        : (failure) => void this.notifications.showAlertAceptar(...failureMessage(failure)),
+      { withUnchangedFields: true },
     );
-    if (accepted) Object.assign(segmentation, pick(changed, kept));
+    if (accepted) Object.assign(segmentation, pick(newSegmentation, localFields));
     return accepted;
   }
 
@@ -130,11 +132,11 @@ export class SegmentationChangeService {
    */
   private async readChannel(segmentation: Segmentacion): Promise<void> {
     if (segmentation.KX_fld_canal__c) return;
-    const held = await this.http
+    const orgRow = await this.http
       .getRecord<Segmentacion>(this.segmentations.apiName, segmentation.Id, ['KX_fld_canal__c'])
       .catch(() => undefined);
-    if (held?.KX_fld_canal__c)
-      this.segmentations.noteUpdated(segmentation, { KX_fld_canal__c: held.KX_fld_canal__c });
+    if (orgRow?.KX_fld_canal__c)
+      this.segmentations.noteUpdated(segmentation, { KX_fld_canal__c: orgRow.KX_fld_canal__c });
   }
 }
 

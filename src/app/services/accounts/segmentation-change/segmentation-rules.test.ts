@@ -80,7 +80,11 @@ it.each<[SegmentationChanges, Partial<Segmentacion>]>([
       KX_fld_canal__c: 'CH3',
     },
   ],
-])('Segmentation change %j also sets its date', (changes, along) => {
-  const held = new Segmentacion({ Id: 's1', Velmo_fld_subsegmento__c: 'A' });
-  expect(changedSegmentation(held, changes, now, 'ana')).toEqual({ ...held, ...changes, ...along });
+])('Segmentation change %j also sets its date', (changes, additionalChanges) => {
+  const segmentation = new Segmentacion({ Id: 's1', Velmo_fld_subsegmento__c: 'A' });
+  expect(changedSegmentation(segmentation, changes, now, 'ana')).toEqual({
+    ...segmentation,
+    ...changes,
+    ...additionalChanges,
+  });
 });

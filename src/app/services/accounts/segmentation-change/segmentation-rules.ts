@@ -51,14 +51,14 @@ export function segmenterAccess(
   { KX_fld_desarrollo__c: isDeveloped }: Account,
   { KX_fld_ejecucion__c, KX_fld_canal__c, Velmo_fld_canalSegunGestor__c }: Segmentacion,
 ): 'never' | 'always' | 'in period' {
-  const isTheirs = isDeveloped && KX_fld_ejecucion__c === TipoEjecucion.ED;
+  const isLookedAfter = isDeveloped && KX_fld_ejecucion__c === TipoEjecucion.ED;
   const isHeader = from === 'header';
-  if (isPromoter && !isTheirs && (isHeader || Velmo_fld_canalSegunGestor__c)) return 'never';
+  if (isPromoter && !isLookedAfter && (isHeader || Velmo_fld_canalSegunGestor__c)) return 'never';
   return isHeader && !KX_fld_canal__c ? 'always' : 'in period';
 }
 
 /** Field with the date of the last change, for each field that has one. */
-const dates = {
+const dateFields = {
   KX_fld_frente__c: 'Velmo_fld_fechaModificacionFrente__c',
   KX_fld_ejecucion__c: 'Velmo_fld_fechaModificacionEjecucion__c',
   Velmo_fld_canalSegunGestor__c: 'Velmo_fld_fechaModificacionCanal__c',
@@ -67,7 +67,7 @@ const dates = {
 
 /** Segmentation fields that the user can change. */
 export type SegmentationChanges = Partial<
-  Pick<Segmentacion, keyof typeof dates | 'Velmo_fld_subsegmento__c'>
+  Pick<Segmentacion, keyof typeof dateFields | 'Velmo_fld_subsegmento__c'>
 >;
 
 /** Returns the segmentation after a change, including the change's date and user. */
@@ -78,8 +78,8 @@ export function changedSegmentation(
   user: string,
 ): Segmentacion {
   const changed = { ...segmentation, ...changes };
-  for (const field of Object.keys(dates) as (keyof typeof dates)[])
-    if (field in changes) changed[dates[field]] = now;
+  for (const field of Object.keys(dateFields) as (keyof typeof dateFields)[])
+    if (field in changes) changed[dateFields[field]] = now;
   if (changes.Velmo_fld_canalSegunGestor__c) {
     changed.Velmo_fld_canalModificadoPor__c = user;
     // The first channel that a manager sets is also stored as the org's own.

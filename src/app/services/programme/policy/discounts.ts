@@ -1,6 +1,6 @@
 import type { MatrizDescuento } from '../../../models/discount';
 import type { PoliticaComercialSF } from '../../../models/policy';
-import { rounded } from '../../utils/numbers';
+import { roundTo } from '../../utils/numbers';
 
 /** Units of a discount, with their codes in the org. */
 export const DiscountUnit = { EurosPerLitre: '1', Percent: '2', EurosPerUnit: '3' } as const;
@@ -8,7 +8,7 @@ export const DiscountUnit = { EurosPerLitre: '1', Percent: '2', EurosPerUnit: '3
 export type Discount = 'bonificacion' | 'rappel' | 'AAEE';
 
 /** Fields of a policy line that contain each discount, by unit. */
-const fields: Record<Discount, Record<string, keyof PoliticaComercialSF>> = {
+const amountFields: Record<Discount, Record<string, keyof PoliticaComercialSF>> = {
   bonificacion: {
     1: 'bonificacionEuroLitro',
     2: 'bonificacionPorcentaje',
@@ -29,7 +29,7 @@ export const unitFields = {
 export const fieldsOf = (discount: 'bonificacion' | 'rappel'): (keyof PoliticaComercialSF)[] => [
   discount,
   unitFields[discount],
-  ...Object.values(fields[discount]),
+  ...Object.values(amountFields[discount]),
 ];
 
 /** Returns the amount of a discount in the given unit, or 0 if there is no line or no amount. */
@@ -37,7 +37,7 @@ export const amountIn = (
   line: PoliticaComercialSF | undefined,
   discount: Discount,
   unit: string | null,
-): number => Number(line?.[fields[discount][unit ?? '']]) || 0;
+): number => Number(line?.[amountFields[discount][unit ?? '']]) || 0;
 
 /** Sets the amount that the user entered. The amounts in other units are neither changed nor converted. */
 export function setAmount(
@@ -46,7 +46,7 @@ export function setAmount(
   unit: string,
   amount: number,
 ): void {
-  Object.assign(line, { [discount]: amount, [fields[discount][unit]]: amount });
+  Object.assign(line, { [discount]: amount, [amountFields[discount][unit]]: amount });
 }
 
 /**
@@ -58,8 +58,10 @@ function amountIfKnown(
   discount: Discount,
   unit: string,
 ): number | undefined {
-  const isGranted = Object.keys(fields[discount]).some((one) => amountIn(line, discount, one));
-  return amountIn(line, discount, unit) || (isGranted ? undefined : 0);
+  const hasAmount = Object.keys(amountFields[discount]).some((otherUnit) =>
+    amountIn(line, discount, otherUnit),
+  );
+  return amountIn(line, discount, unit) || (hasAmount ? undefined : 0);
 }
 
 /**
@@ -69,14 +71,15 @@ function amountIfKnown(
 export function amountsOf(
   offer: PoliticaComercialSF,
   discount: 'bonificacion' | 'rappel',
-  before?: PoliticaComercialSF,
+  previousLine?: PoliticaComercialSF,
 ): Partial<PoliticaComercialSF> {
-  const own = offer[unitFields[discount]] || DiscountUnit.EurosPerLitre;
+  const offeredUnit = offer[unitFields[discount]] || DiscountUnit.EurosPerLitre;
   const amount = offer[discount];
-  const isSame = !!before && amountIfKnown(before, discount, own) === amount;
-  const amounts = Object.entries(fields[discount]).map(([unit, field]) => [
+  const isUnchanged =
+    !!previousLine && amountIfKnown(previousLine, discount, offeredUnit) === amount;
+  const amounts = Object.entries(amountFields[discount]).map(([unit, field]) => [
     field,
-    isSame ? before[field] : unit === own ? amount : 0,
+    isUnchanged ? previousLine[field] : unit === offeredUnit ? amount : 0,
   ]);
   return Object.fromEntries(amounts) as Partial<PoliticaComercialSF>;
 }
@@ -85,17 +88,21 @@ export function amountsOf(
 export type Discounts = Record<Discount | 'total', number | undefined>;
 
 /** Returns the discounts of a line. An offer has the AAEE of the line that it would replace. */
-export function discountsOf(line: PoliticaComercialSF, unit: string, replaced = line): Discounts {
+export function discountsOf(
+  line: PoliticaComercialSF,
+  unit: string,
+  replacedLine = line,
+): Discounts {
   const bonificacion = amountIfKnown(line, 'bonificacion', unit);
   const rappel = amountIfKnown(line, 'rappel', unit);
-  const AAEE = amountIfKnown(replaced, 'AAEE', unit);
-  const isKnown = bonificacion !== undefined && rappel !== undefined && AAEE !== undefined;
-  const total = isKnown ? rounded(bonificacion + rappel + AAEE, 4) : undefined;
+  const AAEE = amountIfKnown(replacedLine, 'AAEE', unit);
+  const areAllKnown = bonificacion !== undefined && rappel !== undefined && AAEE !== undefined;
+  const total = areAllKnown ? roundTo(bonificacion + rappel + AAEE, 4) : undefined;
   return { bonificacion, rappel, AAEE, total };
 }
 
 /** Fields with the maximum discount, by medal and unit. Percentages are stored as fractions. */
-const highest: Record<string, Record<string, keyof MatrizDescuento>> = {
+const maxDiscountFields: Record<string, Record<string, keyof MatrizDescuento>> = {
   O: {
     1: 'Lum_fld_euroLitroOro__c',
     2: 'Lum_fld_porcentajeoro__c',
@@ -119,8 +126,8 @@ export function highestDiscount(
   medal: string,
   unit: string,
 ): number | undefined {
-  const field = highest[medal]?.[unit];
+  const field = maxDiscountFields[medal]?.[unit];
   if (!row || !field) return undefined;
   const amount = Number(row[field]) || 0;
-  return unit === DiscountUnit.Percent ? rounded(100 * amount, 2) : amount;
+  return unit === DiscountUnit.Percent ? roundTo(100 * amount, 2) : amount;
 }

@@ -1,6 +1,6 @@
 import { MatrizDescuento } from '../../../models/discount';
 import { PoliticaComercialSF } from '../../../models/policy';
-import { obstacleOf, verdictOn } from './offer-check';
+import { obstacleOf, compareWithMaximum } from './offer-check';
 
 const line = (values: Partial<PoliticaComercialSF>) =>
   Object.assign(new PoliticaComercialSF(), {
@@ -35,9 +35,9 @@ const check = (
     establishment,
   })?.[1];
 
-const tooMuch = 'No puede superar el 100% de descuento';
-const aboveMatrix = expect.stringContaining('"Resolve"') as string;
-const resolve = { Lum_fld_prioridadEstrategica__c: '3' };
+const tooMuchMessage = 'No puede superar el 100% de descuento';
+const aboveMatrixMessage = expect.stringContaining('"Resolve"') as string;
+const resolveRow = { Lum_fld_prioridadEstrategica__c: '3' };
 
 it.each<[string, Partial<PoliticaComercialSF>, Parameters<typeof check>[1], string | undefined]>([
   ['accepts an offer without discounts', {}, {}, undefined],
@@ -131,7 +131,7 @@ it.each<[string, Partial<PoliticaComercialSF>, Parameters<typeof check>[1], bool
     false,
   ],
 ])('Offer check %s', (_, offer, circumstances, isRefused) =>
-  expect(check(offer, circumstances)).toBe(isRefused ? tooMuch : undefined),
+  expect(check(offer, circumstances)).toBe(isRefused ? tooMuchMessage : undefined),
 );
 
 it.each([
@@ -151,13 +151,13 @@ it.each([
     'rejects cans for a wholesaler with discounts above their price',
     { establishment: '8' },
     40.5,
-    tooMuch,
+    tooMuchMessage,
   ],
   [
     'rejects cans for a wholesaler if they are missing in the matrix',
     { establishment: '8', row: null },
     1,
-    tooMuch,
+    tooMuchMessage,
   ],
 ])('Offer check %s', (_, circumstances, euros, message) =>
   expect(
@@ -174,24 +174,28 @@ it.each([
 
 it.each([
   [20, {}, undefined],
-  [20.5, {}, aboveMatrix],
-  [25, { counterpart: { bonificacionPorcentaje: 25 } }, aboveMatrix],
+  [20.5, {}, aboveMatrixMessage],
+  [25, { counterpart: { bonificacionPorcentaje: 25 } }, aboveMatrixMessage],
   [25, { counterpart: { bonificacionPorcentaje: 26 } }, undefined],
-  [1, { medal: '' }, aboveMatrix],
+  [1, { medal: '' }, aboveMatrixMessage],
   [25, { row: {} }, undefined],
 ])(
   'Offer check of %s percent on a "Resolve" product, with the circumstances %o, returns %o',
-  (percent, more, message) =>
-    expect(check({ bonificacionPorcentaje: percent }, { row: resolve, ...more })).toEqual(message),
+  (percent, circumstances, message) =>
+    expect(
+      check({ bonificacionPorcentaje: percent }, { row: resolveRow, ...circumstances }),
+    ).toEqual(message),
 );
 
 it('Offer check uses the last matrix row of a product, but applies the "Resolve" limit of any row', () => {
-  const matrix = [{ ...resolve, Lum_fld_porcentajeoro__c: 0.5 }, {}].map(
+  const matrix = [{ ...resolveRow, Lum_fld_porcentajeoro__c: 0.5 }, {}].map(
     (row) => new MatrizDescuento({ ...keg, ...row }),
   );
   const circumstances = { matrix, medal: 'O', establishment: '1' };
   expect(obstacleOf(line({ bonificacionPorcentaje: 20 }), circumstances)).toBeUndefined();
-  expect(obstacleOf(line({ bonificacionPorcentaje: 21 }), circumstances)?.[1]).toEqual(aboveMatrix);
+  expect(obstacleOf(line({ bonificacionPorcentaje: 21 }), circumstances)?.[1]).toEqual(
+    aboveMatrixMessage,
+  );
 });
 
 it.each<[string, Partial<PoliticaComercialSF>, string]>([
@@ -230,6 +234,6 @@ it.each<[string, Partial<PoliticaComercialSF>, string]>([
 ])('The verdict on an offer, including the agreed AAEE, is %s', (_, offer, verdict) => {
   const agreed = line({ AAEEporcentaje: 1, AAEEeurolitro: 0.02 });
   const row = new MatrizDescuento({ ...keg, Lum_fld_euroLitroOro__c: 0.39 });
-  expect(verdictOn(line(offer), agreed, row, 'O')).toBe(verdict);
-  expect(verdictOn(line(offer), agreed, undefined, 'O')).toBe('unknown');
+  expect(compareWithMaximum(line(offer), agreed, row, 'O')).toBe(verdict);
+  expect(compareWithMaximum(line(offer), agreed, undefined, 'O')).toBe('unknown');
 });

@@ -1,6 +1,6 @@
 import type { MatrizDescuento } from '../../../models/discount';
 import type { PoliticaComercialSF } from '../../../models/policy';
-import { rounded } from '../../utils/numbers';
+import { roundTo } from '../../utils/numbers';
 import { amountIn, DiscountUnit, highestDiscount, unitFields, type Discount } from './discounts';
 import { PolicyState } from './policy-lines';
 
@@ -61,9 +61,9 @@ export function obstacleOf(
       ['mesInicioBonificacion'],
     ];
 
-  const total = (line?: Line) => percentOf(line, offer, counterpart, row);
+  const totalPercent = (line?: Line) => percentOf(line, offer, counterpart, row);
   const isTooMuch = isReturnable(offer)
-    ? total(offer) > 100
+    ? totalPercent(offer) > 100
     : eurosOf(offer, row) > (row?.Lum_fld_PrecioFin__c ?? 0);
   if (isTooMuch) return ['Atención', 'No puede superar el 100% de descuento'];
   if (!row)
@@ -72,12 +72,14 @@ export function obstacleOf(
       'El SKU no tiene matriz de descuento informada, por favor, contacte con su controller specialist',
     ];
 
-  const isResolve = rows.some((one) => one.Lum_fld_prioridadEstrategica__c === resolvePriority);
-  const isLess = total(offer) < total(counterpart);
+  const isResolve = rows.some(
+    (matrixRow) => matrixRow.Lum_fld_prioridadEstrategica__c === resolvePriority,
+  );
+  const isLowerThanCurrent = totalPercent(offer) < totalPercent(counterpart);
   if (
     isResolve &&
-    !isLess &&
-    total(offer) > (highestDiscount(row, medal, DiscountUnit.Percent) ?? 0)
+    !isLowerThanCurrent &&
+    totalPercent(offer) > (highestDiscount(row, medal, DiscountUnit.Percent) ?? 0)
   )
     return [
       'Atención',
@@ -90,24 +92,26 @@ export function obstacleOf(
  * Compares an offer, including the agreed AAEE, with the maximum discount for the medal. The comparison uses
  * the unit of the offer, or percent if its discounts have different units.
  */
-export function verdictOn(
+export function compareWithMaximum(
   offer: Line,
-  agreed: Line,
+  currentLine: Line,
   row: MatrizDescuento | undefined,
   medal: string,
 ): 'within' | 'above' | 'unknown' {
-  const made = (['bonificacion', 'rappel'] as const).filter((discount) => offer[discount]);
-  const units = new Set(made.map((discount) => offer[unitFields[discount]]));
+  const offeredDiscounts = (['bonificacion', 'rappel'] as const).filter(
+    (discount) => offer[discount],
+  );
+  const units = new Set(offeredDiscounts.map((discount) => offer[unitFields[discount]]));
   const [unit] = units.size === 1 ? units : [DiscountUnit.Percent];
   const maximum = highestDiscount(row, medal, unit ?? '');
   if (maximum === undefined) return 'unknown';
   const total =
     units.size > 1
-      ? percentOf(offer, offer, agreed, row)
-      : rounded(
+      ? percentOf(offer, offer, currentLine, row)
+      : roundTo(
           amountIn(offer, 'bonificacion', unit) +
             amountIn(offer, 'rappel', unit) +
-            amountIn(agreed, 'AAEE', unit),
+            amountIn(currentLine, 'AAEE', unit),
           4,
         );
   return total > maximum ? 'above' : 'within';
@@ -117,17 +121,22 @@ export function verdictOn(
  * Returns the total discount of a line in percent of the tariff, including the agreed AAEE. The amounts are
  * taken in the units of the offer, because the line can have others.
  */
-const percentOf = (line: Line | undefined, offer: Line, agreed?: Line, row?: MatrizDescuento) =>
-  rounded(
+const percentOf = (
+  line: Line | undefined,
+  offer: Line,
+  currentLine?: Line,
+  row?: MatrizDescuento,
+) =>
+  roundTo(
     inPercent(line, 'bonificacion', offer.unidadesBonificacion, row) +
       inPercent(line, 'rappel', offer.unidadesRappel, row) +
-      inPercent(agreed, 'AAEE', offer.unidadesAAEE, row),
+      inPercent(currentLine, 'AAEE', offer.unidadesAAEE, row),
     4,
   );
 
 /** Returns the total discount of an offer in euros per unit, without the AAEE. */
 const eurosOf = (offer: Line, row?: MatrizDescuento) =>
-  rounded(
+  roundTo(
     inEuros(offer, 'bonificacion', offer.unidadesBonificacion, row) +
       inEuros(offer, 'rappel', offer.unidadesRappel, row),
     4,
@@ -152,7 +161,7 @@ const inEuros: Conversion = (line, discount, unit, row) => {
     unit === DiscountUnit.Percent
       ? (amount / 100) * tariffOf(row)
       : amount * (row?.Lum_fld_litros_unidad__c ?? 0);
-  return rounded(euros, 2);
+  return roundTo(euros, 2);
 };
 
 /** Returns the tariff in euros per unit, or the surcharge tariff if the product has one. */

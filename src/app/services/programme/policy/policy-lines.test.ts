@@ -4,7 +4,7 @@ import {
   lineOf,
   linesToRequest,
   linesToSave,
-  negotiatedOf,
+  negotiatedLineOf,
   offersOn,
   rowsOf,
   duplicatesOf,
@@ -18,7 +18,7 @@ import {
  * Creates a policy line from a short text. "A1 6 x" has product A, distributor 1, state 6 and ID "x". The ID
  * is optional, and the state "-" means none.
  */
-function line(text: string, more: Partial<PoliticaComercialSF> = {}): PoliticaComercialSF {
+function line(text: string, otherFields: Partial<PoliticaComercialSF> = {}): PoliticaComercialSF {
   const [[product, distributor], estado, Id = null] = text.split(' ');
   return Object.assign(new PoliticaComercialSF(), {
     idProducto: product,
@@ -26,11 +26,11 @@ function line(text: string, more: Partial<PoliticaComercialSF> = {}): PoliticaCo
     idDistribuidor: distributor,
     estado: estado === '-' ? null : estado,
     Id,
-    ...more,
+    ...otherFields,
   });
 }
 const lines = (...texts: string[]) => texts.map((text) => line(text));
-const write = ({ idProducto, idDistribuidor, estado, Id }: PoliticaComercialSF) =>
+const toText = ({ idProducto, idDistribuidor, estado, Id }: PoliticaComercialSF) =>
   `${idProducto}${idDistribuidor} ${estado ?? '-'}${Id ? ` ${Id}` : ''}`;
 
 it.each([
@@ -42,8 +42,8 @@ it.each([
   [['A1 4 x', 'A1 1 y'], ['A1 1 y']],
   [['A1 4', 'A1 6'], ['A1 6']],
   [['A1 4'], []],
-])('Of the policy lines %j, the table shows %j', (all, shown) =>
-  expect(rowsOf(lines(...all)).map(write)).toEqual(shown),
+])('Of the policy lines %j, the table shows %j', (texts, expected) =>
+  expect(rowsOf(lines(...texts)).map(toText)).toEqual(expected),
 );
 
 it.each([
@@ -53,8 +53,8 @@ it.each([
   [['A1 1 x', 'A1 4 y'], 'A1 1 x'],
   [['A1 1 x', 'A1 6 y', 'A1 4'], 'A1 6 y'],
 ])('Of the policy lines %j, the first one is being negotiated as %s', (all, negotiated) => {
-  const held = lines(...all);
-  expect(write(negotiatedOf(held, held[0]))).toBe(negotiated);
+  const policyLines = lines(...all);
+  expect(toText(negotiatedLineOf(policyLines, policyLines[0]))).toBe(negotiated);
 });
 
 it.each([
@@ -69,8 +69,8 @@ it.each([
   [['A1 6 x', 'A1 6'], ['A1 6']],
   [['A1 6 x'], []],
 ])('Of the policy lines %j, the offers on the first one are %j', (all, offers) => {
-  const held = lines(...all);
-  expect(offersOn(held, held[0]).map(write)).toEqual(offers);
+  const policyLines = lines(...all);
+  expect(offersOn(policyLines, policyLines[0]).map(toText)).toEqual(offers);
 });
 
 it.each([
@@ -81,8 +81,8 @@ it.each([
   [['A1 1 x', 'B1 6'], 'A1 6 z', 'A1 1 x'],
   [['B1 6', 'B1 1 x'], 'A1 6', undefined],
 ])('Among the policy lines %j, the offer %s is compared with %s', (all, offer, counterpart) => {
-  const found = counterpartOf(lines(...all), line(offer));
-  expect(found && write(found)).toBe(counterpart);
+  const matchingLine = counterpartOf(lines(...all), line(offer));
+  expect(matchingLine && toText(matchingLine)).toBe(counterpart);
 });
 
 it.each([
@@ -123,21 +123,21 @@ it('An offer on an approved policy line becomes a new line, with amounts only in
 });
 
 it('An offer keeps all amounts of an unchanged discount, and clears the other units of a changed one', () => {
-  const before = line('A1 6 x', {
+  const previousLine = line('A1 6 x', {
     ...{ bonificacion: 4, bonificacionPorcentaje: 4, bonificacionEuroLitro: 0.1 },
     ...{ rappel: 2, rappelPorcentaje: 2, rappelEuroLitro: 0.05 },
     ...{ unidadesBonificacion: '2', unidadesRappel: '2' },
   });
   // The rappel is the same as before, but in another unit.
-  const offer = { ...before, bonificacion: 6, rappel: 0.05, unidadesRappel: '1' };
-  expect(withOffer([before], before, offer)).toEqual([
+  const offer = { ...previousLine, bonificacion: 6, rappel: 0.05, unidadesRappel: '1' };
+  expect(withOffer([previousLine], previousLine, offer)).toEqual([
     { ...offer, bonificacionPorcentaje: 6, bonificacionEuroLitro: 0 },
   ]);
 });
 
 describe('Policy line that was deleted and is added again before saving', () => {
-  const added = (lines: PoliticaComercialSF[], held = lines) =>
-    withAdded(lines, line('A1 6'), held).map(write);
+  const textsAfterAdding = (lines: PoliticaComercialSF[], orgLines = lines) =>
+    withAdded(lines, line('A1 6'), orgLines).map(toText);
 
   it.each([
     [['A1 1 x', 'B1 1 y'], 0, ['A1 1 x', 'B1 1 y']],
@@ -145,16 +145,19 @@ describe('Policy line that was deleted and is added again before saving', () => 
     [['A2 1 x'], 0, ['A2 4 x', 'A1 6']],
     [['A1 2 x'], 0, ['A1 2 x']],
     [['A1 6', 'B1 1 y'], 0, ['A1 6', 'B1 1 y']],
-  ])('is restored only if it has the same product and distributor: %j', (texts, at, shown) => {
-    const held = lines(...texts);
-    expect(added(withDeleted(held, held[at]), held)).toEqual(shown);
-  });
+  ])(
+    'is restored only if it has the same product and distributor: %j',
+    (texts, index, expected) => {
+      const orgLines = lines(...texts);
+      expect(textsAfterAdding(withDeleted(orgLines, orgLines[index]), orgLines)).toEqual(expected);
+    },
+  );
 
   it('is restored as it was approved, without the deleted offer on it', () => {
-    const held = lines('A1 1 x', 'A1 6 y');
-    const deleted = held.reduce(withDeleted, held);
-    expect(withAdded(deleted, line('A1 6'), held)[0]).toBe(held[0]);
-    expect(added(deleted, held)).toEqual(['A1 1 x', 'A1 4 y']);
+    const orgLines = lines('A1 1 x', 'A1 6 y');
+    const deletedLines = orgLines.reduce(withDeleted, orgLines);
+    expect(withAdded(deletedLines, line('A1 6'), orgLines)[0]).toBe(orgLines[0]);
+    expect(textsAfterAdding(deletedLines, orgLines)).toEqual(['A1 1 x', 'A1 4 y']);
   });
 });
 
@@ -177,20 +180,20 @@ it.each([
 ])(
   'The policy lines %j become %j after the first one is moved to distributor 2',
   (before, after) => {
-    const held = lines(...before);
-    expect(withDistributor(held, held[0], '2').map(write)).toEqual(after);
+    const policyLines = lines(...before);
+    expect(withDistributor(policyLines, policyLines[0], '2').map(toText)).toEqual(after);
   },
 );
 
 it('Only duplicates of sent policy lines are found, not the lines of other users', () => {
-  const made = lines('A1 6 x', 'A1 6 y', 'A1 3 z', 'B1 3 v', 'B1 3 w', 'C1 6 s', 'C1 6 t');
-  const sent = [...lines('A1 6', 'B1 3'), line('C1 6', { rappel: 2 })];
-  expect(duplicatesOf(sent, made).map(write)).toEqual(['A1 6 y', 'B1 3 w']);
+  const createdLines = lines('A1 6 x', 'A1 6 y', 'A1 3 z', 'B1 3 v', 'B1 3 w', 'C1 6 s', 'C1 6 t');
+  const sentLines = [...lines('A1 6', 'B1 3'), line('C1 6', { rappel: 2 })];
+  expect(duplicatesOf(sentLines, createdLines).map(toText)).toEqual(['A1 6 y', 'B1 3 w']);
 });
 
 it('A policy line takes only its own fields from the org, and uses defaults for missing ones', () => {
-  const given = { ...line('A1 1 x'), nombreDistribuidor: 'Norte', CreateDate: '2026', other: 1 };
-  expect(lineOf({ ...given, condicionado: true })).toEqual(
+  const orgLine = { ...line('A1 1 x'), nombreDistribuidor: 'Norte', CreateDate: '2026', other: 1 };
+  expect(lineOf({ ...orgLine, condicionado: true })).toEqual(
     line('A1 1 x', { nombreDistribuidor: 'Norte', condicionado: true }),
   );
   expect(lineOf({ Id: 'x', condicionado: null as never })).toEqual(
@@ -199,8 +202,8 @@ it('A policy line takes only its own fields from the org, and uses defaults for 
 });
 
 it('Saving sends negotiated and deleted policy lines, and requesting approval sends copies of new ones', () => {
-  const all = lines('A1 1', 'B1 2', 'C1 3', 'D1 4 x', 'E1 5', 'F1 6', 'G1 7', 'H1 -', 'I1 4');
-  expect(linesToSave(all).map(write)).toEqual(['B1 2', 'D1 4 x', 'F1 6']);
-  expect(linesToRequest(all).map(write)).toEqual(['B1 2', 'D1 4 x', 'F1 3']);
-  expect(write(all[5])).toBe('F1 6');
+  const allLines = lines('A1 1', 'B1 2', 'C1 3', 'D1 4 x', 'E1 5', 'F1 6', 'G1 7', 'H1 -', 'I1 4');
+  expect(linesToSave(allLines).map(toText)).toEqual(['B1 2', 'D1 4 x', 'F1 6']);
+  expect(linesToRequest(allLines).map(toText)).toEqual(['B1 2', 'D1 4 x', 'F1 3']);
+  expect(toText(allLines[5])).toBe('F1 6');
 });

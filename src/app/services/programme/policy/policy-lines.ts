@@ -18,42 +18,48 @@ export const PolicyState = {
 export const isDeleted = ({ estado }: Line) => estado === PolicyState.Deleted;
 
 /** Creates a policy line from the org's data. Missing fields have the defaults of a new line. */
-export function lineOf(given: Partial<Line>): Line {
+export function lineOf(orgLine: Partial<Line>): Line {
   const line = new PoliticaComercialSF();
   const names = [...Object.keys(line), 'nombreDistribuidor'];
-  const known = Object.entries(given).filter(([name]) => names.includes(name));
-  return Object.assign(line, Object.fromEntries(known), {
-    condicionado: !!given.condicionado,
+  const knownEntries = Object.entries(orgLine).filter(([name]) => names.includes(name));
+  return Object.assign(line, Object.fromEntries(knownEntries), {
+    condicionado: !!orgLine.condicionado,
     CreateDate: null,
   });
 }
 
 /** Fields of a line that are negotiated. The org calculates the others. */
-const offered = [
+const negotiatedFields = [
   ...['idProducto', 'idDistribuidor', 'volumenEstimado', 'condicionado'],
   ...['bonificacion', 'unidadesBonificacion', 'mesInicioBonificacion'],
   ...['rappel', 'unidadesRappel', 'mesInicioRappel', 'periodoRappel'],
 ] as const satisfies (keyof Line)[];
 
 /** Returns a function that compares a field of two lines. Ignores the unit if no discount is offered. */
-const isSameIn = (line: Line, other: Line) => (name: keyof Line) => {
-  const discount = (['bonificacion', 'rappel'] as const).find((one) => unitFields[one] === name);
+const hasSameField = (line: Line, other: Line) => (name: keyof Line) => {
+  const discount = (['bonificacion', 'rappel'] as const).find(
+    (candidate) => unitFields[candidate] === name,
+  );
   const [value, otherValue] = [line, other].map((one) =>
     discount && !one[discount] ? '' : String(one[name] || ''),
   );
   return value === otherValue;
 };
 
-export const isSameOffer = (line: Line, other: Line) => offered.every(isSameIn(line, other));
+export const isSameOffer = (line: Line, other: Line) =>
+  negotiatedFields.every(hasSameField(line, other));
 
 /** Returns the fields that the user has changed since the line was read from the org. */
-export function changesIn(line: Line, before: Line): Partial<Line> {
-  const isSame = isSameIn(line, before);
+export function changesIn(line: Line, previousLine: Line): Partial<Line> {
+  const isSame = hasSameField(line, previousLine);
   const isChanged = (name: keyof Line) => !isSame(name);
-  const discounts = [fieldsOf('bonificacion'), fieldsOf('rappel')].filter((fields) =>
+  const discountFields = [fieldsOf('bonificacion'), fieldsOf('rappel')].filter((fields) =>
     fields.some(isChanged),
   );
-  const names = [...(Object.keys(line) as (keyof Line)[]).filter(isChanged), ...discounts.flat()];
+  const names = [
+    ...(Object.keys(line) as (keyof Line)[]).filter(isChanged),
+    ...discountFields.flat(),
+  ];
   return Object.fromEntries(names.map((name) => [name, line[name]])) as Partial<Line>;
 }
 
@@ -61,23 +67,23 @@ export const isSameLine = (line: Line, other: Line) =>
   line.estado === other.estado && isSameOffer(line, other);
 
 /** Whether the org's lines contain this one as it was sent. A deleted line must be missing there. */
-export const isIn = (held: Line[], line: Line): boolean =>
+export const isSavedIn = (orgLines: Line[], line: Line): boolean =>
   isDeleted(line)
-    ? !held.some(({ Id }) => Id === line.Id)
-    : held.some((one) => isSameLine(one, line));
+    ? !orgLines.some(({ Id }) => Id === line.Id)
+    : orgLines.some((orgLine) => isSameLine(orgLine, line));
 
 /** Returns the duplicates among lines that the org created after these new ones were sent. */
-export const duplicatesOf = (sent: Line[], made: Line[]): Line[] =>
-  made.filter(
+export const duplicatesOf = (sentLines: Line[], createdLines: Line[]): Line[] =>
+  createdLines.filter(
     (line) =>
-      sent.some((one) => isSameLine(one, line)) &&
-      made.find((other) => isSameLine(other, line)) !== line,
+      sentLines.some((sentLine) => isSameLine(sentLine, line)) &&
+      createdLines.find((other) => isSameLine(other, line)) !== line,
   );
 
 /** Returns the first line for each product of a distributor. Any others are offers that would replace it. */
 export function rowsOf(lines: Line[]): Line[] {
   const rows = new Map<string, Line>();
-  for (const line of lines.filter((one) => !isDeleted(one))) {
+  for (const line of lines.filter((candidate) => !isDeleted(candidate))) {
     const key = `${line.idProducto} ${line.idDistribuidor}`;
     if (!rows.has(key)) rows.set(key, line);
   }
@@ -88,18 +94,20 @@ const isOfRow = (row: Line) => (line: Line) =>
   line.codigoProducto === row.codigoProducto && line.idDistribuidor === row.idDistribuidor;
 
 /** Returns the line that is being negotiated for a row: the latest unapproved one, or the row itself. */
-export const negotiatedOf = (lines: Line[], row: Line): Line =>
+export const negotiatedLineOf = (lines: Line[], row: Line): Line =>
   lines
     .filter(isOfRow(row))
     .findLast((line) => line.estado !== PolicyState.Approved && !isDeleted(line)) ?? row;
 
 /** Returns all open offers on a row, including those of colleagues. Two users may have created one each. */
 export function offersOn(lines: Line[], row: Line): Line[] {
-  const latest = negotiatedOf(lines, row);
-  const open: string[] = [PolicyState.New, PolicyState.Pending];
+  const negotiatedLine = negotiatedLineOf(lines, row);
+  const openStates: string[] = [PolicyState.New, PolicyState.Pending];
   return lines
     .filter(isOfRow(row))
-    .filter((line) => line !== row && (line === latest || open.includes(line.estado)));
+    .filter(
+      (line) => line !== row && (line === negotiatedLine || openStates.includes(line.estado)),
+    );
 }
 
 /**
@@ -133,27 +141,28 @@ export const withDeleted = (lines: Line[], line: Line): Line[] =>
 
 /**
  * Returns the lines with an added one. If the user has deleted the same line without saving, that line is
- * restored instead, preferably an approved one. `held` contains the lines of the org.
+ * restored instead, preferably an approved one. `orgLines` contains the lines of the org.
  */
-export function withAdded(lines: Line[], added: Line, held: Line[]): Line[] {
-  const heldOf = ({ Id }: Line) => held.find((line) => Id && line.Id === Id);
-  const deleted = lines.filter(
+export function withAdded(lines: Line[], newLine: Line, orgLines: Line[]): Line[] {
+  const orgLineOf = ({ Id }: Line) => orgLines.find((line) => Id && line.Id === Id);
+  const deletedLines = lines.filter(
     (line) =>
       isDeleted(line) &&
-      line.idProducto === added.idProducto &&
-      line.idDistribuidor === added.idDistribuidor,
+      line.idProducto === newLine.idProducto &&
+      line.idDistribuidor === newLine.idDistribuidor,
   );
   const line =
-    deleted.find((one) => heldOf(one)?.estado === PolicyState.Approved) ?? deleted.at(-1);
-  if (!line) return [...lines, added];
-  const before = heldOf(line);
-  const restored =
-    before && isSameOffer(before, line) ? before : { ...line, estado: PolicyState.New };
-  return lines.map((one) => (one === line ? restored : one));
+    deletedLines.find((deletedLine) => orgLineOf(deletedLine)?.estado === PolicyState.Approved) ??
+    deletedLines.at(-1);
+  if (!line) return [...lines, newLine];
+  const orgLine = orgLineOf(line);
+  const restoredLine =
+    orgLine && isSameOffer(orgLine, line) ? orgLine : { ...line, estado: PolicyState.New };
+  return lines.map((one) => (one === line ? restoredLine : one));
 }
 
 /** States in which the user can't change a line, because it's settled or somebody else has to act. */
-const closed: (string | null)[] = [
+const readOnlyStates: (string | null)[] = [
   PolicyState.Approved,
   PolicyState.Pending,
   PolicyState.InProgress,
@@ -161,7 +170,7 @@ const closed: (string | null)[] = [
 ];
 
 /** Whether the line can be moved to another distributor. Approved and requested lines can't. */
-export const mayChangeDistributor = ({ estado }: Line) => !closed.includes(estado);
+export const mayChangeDistributor = ({ estado }: Line) => !readOnlyStates.includes(estado);
 
 /**
  * Returns the lines after a row under negotiation was moved to another distributor. If that distributor
@@ -169,26 +178,26 @@ export const mayChangeDistributor = ({ estado }: Line) => !closed.includes(estad
  * but still be sent to the org.
  */
 export function withDistributor(lines: Line[], row: Line, distributor: string): Line[] {
-  const isTaken = lines.some(
+  const hasOpenLine = lines.some(
     (line) =>
       line.idProducto === row.idProducto &&
       line.idDistribuidor === distributor &&
       line.estado !== PolicyState.Approved &&
       !isDeleted(line),
   );
-  if (isTaken) return lines;
-  const changed = {
+  if (hasOpenLine) return lines;
+  const movedRow = {
     ...row,
     ...{ idDistribuidor: distributor, nombreDistribuidor: distributor },
     estado: row.estado || PolicyState.New,
   };
-  return lines.map((line) => (line === row ? changed : line));
+  return lines.map((line) => (line === row ? movedRow : line));
 }
 
 /** Returns the lines to save: those under negotiation, and deleted ones that the org has. */
 export const linesToSave = (lines: Line[]) =>
   lines.filter(
-    (line) => line.estado && !closed.includes(line.estado) && (line.Id || !isDeleted(line)),
+    (line) => line.estado && !readOnlyStates.includes(line.estado) && (line.Id || !isDeleted(line)),
   );
 
 /** Returns the lines to save. New lines are replaced by copies that are pending approval. */

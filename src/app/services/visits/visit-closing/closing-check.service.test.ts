@@ -24,7 +24,7 @@ describe('Check before a visit is closed', () => {
     Velmo_fld_idVelmo__c: 'local_1',
   };
   const finish = async (changes = {}, rules: ClosingRules = visitPageRules) =>
-    (await closing.obstacleTo('3', new Event({ ...row, ...changes }), rules))?.message;
+    (await closing.findObstacle('3', new Event({ ...row, ...changes }), rules))?.message;
 
   beforeEach(() => {
     vi.stubEnv('TZ', 'Europe/Madrid');
@@ -45,7 +45,7 @@ describe('Check before a visit is closed', () => {
     vi.useRealTimers();
   });
 
-  const window = (Velmo_fld_fechaDesde__c: string, Velmo_fld_fechaHasta__c: string) =>
+  const setPeriod = (Velmo_fld_fechaDesde__c: string, Velmo_fld_fechaHasta__c: string) =>
     org.client.steer({
       records: {
         Velmo_cmt_fechaValidContactoVisita__mdt: [
@@ -61,9 +61,9 @@ describe('Check before a visit is closed', () => {
     ['on Monday at midnight', { StartDateTime: '2024-05-19T22:00:00.000Z' }, true],
     ['with the next visit on a Monday', { Velmo_fld_fechaProximaVisita__c: '2024-05-27' }, true],
     ['with the next visit on a Sunday', { Velmo_fld_fechaProximaVisita__c: '2024-05-26' }, false],
-  ])("rejects only weekends in the tablet's time zone: %s", async (_, dates, isFree) => {
+  ])("rejects only weekends in the tablet's time zone: %s", async (_, dates, isAllowed) => {
     contacts.set([{ AccountId: 'sol', Email: 'sol@bar.es' }]);
-    expect(await finish(dates)).toBe(isFree ? undefined : 'Fecha fuera de horario comercial');
+    expect(await finish(dates)).toBe(isAllowed ? undefined : 'Fecha fuera de horario comercial');
     expect(await org.client.requests()).toEqual([]);
   });
 
@@ -72,10 +72,10 @@ describe('Check before a visit is closed', () => {
     ['period starts today', '2024-05-20', '2024-05-20', true],
     ['period ended yesterday', '2024-05-01', '2024-05-19', false],
     ['period starts tomorrow', '2024-05-21', '2024-05-31', false],
-  ])('requires an email address only within the period: %s', async (_, from, to, isDemanded) => {
-    await window(from, to);
-    expect(!!(await finish())).toBe(isDemanded);
-    expect(!!(await finish({}, pastVisitRules))).toBe(isDemanded);
+  ])('requires an email address only within the period: %s', async (_, from, to, isRequired) => {
+    await setPeriod(from, to);
+    expect(!!(await finish())).toBe(isRequired);
+    expect(!!(await finish({}, pastVisitRules))).toBe(isRequired);
   });
 
   it.each(Object.entries(failures))(
@@ -95,10 +95,10 @@ describe('Check before a visit is closed', () => {
     ['200', true],
   ])(
     "requires a contact in the account's history if the org returns code %s and no period: %s",
-    async (codigoRespuesta, isDemanded) => {
+    async (codigoRespuesta, isRequired) => {
       await org.answer('verTodo', { status: 200, body: { codigoRespuesta, listaRegistros: [] } });
       expect(await finish()).toBeUndefined();
-      expect(!!(await finish({}, pastVisitRules))).toBe(isDemanded);
+      expect(!!(await finish({}, pastVisitRules))).toBe(isRequired);
     },
   );
 
@@ -115,23 +115,23 @@ describe('Check before a visit is closed', () => {
     expect(goals.objetivos.of(visit).map(({ Id }) => Id)).toEqual(['o2', 'o1']);
     expect(goals.objetivos.of({ Id: 'v2', Velmo_fld_idVelmo__c: '' })).toHaveLength(1);
 
-    const of = (Velmo_fld_objetivo__c: string, code: string) => ({
+    const ofObjective = (Velmo_fld_objetivo__c: string, code: string) => ({
       Velmo_fld_objetivo__c,
       Velmo_fld_objetivos__c: code,
     });
     goals.resultados.set([
-      { ...byBoth, ...of('o2', '61'), Id: 'r1' },
+      { ...byBoth, ...ofObjective('o2', '61'), Id: 'r1' },
       // The objective of this result was deleted.
-      { ...byBoth, ...of('o9', '59'), Id: 'r3' },
+      { ...byBoth, ...ofObjective('o9', '59'), Id: 'r3' },
     ]);
     expect(await finish()).toContain('Visita al Bar');
-    goals.resultados.append([{ ...byLocalId, ...of('o1', '59'), Id: 'r2' }]);
+    goals.resultados.append([{ ...byLocalId, ...ofObjective('o1', '59'), Id: 'r2' }]);
     expect(await finish()).toBeUndefined();
   });
 
   it('finds a visit by its local ID too, and does not close a missing one', async () => {
-    const before = { Id: 'local_1' };
-    expect(closing.stored(new Event({ ...row, ...before }))?.Id).toBe('v1');
+    const localId = { Id: 'local_1' };
+    expect(closing.findStored(new Event({ ...row, ...localId }))?.Id).toBe('v1');
     expect(await finish({ Id: 'v9', Velmo_fld_idVelmo__c: '' })).toContain('No se encuentra');
   });
 });

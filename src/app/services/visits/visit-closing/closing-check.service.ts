@@ -53,36 +53,36 @@ export class ClosingCheckService {
   private readonly loading = inject(LoadingService);
 
   /**
-   * Downloads data that the sign-in could not. Call this before `obstacleTo`, which would treat missing
+   * Downloads data that the sign-in could not. Call this before `findObstacle`, which would treat missing
    * records as non-existent. If the download fails again, tells the user and returns false.
    */
   async downloadMissingData(id: string, state: ClosingState): Promise<boolean> {
-    if (!(await this.downloads.need('eventos', 'objetivos', 'resultados'))) return false;
+    if (!(await this.downloads.ensureComplete('eventos', 'objetivos', 'resultados'))) return false;
     const { RecordTypeId = '' } = this.visits.getEventById(id) ?? {};
     const type = this.recordTypes.getRecordTypeDeveloperName(RecordTypeId);
-    return !isOutletVisit(type) || this.downloads.need(...outletStores[state]);
+    return !isOutletVisit(type) || this.downloads.ensureComplete(...outletStores[state]);
   }
 
   /**
    * Returns what prevents the visit from being closed. Checks the screen's copy, without changing it. While
    * the org is asked, a loading indicator covers the page.
    */
-  async obstacleTo(
+  async findObstacle(
     state: ClosingState,
     visit: Event,
     rules: ClosingRules,
   ): Promise<Obstacle | undefined> {
     const facts = this.factsOf(visit, state);
-    const when = (contactWindow: ContactWindow) =>
+    const obstacleWhen = (contactWindow: ContactWindow) =>
       closingObstacle(rules, { ...facts, contactWindow });
     // Ask the org only if its answer makes a difference.
-    const strictest = when('inside');
-    if (!strictest || when('outside')) return strictest;
-    return when(await this.getSePuedeCerrarVisita());
+    const strictest = obstacleWhen('inside');
+    if (!strictest || obstacleWhen('outside')) return strictest;
+    return obstacleWhen(await this.getSePuedeCerrarVisita());
   }
 
   /** Returns the stored visit from which the screen has made its copy. */
-  stored({ Id, Velmo_fld_idVelmo__c }: VisitIds): Event | undefined {
+  findStored({ Id, Velmo_fld_idVelmo__c }: VisitIds): Event | undefined {
     return this.visits.getEventById(Id) ?? this.visits.getEventByIdApp(Velmo_fld_idVelmo__c);
   }
 
@@ -102,7 +102,7 @@ export class ClosingCheckService {
       type: this.recordTypes.getRecordTypeDeveloperName(RecordTypeId),
       visit,
       isOnWeekend: this.isOnWeekend(visit),
-      isInStore: !!this.stored(visit),
+      isInStore: !!this.findStored(visit),
       objectives: objetivos.of(visit).map((objective) => objective.Velmo_fld_objetivo__c),
       results: resultados.of(visit).map((result) => result.Velmo_fld_objetivos__c),
       account:

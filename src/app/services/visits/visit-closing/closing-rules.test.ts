@@ -20,7 +20,7 @@ const noEmail =
   'Por favor, para cerrar la visita es necesario completar los datos del cliente con su mail ';
 
 /** Visit that a sales manager wants to finish, although it breaks every rule. */
-const poor: ClosingFacts = {
+const invalidFacts: ClosingFacts = {
   state: '3',
   type: 'Velmo_rt_visitaPdv',
   visit: { Velmo_fld_resultadostxt__c: '', Velmo_fld_resultados__c: '' },
@@ -53,55 +53,61 @@ it('Closing a visit: shows one obstacle at a time', () => {
     [{ contacts: [{ Email: '' }] }, noEmail],
     [{ contacts: [{ Email: '' }, { Email: 'sol@bar.es' }] }, undefined],
   ];
-  let facts = poor;
-  for (const [cleared, onPage, inHistory = onPage] of steps) {
-    facts = { ...facts, ...cleared };
+  let facts = invalidFacts;
+  for (const [changes, onPage, inHistory = onPage] of steps) {
+    facts = { ...facts, ...changes };
     expect(obstacles(facts)).toEqual([onPage, inHistory]);
   }
 });
 
 /** Visit that only lacks a contact with an email address. */
 const withoutEmail: ClosingFacts = {
-  ...poor,
+  ...invalidFacts,
   isOnWeekend: false,
   isInStore: true,
   objectives: ['61'],
   results: ['61'],
   account: segmented,
 };
-const chosen = { Velmo_fld_resultadostxt__c: '', Velmo_fld_resultados__c: '12' };
-const typed = { Velmo_fld_resultadostxt__c: 'Informe', Velmo_fld_resultados__c: '' };
-const bare = { objectives: [], results: [] };
+const selectedResult = { Velmo_fld_resultadostxt__c: '', Velmo_fld_resultados__c: '12' };
+const writtenResult = { Velmo_fld_resultadostxt__c: 'Informe', Velmo_fld_resultados__c: '' };
+const withoutResults = { objectives: [], results: [] };
 
 it.each<[string, Partial<ClosingFacts>, onPage?: string, inHistory?: string]>([
   ['no email address required today', { contactWindow: 'outside' }],
   ['unknown if an email is required', { contactWindow: 'unknown' }, undefined, noContact],
   ['no objectives', { objectives: [] }, undefined, noContact],
-  ['no objectives and results', bare, undefined, noResult],
+  ['no objectives and results', withoutResults, undefined, noResult],
   ["promoter's visit", { type: 'Velmo_rt_visitaPromotorBH', results: [] }, noResult, noResult],
   ['remote visit', { type: 'Velmo_rt_visitaTelematica' }, noContact, noContact],
-  ['distributor', { ...bare, type: 'Velmo_rt_visitaDistribuidor' }],
+  ['distributor', { ...withoutResults, type: 'Velmo_rt_visitaDistribuidor' }],
   [
     'outing with the area manager, no results',
-    { ...bare, type: 'Velmo_rt_salidaDeAcompanamientoAMGCA' },
+    { ...withoutResults, type: 'Velmo_rt_salidaDeAcompanamientoAMGCA' },
     undefined,
     noResult,
   ],
   ['outing with the area manager', { type: 'Velmo_rt_salidaDeAcompanamientoAMGCA' }],
   [
     'office work, no text',
-    { type: 'Velmo_rt_oficinaZOLK', account: undefined, visit: chosen },
+    { type: 'Velmo_rt_oficinaZOLK', account: undefined, visit: selectedResult },
     undefined,
     noResult,
   ],
-  ['office work', { ...bare, type: 'Velmo_rt_oficinaZOLK', account: undefined, visit: typed }],
+  [
+    'office work',
+    { ...withoutResults, type: 'Velmo_rt_oficinaZOLK', account: undefined, visit: writtenResult },
+  ],
   [
     'commercial meeting, no choice',
-    { type: 'Velmo_rt_reunionComercialDistribuidor', visit: typed },
+    { type: 'Velmo_rt_reunionComercialDistribuidor', visit: writtenResult },
     undefined,
     noResult,
   ],
-  ['commercial meeting', { ...bare, type: 'Velmo_rt_reunionComercialDistribuidor', visit: chosen }],
+  [
+    'commercial meeting',
+    { ...withoutResults, type: 'Velmo_rt_reunionComercialDistribuidor', visit: selectedResult },
+  ],
 ])('Closing a visit: each screen has its own rules (%s)', (_, changes, onPage, inHistory) => {
   expect(obstacles({ ...withoutEmail, ...changes })).toEqual([onPage, inHistory]);
 });
@@ -115,16 +121,16 @@ it.each([
   ['GCC', 'EC', true, false],
 ])(
   'Closing a visit: requires the profile from a %s user for execution type %s, developed %s: %s',
-  (profile, ejecucion, desarrollo, asked) => {
+  (profile, ejecucion, desarrollo, isRequired) => {
     const account = { desarrollo, ejecucion, perfil: '', canal: '' };
     const facts = { ...withoutEmail, contacts: [{ Email: 'sol@bar.es' }], profile, account };
-    const message = asked ? noProfile : undefined;
+    const message = isRequired ? noProfile : undefined;
     expect(obstacles(facts)).toEqual([message, message]);
   },
 );
 
 it('Annulling a visit: works without results and contacts, but not on a weekend', () => {
-  const annulled: ClosingFacts = { ...poor, state: '4', isInStore: true };
+  const annulled: ClosingFacts = { ...invalidFacts, state: '4', isInStore: true };
   expect(obstacles(annulled)).toEqual([weekend, weekend]);
   expect(obstacles({ ...annulled, isOnWeekend: false })).toEqual([undefined, undefined]);
 });

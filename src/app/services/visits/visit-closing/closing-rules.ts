@@ -48,8 +48,8 @@ export type ClosingRules = readonly Rule[];
 /** Returns the first obstacle that a rule finds. A rule that answers "free" skips the remaining ones. */
 export function closingObstacle(rules: ClosingRules, facts: ClosingFacts): Obstacle | undefined {
   for (const rule of rules) {
-    const answer = rule(facts);
-    if (answer) return answer === 'free' ? undefined : answer;
+    const result = rule(facts);
+    if (result) return result === 'free' ? undefined : result;
   }
   return undefined;
 }
@@ -76,33 +76,33 @@ const skipRestIf =
 const isAnnulled = ({ state }: ClosingFacts) => state === EstadoVisita.NULA;
 const hasNoObjectives = ({ objectives }: ClosingFacts) => !objectives.length;
 
-const isOtherVisit = ({ type }: ClosingFacts) => !isOutletVisit(type);
+const isNotOutletVisit = ({ type }: ClosingFacts) => !isOutletVisit(type);
 
-const onWorkingDay: Rule = ({ isOnWeekend }) =>
+const requireWorkingDay: Rule = ({ isOnWeekend }) =>
   isOnWeekend && { shownAs: 'toast', title: '', message: 'Fecha fuera de horario comercial' };
 
-const withVisit: Rule = ({ isInStore }) =>
+const requireVisit: Rule = ({ isInStore }) =>
   !isInStore && alert('Aviso', 'No se encuentra la visita. Vuelva a la agenda y ábrala de nuevo.');
 
-const withAccount: Rule = ({ account }) =>
+const requireAccount: Rule = ({ account }) =>
   !account &&
   alert('Aviso', 'No se ha cambiado nada porque no se encuentra la cuenta de la visita');
 
 /** Whether the user has to set the profile and the channel of the point of sale. */
-const isSegmented = ({ profile, account }: ClosingFacts) =>
+const isSegmentationRequired = ({ profile, account }: ClosingFacts) =>
   account?.ejecucion === TipoEjecucion.EC &&
   (profile === profiles.GCA || (profile === profiles.PRO_QVR && account.desarrollo));
 
-const withProfile: Rule = (facts) =>
-  isSegmented(facts) &&
+const requireProfile: Rule = (facts) =>
+  isSegmentationRequired(facts) &&
   !facts.account?.perfil &&
   alert(
     'Perfil obligatorio',
     'Debe seleccionar el perfil contestando a las preguntas del barómetro',
   );
 
-const withChannel: Rule = (facts) =>
-  isSegmented(facts) &&
+const requireChannel: Rule = (facts) =>
+  isSegmentationRequired(facts) &&
   !facts.account?.canal &&
   alert(
     'Canal obligatorio',
@@ -110,7 +110,7 @@ const withChannel: Rule = (facts) =>
   );
 
 /** Requires a result for an objective. One result is enough for all objectives with the same code. */
-const withResultFor =
+const requireResultFor =
   (code: string, objective: string): Rule =>
   ({ objectives, results }) =>
     objectives.includes(code) &&
@@ -133,7 +133,7 @@ function hasResult({ type, visit, results }: ClosingFacts): boolean {
   }
 }
 
-const withResult: Rule = (facts) =>
+const requireResult: Rule = (facts) =>
   !hasResult(facts) && {
     shownAs: 'question',
     title: 'Finalizar',
@@ -141,13 +141,13 @@ const withResult: Rule = (facts) =>
   };
 
 /**
- * Requires a contact with an email address. `unknownWindow` is the screen's default if the org doesn't tell
+ * Requires a contact with an email address. `defaultWindow` is the screen's default if the org doesn't tell
  * whether one is required today.
  */
-const withEmail =
-  ({ unknownWindow }: { unknownWindow: Exclude<ContactWindow, 'unknown'> }): Rule =>
+const requireEmail =
+  ({ defaultWindow }: { defaultWindow: Exclude<ContactWindow, 'unknown'> }): Rule =>
   ({ contacts, contactWindow }) => {
-    const window = contactWindow === 'unknown' ? unknownWindow : contactWindow;
+    const window = contactWindow === 'unknown' ? defaultWindow : contactWindow;
     if (window === 'outside' || contacts.some(({ Email }) => Email)) return false;
     if (contacts.length)
       return alert(
@@ -165,18 +165,18 @@ const withEmail =
 
 /** Rules on the page of a visit. */
 export const visitPageRules: ClosingRules = [
-  onWorkingDay,
-  withVisit,
-  skipRestIf(isOtherVisit),
+  requireWorkingDay,
+  requireVisit,
+  skipRestIf(isNotOutletVisit),
   skipRestIf(isAnnulled),
-  withAccount,
-  withProfile,
-  withChannel,
+  requireAccount,
+  requireProfile,
+  requireChannel,
   skipRestIf(hasNoObjectives),
-  withResultFor('59', 'Visita al Bar'),
-  withResultFor('58', 'VEDRA MAYOR'),
-  withResult,
-  withEmail({ unknownWindow: 'outside' }),
+  requireResultFor('59', 'Visita al Bar'),
+  requireResultFor('58', 'VEDRA MAYOR'),
+  requireResult,
+  requireEmail({ defaultWindow: 'outside' }),
 ];
 
 /**
@@ -184,14 +184,14 @@ export const visitPageRules: ClosingRules = [
  * objectives.
  */
 export const pastVisitRules: ClosingRules = [
-  onWorkingDay,
-  withVisit,
+  requireWorkingDay,
+  requireVisit,
   skipRestIf(isAnnulled),
-  withProfile,
-  withChannel,
-  withResultFor('59', 'Visita al Bar'),
-  withResultFor('58', 'VEDRA MAYOR'),
-  withResult,
-  skipRestIf(isOtherVisit),
-  withEmail({ unknownWindow: 'inside' }),
+  requireProfile,
+  requireChannel,
+  requireResultFor('59', 'Visita al Bar'),
+  requireResultFor('58', 'VEDRA MAYOR'),
+  requireResult,
+  skipRestIf(isNotOutletVisit),
+  requireEmail({ defaultWindow: 'inside' }),
 ];

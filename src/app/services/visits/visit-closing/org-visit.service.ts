@@ -47,11 +47,11 @@ export class OrgVisitService {
    * planning one doesn't mark the point of sale. Past visits that were never closed don't count either.
    */
   async isPlannedAgain({ Velmo_fld_cuenta__c: account }: Event): Promise<boolean> {
-    const planned = await this.http.getAll<Pick<Event, 'RecordTypeId' | 'StartDateTime'>>(
+    const plannedVisits = await this.http.getAll<Pick<Event, 'RecordTypeId' | 'StartDateTime'>>(
       `SELECT RecordTypeId, StartDateTime FROM Event WHERE Velmo_fld_cuenta__c = ${soqlText(account)} AND Velmo_fld_estado__c = ${soqlText(EstadoVisita.PLANIFICADA)}`,
     );
     const today = this.dates.formatDateStringToSendToSF();
-    return planned.some(
+    return plannedVisits.some(
       ({ RecordTypeId, StartDateTime }) =>
         this.dates.getDayFromSFDate(StartDateTime) >= today &&
         this.recordTypes.getRecordTypeDeveloperName(RecordTypeId) !==
@@ -63,16 +63,16 @@ export class OrgVisitService {
    * Whether a colleague, or the user on another tablet, has ended the visit since the sign-in. If so, the
    * tablet takes over the org's values and the user is told. The `expected` states don't count as ended.
    */
-  wasEndedElsewhere(id: string, held: OrgVisit | undefined, ...expected: string[]): boolean {
-    const state = held?.Velmo_fld_estado__c;
+  wasEndedElsewhere(id: string, orgVisit: OrgVisit | undefined, ...expected: string[]): boolean {
+    const state = orgVisit?.Velmo_fld_estado__c;
     if (!state || [EstadoVisita.PLANIFICADA, ...expected].includes(state)) return false;
     const stored = this.events.getEventById(id);
-    if (stored) this.events.noteUpdated(stored, held);
-    const how = state === EstadoVisita.NULA ? 'anulado' : 'finalizado';
+    if (stored) this.events.noteUpdated(stored, orgVisit);
+    const outcome = state === EstadoVisita.NULA ? 'anulado' : 'finalizado';
     // Don't wait for the message: a loading indicator may cover it.
     void this.notifications.showAlertAceptar(
       'Aviso',
-      `Esta actividad ya se había ${how}. Se queda como estaba.`,
+      `Esta actividad ya se había ${outcome}. Se queda como estaba.`,
     );
     return true;
   }
@@ -82,15 +82,17 @@ export class OrgVisitService {
     RecordTypeId,
     Velmo_fld_cuenta__c,
   }: Event): Promise<PlannedVisit[]> {
-    const alike = {
+    const criteria = {
       RecordTypeId,
       Velmo_fld_cuenta__c,
       Velmo_fld_estado__c: EstadoVisita.PLANIFICADA,
     };
-    const conditions = Object.entries(alike).map(([name, value]) => `${name} = ${soqlText(value)}`);
-    const planned = await this.http.getAll<PlannedVisit>(
+    const conditions = Object.entries(criteria).map(
+      ([name, value]) => `${name} = ${soqlText(value)}`,
+    );
+    const plannedVisits = await this.http.getAll<PlannedVisit>(
       `SELECT Id, StartDateTime, Velmo_fld_idVelmo__c FROM Event WHERE ${conditions.join(' AND ')}`,
     );
-    return planned.filter(({ Id }) => !this.events.getEventById(Id));
+    return plannedVisits.filter(({ Id }) => !this.events.getEventById(Id));
   }
 }

@@ -19,7 +19,7 @@ describe('Comment of an objective', () => {
   const sent = async () => (await org.writes('PATCH')).map(({ body }) => body);
 
   it('is sent only once and without other fields, even if it is saved several times', async () => {
-    comments.type(objective, 'Antes de las once');
+    comments.updateDraft(objective, 'Antes de las once');
     expect(await Promise.all([comments.save(objective), comments.save(objective)])).toEqual([
       true,
       true,
@@ -30,14 +30,14 @@ describe('Comment of an objective', () => {
   });
 
   it('remains as a draft after a rejection, while the objective keeps its old comment', async () => {
-    const former = objective.Velmo_fld_comentarioObjetivo__c;
+    const previousComment = objective.Velmo_fld_comentarioObjetivo__c;
     await org.answer('PATCH', failures['refused by status']);
-    comments.type(objective, 'Antes de las once');
+    comments.updateDraft(objective, 'Antes de las once');
     expect(await comments.save(objective)).toBe(false);
     expect(org.shownMessages).toEqual([
       expect.stringContaining('Error en la peticion para guardar el comentario'),
     ]);
-    expect(objective.Velmo_fld_comentarioObjetivo__c).toBe(former);
+    expect(objective.Velmo_fld_comentarioObjetivo__c).toBe(previousComment);
     expect(comments.of(objective)).toBe('Antes de las once');
 
     await org.client.steer({ answers: [] });
@@ -46,9 +46,9 @@ describe('Comment of an objective', () => {
   });
 
   it('keeps what is typed during a save, until another user signs in', async () => {
-    comments.type(objective, 'Antes');
+    comments.updateDraft(objective, 'Antes');
     const saved = comments.save(objective);
-    comments.type(objective, 'Antes de las once');
+    comments.updateDraft(objective, 'Antes de las once');
     await saved;
     expect(comments.of(objective)).toBe('Antes de las once');
 

@@ -8,7 +8,7 @@ import { OrgVisitService } from '../visit-closing/org-visit.service';
 /** Keeps comments on objectives while the user writes them, and saves them. */
 @Injectable({ providedIn: 'root' })
 export class ObjectiveCommentsService {
-  private readonly held = inject(OrgVisitService);
+  private readonly orgVisits = inject(OrgVisitService);
   private readonly objectives = inject(ObjetivoStore);
   private readonly saving = inject(SavingService);
   private readonly drafts = new AutosavedTexts<Objetivo>().describedBy((id) => {
@@ -20,12 +20,12 @@ export class ObjectiveCommentsService {
     return { ...objective, ...this.drafts.of(objective.Id) }.Velmo_fld_comentarioObjetivo__c;
   }
 
-  isRefused({ Id }: Objetivo): boolean {
+  isRejected({ Id }: Objetivo): boolean {
     return this.drafts.isRefused(Id, 'Velmo_fld_comentarioObjetivo__c');
   }
 
-  type({ Id }: Objetivo, text: string): void {
-    this.drafts.note(Id, { Velmo_fld_comentarioObjetivo__c: text });
+  updateDraft({ Id }: Objetivo, text: string): void {
+    this.drafts.update(Id, { Velmo_fld_comentarioObjetivo__c: text });
   }
 
   /** Discards the draft after the org has received it together with the whole objective. */
@@ -34,11 +34,11 @@ export class ObjectiveCommentsService {
   }
 
   save(objective: Objetivo): Promise<boolean> {
-    const visit = this.objectives.visitOf(objective)?.Id ?? '';
+    const visitId = this.objectives.visitOf(objective)?.Id ?? '';
     return this.drafts.save(
       objective.Id,
       async (changes) =>
-        (await this.held.exists(visit)) &&
+        (await this.orgVisits.exists(visitId)) &&
         this.saving.update(this.objectives, objective, changes, 'guardar el comentario'),
     );
   }

@@ -32,19 +32,19 @@ export class ObjectiveDraftsService extends NewRecordDrafts<Objetivo> {
 
   /** Returns the codes of the drafts that are still selected for the visit. */
   codesFor(visit: Event): string[] {
-    return this.for(visit)
+    return this.draftsOf(visit)
       .filter((objective) => this.selectedDrafts.has(objective))
       .map(({ Velmo_fld_objetivo__c }) => Velmo_fld_objetivo__c);
   }
 
   /** Selects the visit's drafts with these codes, and deselects its others. */
   select(visit: Event, codes: string[]): void {
-    for (const objective of this.for(visit))
+    for (const objective of this.draftsOf(visit))
       if (codes.includes(objective.Velmo_fld_objetivo__c)) this.selectedDrafts.add(objective);
       else this.selectedDrafts.delete(objective);
   }
 
-  private for({ Id }: Event): Objetivo[] {
+  private draftsOf({ Id }: Event): Objetivo[] {
     return [...this.records.values()].filter(({ Name }) => Name === Id);
   }
 }

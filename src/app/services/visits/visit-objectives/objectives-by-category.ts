@@ -17,11 +17,11 @@ export function objectivesByCategory(
   objectives: PicklistEntry[],
   categories: PicklistEntry[],
 ): ObjectiveCategory[] {
-  const offered = getDependentElements(fronts, front, objectives)
+  const allowedObjectives = getDependentElements(fronts, front, objectives)
     .filter(({ active }) => active !== false)
     .map(({ value }) => getDependentElements2(objectives, value, categories))
     .filter(({ categoria }) => categoria.label);
-  return [...groupBy(offered, 'categoria')].map(([categoria, group]) => ({
+  return [...groupBy(allowedObjectives, 'categoria')].map(([categoria, group]) => ({
     categoria,
     objetivos: group.map(({ objetivo }) => objetivo),
   }));

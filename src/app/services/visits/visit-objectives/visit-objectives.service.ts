@@ -19,7 +19,7 @@ import { objectivesByCategory, type ObjectiveCategory } from './objectives-by-ca
 
 const visits = developerNames.event;
 /** Types of visits that have objectives of their own, regardless of the point of sale. */
-const withOwnObjectives: string[] = [
+const typesWithOwnObjectives: string[] = [
   visits.Velmo_rt_salidaDeAcompanamientoAMGCA,
   visits.Velmo_rt_visitaPromotorBH,
   visits.Velmo_rt_visitaTelematica,
@@ -28,7 +28,7 @@ const withOwnObjectives: string[] = [
 /** Returns a key that stays the same when the org gives the objective its ID. */
 const keyOf = ({ Id, Velmo_fld_idVelmo__c }: Objetivo) => Velmo_fld_idVelmo__c || Id;
 
-const isWritten = ({
+const hasInput = ({
   Velmo_fld_resultado__c,
   Velmo_fld_comentarioResultado__c,
 }: Partial<Resultado>) => !!(Velmo_fld_resultado__c || Velmo_fld_comentarioResultado__c);
@@ -40,12 +40,12 @@ export class VisitObjectivesService {
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly segmentations = inject(SegmentacionDataService);
   private readonly downloads = inject(DownloadsService);
-  private readonly held = inject(OrgVisitService);
+  private readonly orgVisits = inject(OrgVisitService);
   private readonly picklists = inject(PicklistsService);
   private readonly saving = inject(SavingService);
   /** Drafts of new results, by the key of their objective. */
-  private readonly typedResults = new EditDrafts<Resultado>().describedBy((key, typed) =>
-    this.describe(key, typed),
+  private readonly resultDrafts = new EditDrafts<Resultado>().describedBy((key, draft) =>
+    this.describe(key, draft),
   );
   /**
    * Records of new results. A retry sends the same ones, because the org may already have one whose response
@@ -70,7 +70,7 @@ export class VisitObjectivesService {
   /** Returns a new, unsaved objective with this code. */
   create(visit: Event, code: string, fields: Partial<Objetivo> = {}): Objetivo {
     const objective = this.goals.objetivos.create();
-    const known: Partial<Objetivo> = {
+    const defaults: Partial<Objetivo> = {
       ...this.keysOf(visit),
       Velmo_fld_idVelmo__c: objective.Id,
       Velmo_fld_objetivo__c: code,
@@ -83,7 +83,7 @@ export class VisitObjectivesService {
           : visit.Velmo_fld_cuenta__c,
       Velmo_fld_visitaCritica__c: visit.Velmo_fld_visitaCritica__c,
     };
-    return Object.assign(objective, known, fields);
+    return Object.assign(objective, defaults, fields);
   }
 
   save(objective: Objetivo, task: Task): Promise<boolean> {
@@ -91,8 +91,8 @@ export class VisitObjectivesService {
   }
 
   /** Returns the draft of a new result, which is kept until the user sends or discards it. */
-  newResultOf(objective: Objetivo): Resultado {
-    return Object.assign(new Resultado(), this.typedResults.of(keyOf(objective)), {
+  resultDraftOf(objective: Objetivo): Resultado {
+    return Object.assign(new Resultado(), this.resultDrafts.of(keyOf(objective)), {
       Velmo_fld_objetivos__c: objective.Velmo_fld_objetivo__c,
     });
   }
@@ -101,15 +101,15 @@ export class VisitObjectivesService {
   findWithResultDraft(visit: Event): Objetivo | undefined {
     return this.goals.objetivos
       .of(visit)
-      .find((objective) => isWritten(this.typedResults.of(keyOf(objective))));
+      .find((objective) => hasInput(this.resultDrafts.of(keyOf(objective))));
   }
 
-  typeResult(objective: Objetivo, changes: Partial<Resultado>): void {
-    this.typedResults.note(keyOf(objective), changes);
+  updateResultDraft(objective: Objetivo, changes: Partial<Resultado>): void {
+    this.resultDrafts.update(keyOf(objective), changes);
   }
 
-  giveUpResult(objective: Objetivo): void {
-    this.typedResults.forget(keyOf(objective));
+  discardResultDraft(objective: Objetivo): void {
+    this.resultDrafts.forget(keyOf(objective));
   }
 
   /**
@@ -121,28 +121,28 @@ export class VisitObjectivesService {
     objective: Objetivo,
     figures: Partial<Resultado>,
   ): Promise<boolean> {
-    if (!(await this.held.exists(visit.Id))) return false;
-    const isThere = await this.saving.exists(
+    if (!(await this.orgVisits.exists(visit.Id))) return false;
+    const objectiveExists = await this.saving.exists(
       this.goals.objetivos,
       objective,
       'El objetivo ya no existe: alguien lo ha eliminado.',
     );
-    if (!isThere) return false;
+    if (!objectiveExists) return false;
     // The segmentation contains the front of the result.
-    if (!(await this.downloads.need('segmentacion'))) return false;
+    if (!(await this.downloads.ensureComplete('segmentacion'))) return false;
     if (isLocalId(objective.Id) && !(await this.save(objective, 'guardar el objetivo')))
       return false;
     const key = keyOf(objective);
     const result = this.newResults.of(key, () => this.goals.resultados.create());
-    const known: Partial<Resultado> = {
-      ...this.typedResults.of(key),
+    const values: Partial<Resultado> = {
+      ...this.resultDrafts.of(key),
       ...figures,
       ...this.keysOf(visit),
       Velmo_fld_idVelmo__c: result.Velmo_fld_idVelmo__c || result.Id,
       Velmo_fld_objetivo__c: objective.Id,
       Velmo_fld_objetivos__c: objective.Velmo_fld_objetivo__c,
     };
-    Object.assign(result, known);
+    Object.assign(result, values);
     const accepted = await this.saving.create(
       this.goals.resultados,
       result,
@@ -150,7 +150,7 @@ export class VisitObjectivesService {
     );
     if (accepted) {
       this.newResults.end(key);
-      this.giveUpResult(objective);
+      this.discardResultDraft(objective);
     }
     return accepted;
   }
@@ -159,11 +159,11 @@ export class VisitObjectivesService {
    * Describes a draft for the list of pending changes. Undefined if its objective was deleted or its visit is
    * closed, because it can't be sent any more.
    */
-  private describe(key: string, typed: Partial<Resultado>): PendingDraft | undefined {
+  private describe(key: string, draft: Partial<Resultado>): PendingDraft | undefined {
     const { objetivos, resultados } = this.goals;
     const objective = objetivos.findByAnyId(key);
     const visit = objective && isAlive(objective) && objetivos.visitOf(objective);
-    return visit && isPlanned(visit) && isWritten(typed)
+    return visit && isPlanned(visit) && hasInput(draft)
       ? resultados.describeDraft(visit.Id)
       : undefined;
   }
@@ -184,7 +184,7 @@ export class VisitObjectivesService {
    */
   private frontOf(visit: Event): string {
     const type = this.typeOf(visit);
-    return withOwnObjectives.includes(type) ? type : this.outletFrontOf(visit);
+    return typesWithOwnObjectives.includes(type) ? type : this.outletFrontOf(visit);
   }
 
   private typeOf({ RecordTypeId }: Event): string {

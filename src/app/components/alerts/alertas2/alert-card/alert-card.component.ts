@@ -56,9 +56,9 @@ export class AlertCardComponent {
     getLabelByPicklistValue(this.alerta().Velmo_fld_tipo__c, this.types()),
   );
   /** Whether the alert announces a new point of sale in the area, of which only the name is known. */
-  protected readonly isOpening = computed(() => this.alerta().Velmo_fld_tipo__c === '82');
+  protected readonly isNewOutlet = computed(() => this.alerta().Velmo_fld_tipo__c === '82');
   protected readonly hasVisit = computed(() => this.answers.hasVisit(this.alerta()));
-  protected readonly isRefused = computed(() => this.answers.isRefused(this.alerta()));
+  protected readonly isRejected = computed(() => this.answers.isRejected(this.alerta()));
   protected readonly controls = computed(() => controlsOf(this.row(), this.hasVisit()));
   protected readonly priority = computed(() => priorityOf(this.alerta()));
   protected readonly details = computed(() =>
@@ -98,7 +98,7 @@ export class AlertCardComponent {
   }
 
   private async openDebts(): Promise<void> {
-    if (await this.downloads.need('enlaces'))
+    if (await this.downloads.ensureComplete('enlaces'))
       await this.webview.openSafari(this.links.getEnlaceByName('expMorosidad'));
   }
 

@@ -71,10 +71,10 @@ const allControls: (Omit<Control, 'text'> & {
 export const controlsOf = (row: AlertRow, hasVisit = false): Control[] =>
   allControls
     .filter(({ isOffered }) => isOffered(row))
-    .map(({ action, text, isMain }, at) => ({
+    .map(({ action, text, isMain }, index) => ({
       action,
       text: typeof text === 'string' ? text : text(row.alerta, hasVisit),
-      isMain: !at && isMain,
+      isMain: !index && isMain,
     }));
 
 /** Returns the priority in words. The org stores it as a number or as text. */

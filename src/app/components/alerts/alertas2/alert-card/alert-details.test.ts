@@ -52,7 +52,7 @@ it.each([
   (type, field, stored, expected) => {
     const alerta = new Alerta({ Velmo_fld_tipo__c: type, [field]: stored });
     const formatDay = (day: string) => new DateUtilsService().formatDateToTables(day);
-    const shown = detailsOf(alerta, { ...labels, formatDay }).map(([, text]) => text);
-    expect(shown).toContain(expected);
+    const shownTexts = detailsOf(alerta, { ...labels, formatDay }).map(([, text]) => text);
+    expect(shownTexts).toContain(expected);
   },
 );

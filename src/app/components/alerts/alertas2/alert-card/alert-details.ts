@@ -1,6 +1,6 @@
 import type { Alerta } from '../../../../models/alert';
 import type { PicklistEntry } from '../../../../models/picklist';
-import { writeEuros } from '../../../../services/utils/numbers';
+import { formatEuros } from '../../../../services/utils/numbers';
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
 
 /** Picklists whose labels the details show, and the function that formats their days. */
@@ -102,8 +102,8 @@ function formatValue(value: unknown, kind: Line[2], { formatDay }: DetailLabels)
   if (!text || kind === undefined) return text;
   if (kind === 'day') return (/^\d{4}-\d\d-\d\d(T|$)/.test(text) && formatDay(text)) || text;
   // A text such as "1.200" is ambiguous: twelve hundred, or a number with three decimals.
-  const isPlain = typeof value === 'number' || /^-?\d+(\.\d\d?)?$/.test(text);
-  const figure = isPlain ? writeEuros(text) : text;
+  const isPlainNumber = typeof value === 'number' || /^-?\d+(\.\d\d?)?$/.test(text);
+  const figure = isPlainNumber ? formatEuros(text) : text;
   // The stored text can contain the unit already.
   return /\d$/.test(figure) ? `${figure} ${kind}`.trim() : figure;
 }

@@ -3,9 +3,9 @@ import { IonButton, IonDatetime, IonModal } from '@ionic/angular';
 import { format, isValid, parseISO } from 'date-fns';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { FieldDirective } from '../field.directive';
-import { firstSelectableTime } from './time-on-offer';
+import { firstSelectableTime } from './first-selectable-time';
 
-const day = 'yyyy-MM-dd';
+const dayFormat = 'yyyy-MM-dd';
 
 /**
  * Field for a day or a time, which the user picks in a calendar or from wheels. The screen validates the
@@ -39,32 +39,34 @@ export class DateInputComponent<
 
   protected readonly lastDay = `${new Date().getFullYear() + 10}-12-31`;
   /** Initial value of the picker: the value of the field, or the current day and time. */
-  protected start = '';
+  protected initialValue = '';
 
-  protected get shown(): string {
+  protected get shownText(): string {
     const value = this.data() ?? '';
     return this.displayFormat() === 'time' ? value : this.dates.formatDateToTables(value);
   }
 
   protected async open(picker: IonModal): Promise<void> {
-    const today = format(new Date(), day);
+    const today = format(new Date(), dayFormat);
     const isTime = this.displayFormat() === 'time';
     const value = this.data() ?? '';
-    const held = parseISO(isTime && value ? `${today}T${value}` : value);
-    const start = isValid(held) ? held : new Date();
+    const selectedDate = parseISO(isTime && value ? `${today}T${value}` : value);
+    const initialDate = isValid(selectedDate) ? selectedDate : new Date();
     const time = firstSelectableTime(
-      format(start, 'HH:mm'),
+      format(initialDate, 'HH:mm'),
       isTime ? this.min() : '',
       this.minutes(),
     );
-    this.start = `${isTime ? today : format(start, day)}T${time}:00`;
+    this.initialValue = `${isTime ? today : format(initialDate, dayFormat)}T${time}:00`;
     await picker.present();
   }
 
-  protected dateTimeChanged(picked: string): void {
+  protected dateTimeChanged(pickedValue: string): void {
     const auxId = this.auxId();
     const isRaw = !auxId || auxId === 5;
-    const value = isRaw ? picked : format(parseISO(picked), auxId === 1 ? day : 'HH:mm');
+    const value = isRaw
+      ? pickedValue
+      : format(parseISO(pickedValue), auxId === 1 ? dayFormat : 'HH:mm');
     this.data.set(value as Value);
     this.removeMark();
   }

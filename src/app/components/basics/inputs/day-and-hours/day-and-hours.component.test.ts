@@ -4,7 +4,7 @@ import { DateInputComponent } from '../date-input/date-input.component';
 import { DayAndHoursComponent } from './day-and-hours.component';
 
 describe('Day and hours of a visit', () => {
-  let group: ComponentFixture<DayAndHoursComponent>;
+  let fixture: ComponentFixture<DayAndHoursComponent>;
 
   /** Visit on a Friday, from 10:00 to 10:40 in Madrid. */
   const visit = {
@@ -16,22 +16,22 @@ describe('Day and hours of a visit', () => {
   afterEach(() => void vi.unstubAllEnvs());
 
   function open(inputs: Record<string, unknown> = {}): void {
-    group = render(DayAndHoursComponent, { data: visit, ...inputs });
+    fixture = render(DayAndHoursComponent, { data: visit, ...inputs });
   }
-  const fields = () => componentsIn(group, DateInputComponent);
-  const shown = () => fields().map((field) => field.data());
-  const warnings = () => texts(group, 'em');
+  const fields = () => componentsIn(fixture, DateInputComponent);
+  const shownValues = () => fields().map((field) => field.data());
+  const warnings = () => texts(fixture, 'em');
   function pick(index: number, value: string): void {
     fields()[index].data.set(value);
-    group.detectChanges();
+    fixture.detectChanges();
   }
-  const hours = () => Object.values(group.componentInstance.data());
+  const hours = () => Object.values(fixture.componentInstance.data());
 
   it('changes the day, the start and the end separately, and warns while they are invalid', () => {
     open();
-    expect(shown()).toEqual(['2027-01-08', '10:00', '10:40']);
+    expect(shownValues()).toEqual(['2027-01-08', '10:00', '10:40']);
     pick(1, '11:05');
-    expect(shown()).toEqual(['2027-01-08', '11:05', '10:40']);
+    expect(shownValues()).toEqual(['2027-01-08', '11:05', '10:40']);
     expect(warnings()).toEqual(['Hora de fin anterior a hora de inicio']);
     expect(fields()[2].min()).toBe('11:05');
     pick(2, '11:05');
@@ -42,9 +42,9 @@ describe('Day and hours of a visit', () => {
     expect(hours()).toEqual(['2027-07-09T09:05:00.000Z', '2027-07-09T09:05:00.000Z']);
 
     // After a rejected save, the screen passes the original hours again.
-    group.componentRef.setInput('data', { ...visit });
-    group.detectChanges();
-    expect(shown()).toEqual(['2027-01-08', '10:00', '10:40']);
+    fixture.componentRef.setInput('data', { ...visit });
+    fixture.detectChanges();
+    expect(shownValues()).toEqual(['2027-01-08', '10:00', '10:40']);
   });
 
   it('moves the end with the start if the visit has a length, and offers no earlier end', () => {
@@ -53,21 +53,21 @@ describe('Day and hours of a visit', () => {
     pick(1, '09:00');
     pick(2, '10:30');
     pick(0, '2027-01-11');
-    expect(shown()).toEqual(['2027-01-11', '09:00', '10:30']);
+    expect(shownValues()).toEqual(['2027-01-11', '09:00', '10:30']);
     expect(fields()[2].min()).toBe('09:40');
     pick(1, '23:20');
-    expect(shown()[2]).toBe('00:00');
+    expect(shownValues()[2]).toBe('00:00');
     expect(warnings()).toEqual(['Hora de fin anterior a hora de inicio']);
   });
 
   it('keeps each selected value while others are missing', () => {
     open({ data: { StartDateTime: '', EndDateTime: '' }, length: 20 });
     expect(warnings()).toEqual([]);
-    group.componentRef.setInput('showsMissing', true);
-    group.detectChanges();
+    fixture.componentRef.setInput('showsMissing', true);
+    fixture.detectChanges();
     expect(warnings()).toEqual(Array(3).fill('Campo obligatorio'));
     pick(1, '09:00');
-    expect(shown()).toEqual(['', '09:00', '09:20']);
+    expect(shownValues()).toEqual(['', '09:00', '09:20']);
     expect(hours()).toEqual(['', '']);
     pick(0, '2027-01-11');
     expect(hours()).toEqual(['2027-01-11T08:00:00.000Z', '2027-01-11T08:20:00.000Z']);
@@ -75,10 +75,10 @@ describe('Day and hours of a visit', () => {
 
   it('keeps the selected values if the screen passes the hours back in a new object', () => {
     open({ data: { StartDateTime: '', EndDateTime: '' } });
-    const { data } = group.componentInstance;
-    data.subscribe((hours) => group.componentRef.setInput('data', { ...hours }));
-    ['2027-01-08', '10:00', '11:00'].forEach((choice, index) => pick(index, choice));
-    expect(shown()).toEqual(['2027-01-08', '10:00', '11:00']);
+    const { data } = fixture.componentInstance;
+    data.subscribe((hours) => fixture.componentRef.setInput('data', { ...hours }));
+    ['2027-01-08', '10:00', '11:00'].forEach((value, index) => pick(index, value));
+    expect(shownValues()).toEqual(['2027-01-08', '10:00', '11:00']);
     expect(hours()).toEqual(['2027-01-08T09:00:00.000Z', '2027-01-08T10:00:00.000Z']);
   });
 });

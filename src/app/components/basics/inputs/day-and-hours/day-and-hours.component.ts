@@ -14,7 +14,7 @@ const tenMinuteSteps = [0, 10, 20, 30, 40, 50];
 
 /**
  * Fields for the day, the start and the end of a visit. Invalid values show a warning but are still passed to
- * the screen, which has to call `obstacleOf` before it saves.
+ * the screen, which has to call `validateHours` before it saves.
  */
 @Component({
   selector: 'app-day-and-hours',
@@ -42,15 +42,15 @@ export class DayAndHoursComponent {
   readonly allowsAnyEnd = input(false);
 
   private readonly dates = inject(DateUtilsService);
-  private latest?: VisitHours;
+  private emittedHours?: VisitHours;
 
   /** Values in the fields. They are kept while others are missing, although `data` is still empty then. */
   protected readonly fields = linkedSignal<VisitHours, DayAndHours>({
     source: this.data,
-    computation: (hours, before) => {
+    computation: (hours, previous) => {
       // The screen may pass the same hours back in a new object.
-      if (before && areSameHours(hours, this.latest)) return before.value;
-      this.latest = undefined;
+      if (previous && areSameHours(hours, this.emittedHours)) return previous.value;
+      this.emittedHours = undefined;
       return dayAndHoursOf(hours, this.dates);
     },
   });
@@ -67,15 +67,15 @@ export class DayAndHoursComponent {
 
   protected setStart(start: string): void {
     const length = this.length();
-    if (length === undefined) return this.choose({ start });
+    if (length === undefined) return this.updateFields({ start });
     const end = this.dates.addMinutesToTime(start, length);
     this.earliestEnd.set(end);
-    this.choose({ start, end });
+    this.updateFields({ start, end });
   }
 
-  protected choose(choice: Partial<DayAndHours>): void {
-    this.fields.update((fields) => ({ ...fields, ...choice }));
-    this.latest = visitHoursOf(this.fields(), this.dates);
-    this.data.set(this.latest);
+  protected updateFields(changes: Partial<DayAndHours>): void {
+    this.fields.update((fields) => ({ ...fields, ...changes }));
+    this.emittedHours = visitHoursOf(this.fields(), this.dates);
+    this.data.set(this.emittedHours);
   }
 }

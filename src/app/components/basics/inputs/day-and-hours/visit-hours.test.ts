@@ -1,5 +1,5 @@
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
-import { dayAndHoursOf, hoursFrom, obstacleOf, visitHoursOf } from './visit-hours';
+import { dayAndHoursOf, hoursFrom, validateHours, visitHoursOf } from './visit-hours';
 
 describe('Visit hours on a tablet in Madrid', () => {
   const dates = new DateUtilsService();
@@ -32,8 +32,8 @@ describe('Visit hours on a tablet in Madrid', () => {
       '2027-01-08T09:00:00.000Z',
       '2027-01-08T09:00:00.000+0000',
     ],
-  ])('a visit %s has the obstacle "%s"', (_, obstacle, StartDateTime, EndDateTime) =>
-    expect(obstacleOf({ StartDateTime, EndDateTime }, dates)).toBe(obstacle),
+  ])('a visit %s has the obstacle "%s"', (_, error, StartDateTime, EndDateTime) =>
+    expect(validateHours({ StartDateTime, EndDateTime }, dates)).toBe(error),
   );
 
   it('stay the same when a visit moves from summer time to winter time', () => {
@@ -55,10 +55,10 @@ describe('Visit hours on a tablet in Madrid', () => {
     [undefined, '', '', 'missing'],
   ])(
     'a 40-minute visit planned for %s is from "%s" to "%s"',
-    (date, StartDateTime, EndDateTime, obstacle) => {
+    (date, StartDateTime, EndDateTime, error) => {
       const hours = hoursFrom(date, 40, dates);
       expect(hours).toEqual({ StartDateTime, EndDateTime });
-      expect(obstacleOf(hours, dates)).toBe(obstacle);
+      expect(validateHours(hours, dates)).toBe(error);
     },
   );
 });

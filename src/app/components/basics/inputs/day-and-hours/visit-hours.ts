@@ -15,7 +15,7 @@ export interface DayAndHours {
 }
 
 /** Returns the first reason why a visit can't take place at these hours. */
-export function obstacleOf(
+export function validateHours(
   hours: VisitHours,
   dates: DateUtilsService,
 ): 'missing' | 'weekend' | 'order' | undefined {
@@ -38,8 +38,8 @@ export function visitHoursOf(
   { day, start, end }: DayAndHours,
   dates: DateUtilsService,
 ): VisitHours {
-  const at = (hour: string) => day && hour && dates.formatDateAndHourToSF(day, hour);
-  return { StartDateTime: at(start), EndDateTime: at(end) };
+  const toOrgTime = (hour: string) => day && hour && dates.formatDateAndHourToSF(day, hour);
+  return { StartDateTime: toOrgTime(start), EndDateTime: toOrgTime(end) };
 }
 
 /** Returns the hours of a visit that starts at `date` and takes `minutes`. */

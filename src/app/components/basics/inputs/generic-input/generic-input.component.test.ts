@@ -5,10 +5,10 @@ import type { InputKind } from './single-line.directive';
 import { NumberInputComponent } from './number-input.component';
 
 describe('Single-line field', () => {
-  const told: string[] = [];
+  const emittedValues: string[] = [];
 
-  function make(type: InputKind, data = '') {
-    told.length = 0;
+  function createField(type: InputKind, data = '') {
+    emittedValues.length = 0;
     const fixture = TestBed.createComponent(GenericInputComponent);
     const element = fixture.nativeElement as HTMLElement;
     const field = element.querySelector('input')!;
@@ -17,7 +17,7 @@ describe('Single-line field', () => {
       fixture.detectChanges();
     };
     fixture.componentRef.setInput('type', type);
-    fixture.componentInstance.data.subscribe((value) => told.push(value ?? ''));
+    fixture.componentInstance.data.subscribe((value) => emittedValues.push(value ?? ''));
     bind(data);
     return {
       bind,
@@ -52,10 +52,10 @@ describe('Single-line field', () => {
     ['text', 'ana@', ['ana@'], []],
   ])(
     'of type %s with the text "%s" passes on %j and shows the errors %j',
-    (kind, typed, expected, errors) => {
-      const input = make(kind, '1');
-      typeInto(input.field, typed);
-      expect(told).toEqual(expected);
+    (kind, text, expected, errors) => {
+      const input = createField(kind, '1');
+      typeInto(input.field, text);
+      expect(emittedValues).toEqual(expected);
       expect(input.errors).toEqual(errors);
     },
   );
@@ -64,7 +64,7 @@ describe('Single-line field', () => {
     const fixture = render(NumberInputComponent, { data: 3.5 });
     const field = (fixture.nativeElement as HTMLElement).querySelector('input')!;
     expect(field.value).toBe('3,5');
-    const typed: [string, string, number | null][] = [
+    const cases: [string, string, number | null][] = [
       ['3', '3', 3],
       ['3,', '3,', 3],
       ['3,0', '3,0', 3],
@@ -74,17 +74,17 @@ describe('Single-line field', () => {
       ['-', '-', null],
       ['', '', null],
     ];
-    for (const [text, shown, value] of typed) {
+    for (const [text, shownText, value] of cases) {
       typeInto(field, text);
-      expect([field.value, fixture.componentInstance.data()]).toEqual([shown, value]);
+      expect([field.value, fixture.componentInstance.data()]).toEqual([shownText, value]);
     }
     fixture.componentRef.setInput('data', 37.3408 * 100);
     fixture.detectChanges();
     expect(field.value).toBe('3734,08');
 
-    for (const [text, value] of ['12.', '12.0', '12.000', '12.000.'].map((text, at) => [
+    for (const [text, value] of ['12.', '12.0', '12.000', '12.000.'].map((text, index) => [
       text,
-      [12, 12, 12_000, 12_000][at],
+      [12, 12, 12_000, 12_000][index],
     ])) {
       typeInto(field, text as string);
       expect([field.value, fixture.componentInstance.data()]).toEqual([text, value]);
@@ -96,23 +96,23 @@ describe('Single-line field', () => {
 
   it('selects its number on the first tap, and only places the cursor on the next one', async () => {
     /** Taps the field as on an iPad, which places the cursor after the click. Returns the selected text. */
-    const tapAt = async (field: HTMLInputElement, place: number) => {
+    const tapAt = async (field: HTMLInputElement, position: number) => {
       field.click();
-      field.setSelectionRange(place, place);
+      field.setSelectionRange(position, position);
       await new Promise((resolve) => setTimeout(resolve));
       return field.value.slice(field.selectionStart!, field.selectionEnd!);
     };
-    const selected = async (type: InputKind) => {
-      const { field } = make(type, '1500');
+    const selectedAfterTaps = async (type: InputKind) => {
+      const { field } = createField(type, '1500');
       document.body.append(field);
       field.focus();
       return [await tapAt(field, 4), await tapAt(field, 1)];
     };
-    expect(await selected('number')).toEqual(['1500', '']);
-    expect(await selected('text')).toEqual(['', '']);
+    expect(await selectedAfterTaps('number')).toEqual(['1500', '']);
+    expect(await selectedAfterTaps('text')).toEqual(['', '']);
 
     // After typing, a tap only places the cursor.
-    const { field } = make('number', '1500');
+    const { field } = createField('number', '1500');
     document.body.append(field);
     field.focus();
     typeInto(field, '4');
@@ -130,7 +130,7 @@ describe('Single-line field', () => {
   });
 
   it('replaces an invalid text if the screen sets another value', () => {
-    const input = make('email', 'ana@bar.es');
+    const input = createField('email', 'ana@bar.es');
     typeInto(input.field, 'ana@');
     input.bind('');
     expect(input.field.value).toBe('');

@@ -22,5 +22,5 @@ export class GenericInputComponent<
 export class GenericInputNoTitleComponent<
   Value extends string | null | undefined = string,
 > extends GenericInputComponent<Value> {
-  protected override readonly titleShown = false;
+  protected override readonly showsTitle = false;
 }

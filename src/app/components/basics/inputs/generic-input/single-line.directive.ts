@@ -1,5 +1,5 @@
 import { Directive, input, linkedSignal, model, output, untracked } from '@angular/core';
-import { isValidNumber, readNumber } from '../../../../services/utils/numbers';
+import { isValidNumber, parseNumber } from '../../../../services/utils/numbers';
 import { isValidMail } from '../../../../services/utils/texts';
 import { FieldDirective } from '../field.directive';
 
@@ -41,20 +41,20 @@ export abstract class SingleLineDirective<Value> extends FieldDirective {
   /** Emits when the user enters the field. */
   readonly onFocusEmit = output<void>();
 
-  protected readonly titleShown: boolean = true;
+  protected readonly showsTitle: boolean = true;
   /**
    * Text in the field. The typed text stays if the screen passes the same value back, such as 3 for "3,0".
    */
   protected readonly text = linkedSignal<Value, string>({
     source: this.data,
-    computation: (data, before) =>
-      before &&
+    computation: (data, previous) =>
+      previous &&
       Object.is(
-        untracked(() => this.parse(this.read(before.value))),
+        untracked(() => this.parse(this.normalize(previous.value))),
         data,
       )
-        ? before.value
-        : this.write(data),
+        ? previous.value
+        : this.toText(data),
   });
   protected readonly required = linkedSignal(this.isRequired);
   protected readonly invalidMail = linkedSignal({ source: this.data, computation: () => false });
@@ -66,7 +66,7 @@ export abstract class SingleLineDirective<Value> extends FieldDirective {
   private selectsOnTap = false;
 
   /** Selects a number when the user enters the field, so that typing replaces it. */
-  protected enter(field: HTMLInputElement): void {
+  protected onFocus(field: HTMLInputElement): void {
     this.selectsOnTap = this.type().includes('number');
     // A closing dialog takes the focus back immediately. On iPads, selecting the text would then focus the
     // field again, in an endless loop.
@@ -77,7 +77,7 @@ export abstract class SingleLineDirective<Value> extends FieldDirective {
    * Selects the number again after the tap that entered the field, because that tap also places the cursor.
    * Waits, because iPads place the cursor after the click. Later taps only place the cursor.
    */
-  protected tap(field: HTMLInputElement): void {
+  protected onTap(field: HTMLInputElement): void {
     setTimeout(() => {
       if (this.selectsOnTap && field.selectionStart === field.selectionEnd) field.select();
       this.selectsOnTap = false;
@@ -89,18 +89,18 @@ export abstract class SingleLineDirective<Value> extends FieldDirective {
     if (this.type() === 'number') {
       // Pasted numbers can contain spaces.
       const number = field.value.replace(/\s/g, '');
-      const isRefused = !isPartialNumber(number);
-      if (number !== field.value || isRefused) field.value = isRefused ? this.text() : number;
-      if (isRefused) return;
+      const isInvalid = !isPartialNumber(number);
+      if (number !== field.value || isInvalid) field.value = isInvalid ? this.text() : number;
+      if (isInvalid) return;
     }
     this.text.set(field.value);
-    if (this.check()) this.data.set(this.parse(this.read(field.value)));
+    if (this.check()) this.data.set(this.parse(this.normalize(field.value)));
   }
 
   /** Validates the text and shows its errors. Returns whether the text can be passed to the screen. */
   check(): boolean {
     const type = this.type();
-    const value = this.read(this.text());
+    const value = this.normalize(this.text());
     if (isMail(type)) this.invalidMail.set(!isValidMail(value));
     if (type === "'number'") this.invalidNumber.set(!isValidNumber(value));
     if (type === 'email') this.required.set(false);
@@ -110,16 +110,17 @@ export abstract class SingleLineDirective<Value> extends FieldDirective {
 
   /** Formats a number when the user leaves the field, so that they see how it was understood. */
   protected formatNumber(): void {
-    if (this.type() === 'number') this.text.set(this.write(this.parse(this.read(this.text()))));
+    if (this.type() === 'number')
+      this.text.set(this.toText(this.parse(this.normalize(this.text()))));
   }
 
-  private read(text: string): string {
+  private normalize(text: string): string {
     const type = this.type();
-    if (type === 'number') return readNumber(text);
+    if (type === 'number') return parseNumber(text);
     return isMail(type) ? text.trim() : text;
   }
 
-  protected write(data: Value): string {
+  protected toText(data: Value): string {
     // Remove rounding errors: 37.3408 * 100 is 3734.0800000000004.
     const text = String((typeof data === 'number' ? Number(data.toPrecision(15)) : data) ?? '');
     return this.type() === 'number' ? text.replace('.', ',') : text;

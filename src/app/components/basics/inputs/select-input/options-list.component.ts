@@ -17,14 +17,14 @@ export class OptionsListComponent
   readonly selected = input<unknown>();
   readonly disabled = input(false);
 
-  private readonly destroyed = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   /** Scrolls to the selected option as soon as the popover has its size. */
   ngAfterViewInit(): void {
-    const sizes = new ResizeObserver(() =>
+    const resizeObserver = new ResizeObserver(() =>
       this.element.querySelector('[aria-selected=true]')?.scrollIntoView({ block: 'center' }),
     );
-    sizes.observe(this.element);
-    this.destroyed.onDestroy(() => sizes.disconnect());
+    resizeObserver.observe(this.element);
+    this.destroyRef.onDestroy(() => resizeObserver.disconnect());
   }
 }

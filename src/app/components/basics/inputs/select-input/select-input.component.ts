@@ -21,13 +21,13 @@ export class SelectInputComponent<Value> extends FieldDirective {
   /** Whether to show "Campo obligatorio". The screen sets it if the value is missing. */
   readonly isRequired = input(false);
 
-  protected readonly titleShown: boolean = true;
+  protected readonly showsTitle: boolean = true;
   /** Whether the field is shown even without options, and opens even if it is disabled. */
-  protected readonly alwaysShown: boolean = false;
+  protected readonly isAlwaysShown: boolean = false;
 
   private readonly notifications = inject(NotificationsService);
 
-  protected get option(): SelectOption<Value> | undefined {
+  protected get selectedOption(): SelectOption<Value> | undefined {
     return this.values().find(({ value }) => value === this.data());
   }
 
@@ -37,13 +37,13 @@ export class SelectInputComponent<Value> extends FieldDirective {
     return isPicklist ? String(this.data() ?? '') : '';
   }
 
-  protected get shown(): string {
-    return this.option?.label ?? (this.placeholder() || this.removedValue);
+  protected get shownText(): string {
+    return this.selectedOption?.label ?? (this.placeholder() || this.removedValue);
   }
 
   /** Opens the list unless the field is disabled. Even then, the screen gets the tap. */
   protected async open(event: Event): Promise<void> {
-    if (!this.values().length || (this.disabled() && !this.alwaysShown)) return;
+    if (!this.values().length || (this.disabled() && !this.isAlwaysShown)) return;
     const option = await this.notifications.openPopover(
       OptionsListComponent,
       {
@@ -65,7 +65,7 @@ export class SelectInputComponent<Value> extends FieldDirective {
   templateUrl: 'select-input.component.html',
 })
 export class SelectInputNoTitleComponent<Value> extends SelectInputComponent<Value> {
-  protected override readonly titleShown = false;
+  protected override readonly showsTitle = false;
 }
 
 /** Select field for the heading of a table. If it is disabled, it opens but has no selectable options. */
@@ -75,6 +75,6 @@ export class SelectInputNoTitleComponent<Value> extends SelectInputComponent<Val
   styles: ':host { display: block; width: 180px }',
 })
 export class SelectInputPoliticaComponent<Value> extends SelectInputComponent<Value> {
-  protected override readonly titleShown = false;
-  protected override readonly alwaysShown = true;
+  protected override readonly showsTitle = false;
+  protected override readonly isAlwaysShown = true;
 }

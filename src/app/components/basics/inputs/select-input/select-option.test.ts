@@ -5,7 +5,8 @@ it('Select field: offers an inactive value only if it is already selected', () =
     { value: 'KM', label: 'Km Cero' },
     { value: 'XX', label: 'Antiguo', active: false },
   ];
-  const offered = (chosen: string) => selectableOptions(fronts, chosen).map(({ value }) => value);
-  expect(offered('KM')).toEqual(['KM']);
-  expect(offered('XX')).toEqual(['KM', 'XX']);
+  const offeredValues = (selectedValue: string) =>
+    selectableOptions(fronts, selectedValue).map(({ value }) => value);
+  expect(offeredValues('KM')).toEqual(['KM']);
+  expect(offeredValues('XX')).toEqual(['KM', 'XX']);
 });

@@ -9,8 +9,9 @@ export interface SelectOption<Value = string> {
 /** Returns the active options, and inactive ones that are already selected. */
 export const selectableOptions = <Option extends SelectOption<unknown>>(
   options: Option[],
-  ...chosen: unknown[]
-): Option[] => options.filter(({ active, value }) => active !== false || chosen.includes(value));
+  ...selectedValues: unknown[]
+): Option[] =>
+  options.filter(({ active, value }) => active !== false || selectedValues.includes(value));
 
 /** Creates options whose labels are the same as their values. */
 export const optionsOf = (...values: string[]) => values.map((value) => ({ value, label: value }));

@@ -16,7 +16,7 @@ export interface RowAction {
 @Component({
   selector: 'app-row-menu',
   template: `
-    @let title = 'Acciones de ' + of();
+    @let title = 'Acciones de ' + rowName();
     @if (isOpen()) {
       <div role="group" [attr.aria-label]="title">
         @for (action of actions(); track action.name) {
@@ -41,7 +41,7 @@ export interface RowAction {
 })
 export class RowMenuComponent {
   /** Name of the row, for screen readers. */
-  readonly of = input.required<string | null>();
+  readonly rowName = input.required<string | null>();
   readonly actions = input.required<RowAction[]>();
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

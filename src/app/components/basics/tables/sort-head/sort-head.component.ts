@@ -1,6 +1,6 @@
 import { Component, computed, input, model } from '@angular/core';
 import { flcDerVerde } from '../../../../constants/pictures';
-import type { Order } from '../../../../services/utils/in-order';
+import type { Order } from '../../../../services/utils/sort-rows';
 
 /**
  * Column heading that sorts the table with a `TableOrder`:
@@ -10,7 +10,7 @@ import type { Order } from '../../../../services/utils/in-order';
 @Component({
   selector: 'th[sortBy]',
   template: `
-    <button type="button" (click)="tap()">
+    <button type="button" (click)="changeOrder()">
       <ng-content />
       <img
         width="12"
@@ -59,7 +59,7 @@ export class SortHeadComponent<Key extends PropertyKey> {
     return by === this.sortBy() ? (descending ? 'descending' : 'ascending') : null;
   });
 
-  protected tap(): void {
+  protected changeOrder(): void {
     this.order.set({ by: this.sortBy(), descending: this.direction() !== 'descending' });
   }
 }

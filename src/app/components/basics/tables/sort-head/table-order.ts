@@ -1,5 +1,5 @@
 import { signal, type WritableSignal } from '@angular/core';
-import { sortRows, type Order } from '../../../../services/utils/in-order';
+import { sortRows, type Order } from '../../../../services/utils/sort-rows';
 
 /**
  * Sort order of a table, which the user changes with the column headings. The rows are only sorted when the
@@ -10,9 +10,9 @@ export class TableOrder<T> {
 
   constructor(
     readonly rows: WritableSignal<T[]>,
-    first: keyof T,
+    initialKey: keyof T,
   ) {
-    this.order = signal({ by: first, descending: true });
+    this.order = signal({ by: initialKey, descending: true });
   }
 
   sort(order: Order<keyof T>): void {

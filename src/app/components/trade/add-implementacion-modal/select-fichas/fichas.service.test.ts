@@ -33,11 +33,11 @@ describe('Promotional sheets for a point of sale', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  function offered(sheetFields = {}, quotaFields = {}, account = 'sol', profiles = ['P1']) {
+  function loadSheets(sheetFields = {}, quotaFields = {}, account = 'sol', profiles = ['P1']) {
     TestBed.inject(PromocionesDataService).setPromociones([{ ...sheet, ...sheetFields }]);
     TestBed.inject(DetalleCupoDataService).setDetallesCupo([{ ...quota, ...quotaFields }]);
     const picklistValues = profiles.map((value) => ({ value, label: value, validFor: null }));
-    TestBed.inject(PicklistsService).describe('Velmo_obj_fichaPromocional__c', [
+    TestBed.inject(PicklistsService).setFields('Velmo_obj_fichaPromocional__c', [
       { name: 'Velmo_fld_perfilHostelero__c', picklistValues },
     ]);
     return TestBed.inject(FichasService).cargarSelectFichasPromocionales(
@@ -46,7 +46,7 @@ describe('Promotional sheets for a point of sale', () => {
   }
 
   it('are offered on their first and last day, with the remaining quota', () => {
-    expect(offered()).toMatchObject([
+    expect(loadSheets()).toMatchObject([
       {
         seleccionado: false,
         implementacion: {
@@ -69,11 +69,11 @@ describe('Promotional sheets for a point of sale', () => {
     ['has a closed quota', {}, { Velmo_fld_estado__c: 'Cerrado' }],
     ['is for another team', {}, { Velmo_fld_DT__c: 'Sur' }],
   ])('do not include one that %s', (_, sheetFields, quotaFields?: object) => {
-    expect(offered(sheetFields, quotaFields)).toEqual([]);
+    expect(loadSheets(sheetFields, quotaFields)).toEqual([]);
   });
 
   it('are all offered while the segmentation is unknown, and none while the profiles are', () => {
-    expect(offered({ Velmo_fld_medalla__c: 'B' }, {}, 'unknown')).toHaveLength(1);
-    expect(offered({}, {}, 'sol', [])).toEqual([]);
+    expect(loadSheets({ Velmo_fld_medalla__c: 'B' }, {}, 'unknown')).toHaveLength(1);
+    expect(loadSheets({}, {}, 'sol', [])).toEqual([]);
   });
 });

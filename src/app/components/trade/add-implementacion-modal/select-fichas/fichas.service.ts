@@ -33,7 +33,7 @@ export class FichasService {
   /** Picklist with the profiles of the sheets. Without it, sheets can't be matched to a point of sale. */
   readonly perfilSelect = this.picklists.of(this.sheets.apiName, 'Velmo_fld_perfilHostelero__c');
 
-  private readonly isRead = computed(() => this.downloads.isRead(...neededStores));
+  private readonly isRead = computed(() => this.downloads.isComplete(...neededStores));
 
   cargarPickListPerfil(): Promise<void> {
     return this.picklists.download(this.sheets.apiName);

@@ -4,9 +4,9 @@ import type { Account } from '../../../../models/account';
 import { EnlaceDataService } from '../../../../services/data/enlace-data.service';
 import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
-import { sheetOf, type ImplementacionFrostel } from '../../../../services/trade/cooling-order';
+import { sheetIdOf, type ImplementacionFrostel } from '../../../../services/trade/cooling-order';
 import { obstacleOfSheets } from '../../../../services/trade/request-obstacles';
-import { failedRequest } from '../../../../services/utils/messages';
+import { failedRequestMessage } from '../../../../services/utils/messages';
 import { once } from '../../../../services/utils/once';
 import { AccountItemSelecComponent } from '../../../accounts/select-accounts/account-item-selec.component';
 import { DialogComponent } from '../../../basics/dialog/dialog.component';
@@ -55,14 +55,16 @@ export class SelectFichasPage {
     () => !this.volver() && !this.implementaciones().length,
   );
   /** Sheets to select from. They can change overnight. Selected ones that are still valid stay selected. */
-  private readonly offered = linkedSignal<ImplementacionFrostel[], ImplementacionFrostel[]>({
+  private readonly offeredSheets = linkedSignal<ImplementacionFrostel[], ImplementacionFrostel[]>({
     source: () => this.fichas.cargarSelectFichasPromocionales(this.cuenta()),
-    computation: (rows, former) =>
-      rows.map((row) => former?.value.find((one) => one.seleccionado && isSame(one, row)) ?? row),
+    computation: (rows, previous) =>
+      rows.map(
+        (row) => previous?.value.find((one) => one.seleccionado && isSameSheet(one, row)) ?? row,
+      ),
   });
   protected readonly rows = computed(() => {
-    const given = this.implementaciones();
-    return given.length ? given : this.offered();
+    const draftSheets = this.implementaciones();
+    return draftSheets.length ? draftSheets : this.offeredSheets();
   });
   /** Number of sheets that are being checked with the org. */
   private checksInProgress = 0;
@@ -72,7 +74,7 @@ export class SelectFichasPage {
     if (!seleccionado) return;
     this.checksInProgress++;
     const isChecked = await this.loading.during('Descargando datos adicionales', () =>
-      this.check(row),
+      this.fetchConditions(row),
     );
     this.checksInProgress--;
     if (!isChecked) row.seleccionado = false;
@@ -95,20 +97,20 @@ export class SelectFichasPage {
   }
 
   /** Fetches the conditions of a sheet. Returns false after a failure, which the user has been told. */
-  private async check(row: ImplementacionFrostel): Promise<boolean> {
+  private async fetchConditions(row: ImplementacionFrostel): Promise<boolean> {
     if (!this.links.isOnline()) return false;
     try {
       await this.fichas.setInfoAdicional(row);
       return true;
     } catch (error) {
       console.error(error);
-      void this.notifications.showToast(failedRequest('comprobar la ficha', error));
+      void this.notifications.showToast(failedRequestMessage('comprobar la ficha', error));
       return false;
     }
   }
 }
 
 /** Whether two rows are the same sheet for the same point of sale. */
-const isSame = (one: ImplementacionFrostel, other: ImplementacionFrostel) =>
-  sheetOf(one) === sheetOf(other) &&
+const isSameSheet = (one: ImplementacionFrostel, other: ImplementacionFrostel) =>
+  sheetIdOf(one) === sheetIdOf(other) &&
   one.implementacion.VELMO_fld_cuenta__c === other.implementacion.VELMO_fld_cuenta__c;

@@ -13,20 +13,20 @@ describe('PH1 code dialog', () => {
     await org.download();
     const modal = TestBed.createComponent(SelectPh1ModalPage);
     const close = vi.spyOn(modal.componentInstance, 'close').mockResolvedValue();
-    const choose = async (last = false) => {
+    const selectRow = async (isLast = false) => {
       await modal.whenStable();
       modal.detectChanges();
-      const row = componentsIn(modal, ItemInputComponent).at(last ? -1 : 0)!;
+      const row = componentsIn(modal, ItemInputComponent).at(isLast ? -1 : 0)!;
       row.idEmit.emit(row.id());
       return row.name();
     };
 
     await org.answer('KX_obj_origen__c', { body: { totalSize: 0, done: true, records: [] } });
-    const outlet = await choose();
+    const outletName = await selectRow();
     await org.waitForMessages('Aviso: Este punto de venta no tiene ningun Ph1');
 
     await org.answer('KX_obj_origen__c', failures['refused by status']);
-    await choose();
+    await selectRow();
     await vi.waitFor(() =>
       expect(org.shownMessages[1]).toContain('Error en la peticion para obtener los PH1'),
     );
@@ -34,11 +34,11 @@ describe('PH1 code dialog', () => {
     // While the codes of the first point of sale are being fetched, a tap on another one is ignored.
     await org.client.steer({ answers: [] });
     await org.client.clearRequests();
-    expect(await choose()).toBe(outlet);
-    await choose(true);
+    expect(await selectRow()).toBe(outletName);
+    await selectRow(true);
     await vi.waitFor(() => expect(modal.componentInstance['listadoPh1']).toHaveLength(1));
     expect(await org.client.requests()).toHaveLength(1);
-    const code = await choose(true);
+    const code = await selectRow(true);
     expect(code).toMatch(/^PH-\d+$/);
     expect(close).toHaveBeenCalledExactlyOnceWith(code);
   });

@@ -11,12 +11,12 @@ import { VisitEditsService } from '../../../../services/visits/visit-edits.servi
 import { ActivityGeneralInfoComponent } from '../activity-general-info.component';
 
 const outing = 'Velmo_rt_salidaAcompanamientoDistribuidor';
-const unread = /No se ha podido descargar la lista/;
+const downloadError = /No se ha podido descargar la lista/;
 
 describe('Dialog "Elegir Preventa"', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
-  let block: ComponentFixture<ActivityGeneralInfoComponent>;
+  let fixture: ComponentFixture<ActivityGeneralInfoComponent>;
   let modal: ComponentFixture<unknown> | undefined;
 
   beforeEach(async () => {
@@ -59,47 +59,47 @@ describe('Dialog "Elegir Preventa"', () => {
         modal = render<object>(component, inputs, { close } as object);
       });
     const edits = TestBed.inject(VisitEditsService);
-    block = TestBed.createComponent(ActivityGeneralInfoComponent);
-    block.componentInstance.onSaveEmit.subscribe(async (picked) => {
-      const { Id } = block.componentInstance.eventSF();
+    fixture = TestBed.createComponent(ActivityGeneralInfoComponent);
+    fixture.componentInstance.onSaveEmit.subscribe(async (picked) => {
+      const { Id } = fixture.componentInstance.eventSF();
       await edits.save(Id, picked);
       show(Id);
     });
   });
 
-  function show(visit: string): void {
-    block.componentRef.setInput('eventSF', TestBed.inject(VisitEditsService).visit(visit));
-    block.autoDetectChanges();
+  function show(visitId: string): void {
+    fixture.componentRef.setInput('eventSF', TestBed.inject(VisitEditsService).visit(visitId));
+    fixture.autoDetectChanges();
   }
-  const offers = (...names: string[]) =>
+  const waitForOptions = (...names: string[]) =>
     vi.waitFor(() => expect(texts(modal!, 'ion-radio')).toEqual(names));
-  function choose(place: number): void {
+  function choose(index: number): void {
     const group = (modal!.nativeElement as HTMLElement).querySelector('ion-radio-group')!;
-    const { value } = group.querySelectorAll('ion-radio')[place];
+    const { value } = group.querySelectorAll('ion-radio')[index];
     group.dispatchEvent(new CustomEvent('ionChange', { detail: { value } }));
     tap(modal!, 'Aceptar');
   }
-  const names = (name: string) =>
-    vi.waitFor(() => expect(field(block, 'Preventa')?.value).toBe(name));
-  const held = async (visit: string) =>
-    (await org.record('Event', visit))!['Velmo_fld_preventa__c'];
+  const waitForName = (name: string) =>
+    vi.waitFor(() => expect(field(fixture, 'Preventa')?.value).toBe(name));
+  const readStoredPreventa = async (visitId: string) =>
+    (await org.record('Event', visitId))!['Velmo_fld_preventa__c'];
 
   it("offers the distributor's representatives, and saves the choice at once, even for a closed visit", async () => {
     show('to the north');
-    await names('Jorge Marín');
-    tap(block, 'Elegir preventa');
-    await offers('Jorge Marín', 'Elena Cano', 'Elena Cano');
+    await waitForName('Jorge Marín');
+    tap(fixture, 'Elegir preventa');
+    await waitForOptions('Jorge Marín', 'Elena Cano', 'Elena Cano');
     tap(modal!, 'Aceptar');
-    tap(block, 'Elegir preventa');
+    tap(fixture, 'Elegir preventa');
     choose(2);
-    await names('Elena Cano');
-    expect(await held('to the north')).toBe('other');
+    await waitForName('Elena Cano');
+    expect(await readStoredPreventa('to the north')).toBe('other');
 
     await org.answer('PATCH', failures['cut off']);
-    tap(block, 'Elegir preventa');
+    tap(fixture, 'Elegir preventa');
     choose(0);
     await org.waitForMessages(expect.stringMatching('guardar la visita'));
-    await names('Elena Cano');
+    await waitForName('Elena Cano');
   });
 
   it('ignores a late list for the previous visit', async () => {
@@ -107,11 +107,11 @@ describe('Dialog "Elegir Preventa"', () => {
     show('to the north');
     await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(1));
     show('to the south');
-    tap(block, 'Elegir preventa');
-    await offers('Sara Gil');
+    tap(fixture, 'Elegir preventa');
+    await waitForOptions('Sara Gil');
     await new Promise((resolve) => setTimeout(resolve, 400));
-    await offers('Sara Gil');
-    await names('–');
+    await waitForOptions('Sara Gil');
+    await waitForName('–');
   });
 
   it.each(Object.entries(failures))(
@@ -120,13 +120,13 @@ describe('Dialog "Elegir Preventa"', () => {
       await org.answer('KX_obj_preventa__c', { ...rule, times: 2 });
       show('to the north');
       await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
-      tap(block, 'Elegir preventa');
-      await waitForText(modal!, unread);
+      tap(fixture, 'Elegir preventa');
+      await waitForText(modal!, downloadError);
       expect(org.shownMessages).toEqual(
         Array(2).fill(expect.stringMatching('descargar la lista de preventas')),
       );
       tap(modal!, 'Volver a intentarlo');
-      await offers('Jorge Marín', 'Elena Cano', 'Elena Cano');
+      await waitForOptions('Jorge Marín', 'Elena Cano', 'Elena Cano');
     },
   );
 
@@ -134,11 +134,11 @@ describe('Dialog "Elegir Preventa"', () => {
     const network = TestBed.inject(NetworkService);
     network.networkStatus = ConnectionStatusEnum.Offline;
     show('a meeting');
-    await block.whenStable();
+    await fixture.whenStable();
     expect(org.shownMessages).toEqual([]);
     show('to the west');
-    tap(block, 'Elegir preventa');
-    await waitForText(modal!, unread);
+    tap(fixture, 'Elegir preventa');
+    await waitForText(modal!, downloadError);
     expect(org.shownMessages).toContainEqual(expect.stringMatching('No tiene conexión online'));
     expect(await org.client.requests()).toEqual([]);
 

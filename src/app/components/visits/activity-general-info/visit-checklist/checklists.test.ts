@@ -11,6 +11,6 @@ it.each<[string, Partial<ChecklistAnswers>, string]>([
   ['NO, with a comment', { vn: false, comentVn: 'Sin bolsa' }, ''],
   ['unanswered', { vn: null, comentVn: null }, 'Marque OK o escriba un comentario'],
   ['unanswered, with a comment', { comentVn: 'Otro día' }, ''],
-])('Checklist question with the answer $0 shows the message $2', (_, answers, lack) =>
-  expect(missingAnswerMessage(closing.questions[0], answers)).toBe(lack),
+])('Checklist question with the answer $0 shows the message $2', (_, answers, message) =>
+  expect(missingAnswerMessage(closing.questions[0], answers)).toBe(message),
 );

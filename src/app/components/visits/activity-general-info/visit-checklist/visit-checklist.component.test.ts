@@ -10,13 +10,15 @@ import { VisitChecklistService } from './visit-checklist.service';
 
 describe('Meeting checklist', () => {
   const org = useOrg();
-  let opened: MockInstance;
+  let navigateForward: MockInstance;
   let visit: Visit;
   let list: ComponentFixture<VisitChecklistComponent>;
   let screen: HTMLElement;
 
   beforeEach(async () => {
-    opened = vi.spyOn(TestBed.inject(NavController), 'navigateForward').mockResolvedValue(true);
+    navigateForward = vi
+      .spyOn(TestBed.inject(NavController), 'navigateForward')
+      .mockResolvedValue(true);
     const [type] = (await org.client.records('RecordType')).filter(
       ({ DeveloperName }) => DeveloperName === 'Velmo_rt_reunionCierreConDistribuidor',
     );
@@ -63,22 +65,25 @@ describe('Meeting checklist', () => {
     expect(button(screen, 'Guardar')).toBeUndefined();
     expect(screen.textContent).not.toContain('COMENTARIOS:');
     tap(screen, 'Añadir plan');
-    await vi.waitFor(() => expect(opened).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(navigateForward).toHaveBeenCalledOnce());
     expect(await org.writes('POST')).toEqual([]);
   });
 
   it.each([
     ['1', false],
     ['3', null],
-  ])('keeps unsaved answers only while the meeting is planned (state %s)', async (state, kept) => {
-    const form = TestBed.inject(VisitChecklistService);
-    await form.load(visit.Id);
-    form.type(visit.Id, { vn: false });
-    // A colleague may have closed the meeting in the meantime.
-    show(state);
-    list.destroy();
-    expect(form.answersOf(visit.Id).vn).toBe(kept);
-  });
+  ])(
+    'keeps unsaved answers only while the meeting is planned (state %s)',
+    async (state, expected) => {
+      const form = TestBed.inject(VisitChecklistService);
+      await form.load(visit.Id);
+      form.updateDraft(visit.Id, { vn: false });
+      // A colleague may have closed the meeting in the meantime.
+      show(state);
+      list.destroy();
+      expect(form.answersOf(visit.Id).vn).toBe(expected);
+    },
+  );
 
   it('is saved before the user adds a plan, and only if it has changed', async () => {
     answer(0, false);
@@ -86,14 +91,14 @@ describe('Meeting checklist', () => {
     await org.answer('postCheck', failures['refused by status']);
     tap(screen, 'Añadir plan');
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
-    expect(opened).not.toHaveBeenCalled();
+    expect(navigateForward).not.toHaveBeenCalled();
 
     await org.client.steer({ answers: [] });
     for (const time of [1, 2]) {
       tap(screen, 'Añadir plan');
-      await vi.waitFor(() => expect(opened).toHaveBeenCalledTimes(time));
+      await vi.waitFor(() => expect(navigateForward).toHaveBeenCalledTimes(time));
     }
-    expect(opened).toHaveBeenCalledWith([
+    expect(navigateForward).toHaveBeenCalledWith([
       '/account-action-plans-details',
       { idVisita: visit.Id, aux: 1 },
     ]);

@@ -2,7 +2,7 @@ import { Component, computed, DestroyRef, inject, input } from '@angular/core';
 import { IonButton, IonRadio, IonRadioGroup, NavController } from '@ionic/angular';
 import { iconCruzVerde } from '../../../../constants/pictures';
 import type { Event } from '../../../../models/event';
-import { mandatoryFields } from '../../../../services/utils/messages';
+import { mandatoryFieldsHeading } from '../../../../services/utils/messages';
 import { once } from '../../../../services/utils/once';
 import { isPlanned } from '../../../../services/utils/visit-types';
 import {
@@ -43,7 +43,7 @@ export class VisitChecklistComponent {
   private readonly navigation = inject(NavController);
 
   protected readonly iconCruzVerde = iconCruzVerde;
-  protected readonly lackOf = missingAnswerMessage;
+  protected readonly missingAnswerMessage = missingAnswerMessage;
   protected readonly reportButtons: ReportButton[] = [
     'Ver Informe',
     'Descargar PDF',
@@ -51,21 +51,21 @@ export class VisitChecklistComponent {
   ];
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
   protected readonly answers = computed(() => this.form.answersOf(this.eventSF().Id));
-  protected readonly obstacle = computed(() => {
+  protected readonly validationError = computed(() => {
     const open = this.checklist().questions.filter((question) =>
       missingAnswerMessage(question, this.answers()),
     );
     return open.length
-      ? [mandatoryFields, ...open.map(({ label }) => label)].join('\n')
+      ? [mandatoryFieldsHeading, ...open.map(({ label }) => label)].join('\n')
       : undefined;
   });
 
-  protected shown(key: TextKey): string {
+  protected textOf(key: TextKey): string {
     return this.answers()[key] || (this.isPlanned() ? '' : '–');
   }
 
-  protected type(key: keyof ChecklistAnswers, value: string | boolean): void {
-    this.form.type(this.eventSF().Id, { [key]: value });
+  protected changeAnswer(key: keyof ChecklistAnswers, value: string | boolean): void {
+    this.form.updateDraft(this.eventSF().Id, { [key]: value });
   }
 
   /**
@@ -75,11 +75,11 @@ export class VisitChecklistComponent {
   protected async sendPlanButton(): Promise<void> {
     await once(this, async () => {
       const { Id: idVisita } = this.eventSF();
-      const isHeld =
+      const isSaved =
         !this.isPlanned() ||
         this.form.isUpToDate(idVisita) ||
         (await this.form.save(this.eventSF()));
-      if (isHeld && !this.destroyRef.destroyed)
+      if (isSaved && !this.destroyRef.destroyed)
         await this.navigation.navigateForward([
           '/account-action-plans-details',
           { idVisita, aux: 1 },

@@ -2,12 +2,12 @@ import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../../testing/org';
 import type { Event } from '../../../../models/event';
 import { Stores } from '../../../../services/screen/stores';
-import { failedRequest } from '../../../../services/utils/messages';
+import { failedRequestMessage } from '../../../../services/utils/messages';
 import { VisitChecklistService } from './visit-checklist.service';
 
-const load = 'getCompVisita';
-const saved = 'Datos: Los datos se han guardado correctamente.';
-const notSaved = `Error: ${failedRequest('guardar los datos')}`;
+const loadRoute = 'getCompVisita';
+const savedMessage = 'Datos: Los datos se han guardado correctamente.';
+const errorMessage = `Error: ${failedRequestMessage('guardar los datos')}`;
 
 describe('Checklist answers', () => {
   const org = useOrg();
@@ -20,14 +20,14 @@ describe('Checklist answers', () => {
   });
 
   const answers = () => form.answersOf(visit.Id);
-  const posted = async () =>
+  const postedAnswers = async () =>
     (await org.writes('POST')).map(({ body }) => body as Record<string, unknown>);
   /** Saves answers as if from another tablet. */
-  const hold = (values: object) =>
+  const saveElsewhere = (values: object) =>
     org.client.send('POST', '/services/apexrest/postCheck', {
       body: { idVisita: visit.Id, ...values },
     });
-  const held = async () =>
+  const readStoredRecord = async () =>
     (await org.client.records('Velmo_obj_complementarioVisitas__c')).find(
       ({ Name }) => Name === visit.Id,
     );
@@ -35,12 +35,12 @@ describe('Checklist answers', () => {
   it('are sent all together, and read back unchanged', async () => {
     await form.load(visit.Id);
     expect([form.isSaved(visit.Id), answers().vn]).toEqual([false, null]);
-    form.type(visit.Id, { vn: true, numerica: false, comentNumerica: 'Dos bajas' });
+    form.updateDraft(visit.Id, { vn: true, numerica: false, comentNumerica: 'Dos bajas' });
     expect(await form.save(visit)).toBe(true);
-    expect(org.shownMessages).toEqual([saved]);
+    expect(org.shownMessages).toEqual([savedMessage]);
     expect(form.isUpToDate(visit.Id)).toBe(true);
     // The org's service depends on the order of the fields.
-    expect(JSON.stringify((await posted())[0])).toBe(
+    expect(JSON.stringify((await postedAnswers())[0])).toBe(
       `{"idVisita":"${visit.Id}","vn":"true","numerica":"false","comentVn":null,"comentNumerica":"Dos bajas",` +
         '"rotacion":"null","comentRotacion":null,"picos":"null","comentPicos":null,"fluctuaciones":"null",' +
         '"comentFluctu":null,"otrosCierreDistr":null,"volumenMix":"null","comentVolumMix":null,' +
@@ -62,11 +62,11 @@ describe('Checklist answers', () => {
   });
 
   it('are sent as "undefined" if they are missing, and missing comments are omitted', async () => {
-    await org.answer(load, { status: 200, body: '' });
+    await org.answer(loadRoute, { status: 200, body: '' });
     await form.load(visit.Id);
-    form.type(visit.Id, { comentarios: 'Todo bien' });
+    form.updateDraft(visit.Id, { comentarios: 'Todo bien' });
     await form.save(visit);
-    const [{ idVisita, vn, comentarios, ...others }] = await posted();
+    const [{ idVisita, vn, comentarios, ...others }] = await postedAnswers();
     expect([idVisita, vn, comentarios]).toEqual([visit.Id, 'undefined', 'Todo bien']);
     expect(Object.values(others)).toEqual(Array(10).fill('undefined'));
   });
@@ -74,19 +74,19 @@ describe('Checklist answers', () => {
   it.each(Object.entries(failures))(
     "do not overwrite saved answers that can't be read: %s",
     async (_, failure) => {
-      await hold({ vn: 'true', otrosMoviliza: 'Ruta nueva' });
+      await saveElsewhere({ vn: 'true', otrosMoviliza: 'Ruta nueva' });
       await org.client.clearRequests();
-      await org.answer(load, failure);
+      await org.answer(loadRoute, failure);
       await form.load(visit.Id);
       expect([form.hasLoadingFailed(visit.Id), org.shownMessages]).toEqual([true, []]);
 
-      form.type(visit.Id, { picos: false });
+      form.updateDraft(visit.Id, { picos: false });
       expect(await form.save(visit)).toBe(false);
-      expect([org.shownMessages, await posted()]).toEqual([[notSaved], []]);
+      expect([org.shownMessages, await postedAnswers()]).toEqual([[errorMessage], []]);
 
       await org.client.steer({ answers: [] });
       expect(await form.save(visit)).toBe(true);
-      expect(await held()).toMatchObject({
+      expect(await readStoredRecord()).toMatchObject({
         Velmo_fld_vn__c: true,
         Velmo_fld_picos__c: false,
         Velmo_fld_rotacion__c: null,
@@ -96,29 +96,35 @@ describe('Checklist answers', () => {
   );
 
   it('stay as typed if the saved answers arrive late', async () => {
-    await hold({ vn: 'true', picos: 'true' });
-    await org.answer(load, { delay: 100 });
+    await saveElsewhere({ vn: 'true', picos: 'true' });
+    await org.answer(loadRoute, { delay: 100 });
     const loaded = form.load(visit.Id);
-    form.type(visit.Id, { vn: false, comentVn: 'Sin bolsa' });
+    form.updateDraft(visit.Id, { vn: false, comentVn: 'Sin bolsa' });
     // The save waits until the saved answers have arrived.
     await form.save(visit);
     await loaded;
     expect(answers()).toMatchObject({ vn: false, comentVn: 'Sin bolsa', picos: true });
-    expect(await held()).toMatchObject({ Velmo_fld_vn__c: false, Velmo_fld_picos__c: true });
+    expect(await readStoredRecord()).toMatchObject({
+      Velmo_fld_vn__c: false,
+      Velmo_fld_picos__c: true,
+    });
   });
 
   it('are not replaced by an older response that arrives after a save', async () => {
     await form.load(visit.Id);
-    const older = await org.client.send('GET', `/services/apexrest/${load}?idVisita=${visit.Id}`);
+    const olderResponse = await org.client.send(
+      'GET',
+      `/services/apexrest/${loadRoute}?idVisita=${visit.Id}`,
+    );
     await org.client.steer({
       answers: [
-        { match: load, status: 200, body: JSON.stringify(older.body), delay: 200 },
+        { match: loadRoute, status: 200, body: JSON.stringify(olderResponse.body), delay: 200 },
         { match: 'postCheck', delay: 50 },
       ],
     });
-    form.type(visit.Id, { vn: true });
+    form.updateDraft(visit.Id, { vn: true });
     const saving = form.save(visit);
-    await vi.waitFor(() => expect(org.loading).toHaveLength(1));
+    await vi.waitFor(() => expect(org.loadingTexts).toHaveLength(1));
     await Promise.all([saving, form.load(visit.Id)]);
     expect(answers().vn).toBe(true);
   });
@@ -126,20 +132,20 @@ describe('Checklist answers', () => {
   it.each([
     ['404', 'Error en servicio: No'],
     ['500', 'Aviso: No'],
-  ])('stay unsaved if the service responds with code %s', async (codigoRespuesta, told) => {
+  ])('stay unsaved if the service responds with code %s', async (codigoRespuesta, message) => {
     await org.answer('postCheck', {
       status: 200,
       body: { codigoRespuesta, mensajeRespuesta: 'No' },
     });
-    form.type(visit.Id, { vn: true });
-    expect(await form.saveTyped(visit)).toBe(false);
-    expect(org.shownMessages).toEqual([told]);
+    form.updateDraft(visit.Id, { vn: true });
+    expect(await form.saveUnsavedInput(visit)).toBe(false);
+    expect(org.shownMessages).toEqual([message]);
     expect([answers().vn, form.isSaved(visit.Id)]).toEqual([true, false]);
 
     await org.client.steer({ answers: [] });
-    expect(await form.saveTyped(visit)).toBe(true);
-    expect(await form.saveTyped(visit)).toBe(true);
-    expect(await posted()).toHaveLength(2);
+    expect(await form.saveUnsavedInput(visit)).toBe(true);
+    expect(await form.saveUnsavedInput(visit)).toBe(true);
+    expect(await postedAnswers()).toHaveLength(2);
     expect(org.shownMessages).toHaveLength(1);
     expect(form.isUpToDate(visit.Id)).toBe(true);
   });

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import type { Event } from '../../../../models/event';
-import { VisitFormService, type HeldForm } from '../../../../services/visits/visit-form.service';
+import { VisitFormService, type OrgForm } from '../../../../services/visits/visit-form.service';
 import { checklistKeys, isAnswer, type ChecklistAnswers } from './checklists';
 
 /** Answers to the checklists of meetings. The org stores both checklists of a visit in one record. */
@@ -10,8 +10,8 @@ export class VisitChecklistService extends VisitFormService<ChecklistAnswers> {
   protected readonly loadRoute = 'getCompVisita?idVisita=';
   protected readonly saveRoute = 'postCheck';
 
-  protected read(answer: object): HeldForm<ChecklistAnswers> {
-    const { idVisita, ...answers } = answer as ChecklistAnswers & { idVisita?: string | null };
+  protected parseResponse(response: object): OrgForm<ChecklistAnswers> {
+    const { idVisita, ...answers } = response as ChecklistAnswers & { idVisita?: string | null };
     return { answers, isSaved: !!idVisita };
   }
 

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../../../testing/org';
-import { waiting } from '../../../../../testing/pending';
+import { unsavedInput } from '../../../../../testing/pending';
 import { render, typeInto } from '../../../../../testing/screen';
 import { Event } from '../../../../models/event';
 import { copyOf } from '../../../../models/record';
@@ -9,8 +9,9 @@ import { Stores } from '../../../../services/screen/stores';
 import { FeedbackFormComponent } from './feedback-form.component';
 import { FeedbackFormService } from './feedback-form.service';
 
-const mistake = 'Por favor, revise todos los campos. La puntuación debe ser un número del 1 al 4';
-const reports = ['Enviar informe', 'Ver Informe', 'Descargar pdf'];
+const errorMessage =
+  'Por favor, revise todos los campos. La puntuación debe ser un número del 1 al 4';
+const reportButtons = ['Enviar informe', 'Ver Informe', 'Descargar pdf'];
 const questions =
   `prepararRuta objetivosRuta revisarPlanes vinculoCliente asesorClientes conocimientoMarcas
   marcasPrioritariasZona politicaBarril asegurarSurtidoDisponible usoHerramientasDigitales`.split(
@@ -47,10 +48,10 @@ describe('Feedback form', () => {
     const fields = [...screen.querySelectorAll<HTMLInputElement>('input, textarea')];
     return {
       fields,
-      get written() {
+      get values() {
         return fields.map(({ value }) => value);
       },
-      get mistake() {
+      get error() {
         return screen.querySelector('.mistake')?.textContent;
       },
       /** Labels of the enabled buttons. */
@@ -60,8 +61,8 @@ describe('Feedback form', () => {
           .filter((button) => !button.disabled)
           .map((button) => button.textContent?.trim());
       },
-      write(at: number, text: string) {
-        typeInto(fields[at], text);
+      write(index: number, text: string) {
+        typeInto(fields[index], text);
       },
     };
   }
@@ -72,10 +73,10 @@ describe('Feedback form', () => {
 
   it('sends all answers, and reads them back unchanged', async () => {
     const form = await open();
-    const score = (at: number) => `${(at % 4) + 1}`;
+    const score = (index: number) => `${(index % 4) + 1}`;
     const texts = ['Trato', 'Orden', 'Salir antes'];
-    const written = [...questions.flatMap((name, at) => [score(at), `Ev. ${name}`]), ...texts];
-    written.forEach((text, at) => form.write(at, text));
+    const values = [...questions.flatMap((name, index) => [score(index), `Ev. ${name}`]), ...texts];
+    values.forEach((text, index) => form.write(index, text));
     expect(await service.save(visit)).toBe(true);
     expect(await sent()).toEqual([
       [
@@ -85,7 +86,7 @@ describe('Feedback form', () => {
         ['comercialDistrib', 'a1h1'],
         ['fecha', '2027-03-17T23:30:00.000+0000'],
         ['comercialDistribuidorTexto', 'Elena'],
-        ...questions.map((name, at) => [name, score(at)]),
+        ...questions.map((name, index) => [name, score(index)]),
         ...questions.map((name) => [`${name}Ev`, `Ev. ${name}`]),
         ['puntosFuertes', 'Trato'],
         ['puntosTrabajar', 'Orden'],
@@ -94,7 +95,7 @@ describe('Feedback form', () => {
     ]);
 
     TestBed.inject(Stores).clearAll();
-    expect((await open()).written).toEqual(written);
+    expect((await open()).values).toEqual(values);
   });
 
   it('sends fields that the user has emptied, but none that were always empty', async () => {
@@ -112,16 +113,16 @@ describe('Feedback form', () => {
   it('is pending only while it differs from the org', async () => {
     const form = await open();
     form.write(1, 'Lleva la ruta impresa');
-    expect(waiting()).toHaveLength(1);
+    expect(unsavedInput()).toHaveLength(1);
     form.write(1, '');
-    expect(waiting()).toHaveLength(0);
+    expect(unsavedInput()).toHaveLength(0);
 
     form.write(1, 'Lleva la ruta impresa');
     await org.client.steer({ answers: [{ match: 'postFeedback', lose: true }] });
     expect(await service.save(visit)).toBe(false);
-    await vi.waitFor(() => expect(waiting()).toHaveLength(0));
+    await vi.waitFor(() => expect(unsavedInput()).toHaveLength(0));
     form.write(1, '');
-    expect(waiting()).toHaveLength(1);
+    expect(unsavedInput()).toHaveLength(1);
   });
 
   it.each([
@@ -132,23 +133,23 @@ describe('Feedback form', () => {
     ['5', false],
     ['12', false],
     ['2,5', false],
-  ])('can be saved with the score "%s": %s', async (score, isRight) => {
+  ])('can be saved with the score "%s": %s', async (score, isValid) => {
     const form = await open();
     form.write(1, 'Lleva la ruta impresa');
     form.write(2, score);
-    expect(form.mistake).toBe(isRight ? undefined : mistake);
-    // `saveTyped` also runs when the user closes the visit.
-    expect(await service.saveTyped(visit)).toBe(isRight);
-    expect(org.shownMessages).toEqual(isRight ? [] : [mistake]);
-    expect(await sent()).toHaveLength(isRight ? 1 : 0);
+    expect(form.error).toBe(isValid ? undefined : errorMessage);
+    // `saveUnsavedInput` also runs when the user closes the visit.
+    expect(await service.saveUnsavedInput(visit)).toBe(isValid);
+    expect(org.shownMessages).toEqual(isValid ? [] : [errorMessage]);
+    expect(await sent()).toHaveLength(isValid ? 1 : 0);
     form.write(2, '3');
-    expect(form.mistake).toBeUndefined();
+    expect(form.error).toBeUndefined();
   });
 
   it('is sent again if the user chooses another representative after a save', async () => {
     (await open()).write(0, '3');
     await service.save(visit);
-    expect(await service.saveTyped({ ...visit, Velmo_fld_preventa__c: 'a1h2' })).toBe(true);
+    expect(await service.saveUnsavedInput({ ...visit, Velmo_fld_preventa__c: 'a1h2' })).toBe(true);
     expect((await sent()).map((fields) => Object.fromEntries(fields)['comercialDistrib'])).toEqual([
       'a1h1',
       'a1h2',
@@ -157,15 +158,20 @@ describe('Feedback form', () => {
 
   it('merges the changes of a colleague with those of the user', async () => {
     await org.download();
-    const held = TestBed.inject(EventDataService).getEventById(visit.Id)!;
-    const colleague = { Velmo_fld_preventa__c: 'a1h3', Velmo_fld_preventaSegunGestor__c: 'Iker' };
-    await org.client.steer({ changes: { Event: colleague } });
+    const storedVisit = TestBed.inject(EventDataService).getEventById(visit.Id)!;
+    const colleagueChanges = {
+      Velmo_fld_preventa__c: 'a1h3',
+      Velmo_fld_preventaSegunGestor__c: 'Iker',
+    };
+    await org.client.steer({ changes: { Event: colleagueChanges } });
     await org.client.send('POST', '/services/apexrest/postFeedback', {
       body: { idVisita: visit.Id, puntosFuertes: 'Trato', prepararRuta: '2' },
     });
     await org.client.clearRequests();
-    service.type(visit.Id, { prepararRuta: '3' });
-    await service.save(Object.assign(copyOf(held), { Velmo_fld_preventaSegunGestor__c: 'Elena' }));
+    service.updateDraft(visit.Id, { prepararRuta: '3' });
+    await service.save(
+      Object.assign(copyOf(storedVisit), { Velmo_fld_preventaSegunGestor__c: 'Elena' }),
+    );
     expect(Object.fromEntries((await sent())[0])).toMatchObject({
       comercialDistrib: 'a1h3',
       comercialDistribuidorTexto: 'Elena',
@@ -188,25 +194,25 @@ describe('Feedback form', () => {
     expect(await service.save(visit)).toBe(false);
     expect(org.shownMessages).toEqual(['Error en servicio: No se ha podido guardar']);
     const form = await open();
-    expect(form.written[0]).toBe('3');
+    expect(form.values[0]).toBe('3');
     expect(form.buttons).toEqual(['Guardar']);
   });
 
   it.each([
-    ['planned visit', '1', ['Guardar'], [...reports, 'Guardar']],
-    ['closed visit', '3', reports, reports],
+    ['planned visit', '1', ['Guardar'], [...reportButtons, 'Guardar']],
+    ['closed visit', '3', reportButtons, reportButtons],
     ['annulled visit', '4', [], []],
   ])(
     'enables its buttons according to the state of the visit: %s',
-    async (_, state, before, after) => {
+    async (_, state, buttonsBefore, buttonsAfter) => {
       const form = await open(state);
-      expect(form.buttons).toEqual(before);
+      expect(form.buttons).toEqual(buttonsBefore);
       expect(new Set(form.fields.map(({ disabled }) => disabled))).toEqual(
         new Set([state !== '1']),
       );
-      service.type(visit.Id, { prepararRuta: '3' });
+      service.updateDraft(visit.Id, { prepararRuta: '3' });
       await service.save(visit);
-      expect(form.buttons).toEqual(after);
+      expect(form.buttons).toEqual(buttonsAfter);
     },
   );
 });

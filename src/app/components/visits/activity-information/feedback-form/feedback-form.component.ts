@@ -9,7 +9,7 @@ import {
 import { VisitFormComponent } from '../../visit-form/visit-form.component';
 import type { ReportButton } from '../../visit-report/visit-report.component';
 import { FeedbackFormService } from './feedback-form.service';
-import { isScore, questionGroups, texts } from './feedback-questions';
+import { isValidScore, questionGroups, texts } from './feedback-questions';
 
 /** Card "Formulario" in which the user rates the distributor's representative whom they have accompanied. */
 @Component({
@@ -41,23 +41,23 @@ export class FeedbackFormComponent {
     'Ver Informe',
     'Descargar pdf',
   ];
-  protected readonly isScore = isScore;
+  protected readonly isValidScore = isValidScore;
 
   protected readonly answers = computed(() => this.form.answersOf(this.eventSF().Id));
   /** Whether the answers can be edited. They can't be saved after the visit is closed. */
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
-  protected readonly mistake = computed(() =>
-    this.isPlanned() ? this.form.mistakeIn(this.answers()) : undefined,
+  protected readonly validationError = computed(() =>
+    this.isPlanned() ? this.form.validationErrorOf(this.answers()) : undefined,
   );
   protected readonly hasReport = computed(
     () => isClosed(this.eventSF()) || (this.isPlanned() && this.form.isSaved(this.eventSF().Id)),
   );
 
-  protected shown(name: string): string {
+  protected textOf(name: string): string {
     return this.answers()[name] || (this.isPlanned() ? '' : '–');
   }
 
-  protected type(name: string, text: string): void {
-    this.form.type(this.eventSF().Id, { [name]: text });
+  protected changeAnswer(name: string, text: string): void {
+    this.form.updateDraft(this.eventSF().Id, { [name]: text });
   }
 }

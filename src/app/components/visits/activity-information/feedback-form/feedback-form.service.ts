@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
 import type { Event } from '../../../../models/event';
-import { VisitFormService, type HeldForm } from '../../../../services/visits/visit-form.service';
-import { isScore, scores, requestNames } from './feedback-questions';
+import { VisitFormService, type OrgForm } from '../../../../services/visits/visit-form.service';
+import { isValidScore, scoreNames, requestNames } from './feedback-questions';
 
 /** Scores, evidence and free texts, by their names in the org's response. */
 type Feedback = Record<string, string>;
 
-interface Answer {
+interface FeedbackResponse {
   guardadoCheckOk: boolean;
   complementVisita: Record<string, string | null> | null;
 }
@@ -17,7 +17,7 @@ export class FeedbackFormService extends VisitFormService<Feedback> {
   protected readonly label = 'Valoración del comercial';
   protected readonly loadRoute = 'getDistribuidora?visita=';
   protected readonly saveRoute = 'postFeedback';
-  protected override readonly repeated: (keyof Event)[] = [
+  protected override readonly repeatedFields: (keyof Event)[] = [
     'OwnerId',
     'StartDateTime',
     'Velmo_fld_distribuidor__c',
@@ -25,8 +25,8 @@ export class FeedbackFormService extends VisitFormService<Feedback> {
     'Velmo_fld_preventaSegunGestor__c',
   ];
 
-  override mistakeIn(answers: Partial<Feedback>): string | undefined {
-    return scores.every((name) => isScore(answers[name]))
+  override validationErrorOf(answers: Partial<Feedback>): string | undefined {
+    return scoreNames.every((name) => isValidScore(answers[name]))
       ? undefined
       : 'Por favor, revise todos los campos. La puntuación debe ser un número del 1 al 4';
   }
@@ -39,15 +39,17 @@ export class FeedbackFormService extends VisitFormService<Feedback> {
       comercialDistrib: visit.Velmo_fld_preventa__c,
       fecha: visit.StartDateTime,
       comercialDistribuidorTexto: visit.Velmo_fld_preventaSegunGestor__c,
-      ...Object.fromEntries(requestNames.map(([name, sentAs]) => [sentAs, answers[name]])),
+      ...Object.fromEntries(
+        requestNames.map(([name, requestName]) => [requestName, answers[name]]),
+      ),
     };
   }
 
-  protected read(answer: object): HeldForm<Feedback> {
-    const { guardadoCheckOk, complementVisita } = answer as Answer;
+  protected parseResponse(response: object): OrgForm<Feedback> {
+    const { guardadoCheckOk, complementVisita } = response as FeedbackResponse;
     const isSaved = guardadoCheckOk === true;
-    const held = Object.entries((isSaved && complementVisita) || {});
-    return { answers: Object.fromEntries(held.filter(isFilled)), isSaved };
+    const savedFields = Object.entries((isSaved && complementVisita) || {});
+    return { answers: Object.fromEntries(savedFields.filter(isFilled)), isSaved };
   }
 }
 

@@ -64,18 +64,18 @@ export const texts = [
 ];
 
 const questions = questionGroups.flatMap((group) => group.questions);
-export const scores = questions.map(({ name }) => name);
+export const scoreNames = questions.map(({ name }) => name);
 
 /** Names of all fields in the response and in the request, in the order that the org's service requires. */
-export const requestNames: [name: string, sentAs: string][] = [
-  ...['', 'Ev'].flatMap((end) =>
+export const requestNames: [name: string, requestName: string][] = [
+  ...['', 'Ev'].flatMap((suffix) =>
     questions.map(({ name, requestName = name }): [string, string] => [
-      name + end,
-      requestName + end,
+      name + suffix,
+      requestName + suffix,
     ]),
   ),
   ...texts.map(({ name }): [string, string] => [name, name]),
 ];
 
 /** Whether a score is valid. It can be empty, because an incomplete form can be saved. */
-export const isScore = (text = '') => /^[1-4]?$/.test(text);
+export const isValidScore = (text = '') => /^[1-4]?$/.test(text);

@@ -13,7 +13,7 @@ describe('Objectives and results of a meeting', () => {
   it.each([
     ['the types stored in the visit', 'Velmo_rt_visitaGenerica', ['O2;O3', 'R2']],
     ['the record type if the visit stores no types', '', ['O1;O2', 'R1;R2']],
-  ])('are offered for %s', async (_, type, offered) => {
+  ])('are offered for %s', async (_, type, expected) => {
     await TestBed.inject(PicklistsService).download('Event');
     TestBed.inject(RecordTypeDataService).set([
       { Id: 't', DeveloperName: 'Velmo_rt_reunionComercialDistribuidor' },
@@ -27,6 +27,6 @@ describe('Objectives and results of a meeting', () => {
     const card = render(MeetingChoicesComponent, { eventSF });
     const fields = componentsIn(card, SelectMultipleInputComponent);
     const values = fields.map((field) => field.values().map(({ value }) => value));
-    expect(values.map((entries) => entries.join(';'))).toEqual(offered);
+    expect(values.map((entries) => entries.join(';'))).toEqual(expected);
   });
 });

@@ -24,7 +24,7 @@ type TypeField = 'Velmo_fld_tipoDeVisita__c' | 'Velmo_fld_tipoDeVisita2__c';
     }
     @for (field of fields; track field.name) {
       @if (isPlanned()) {
-        <div [unsaved]="edits.isRefused(eventSF().Id, field.name)">
+        <div [unsaved]="edits.isRejected(eventSF().Id, field.name)">
           <app-select-multiple-input
             [title]="field.title"
             [field]="field.name"
@@ -82,11 +82,11 @@ export class MeetingChoicesComponent {
     this.changed.emit({ [name]: values });
   }
 
-  private field(title: string, name: Choice, type: TypeField) {
+  private field(title: string, name: Choice, typeField: TypeField) {
     const values = this.picklists.of(this.events.apiName, name, () => {
       const visit = this.eventSF();
       // Meetings that were planned from a card of the agenda have no type in these fields.
-      return visit[type] || this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
+      return visit[typeField] || this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     });
     return { title, name, values };
   }

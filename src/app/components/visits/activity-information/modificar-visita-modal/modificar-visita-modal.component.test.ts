@@ -25,21 +25,21 @@ describe('Dialog "Modificar Visita"', () => {
 
   function pick(...values: string[]): void {
     const fields = componentsIn(modal, DateInputComponent);
-    values.forEach((value, at) => {
-      fields[at].data.set(value);
+    values.forEach((value, index) => {
+      fields[index].data.set(value);
       modal.detectChanges();
     });
   }
   async function press(): Promise<void> {
-    const before = org.shownMessages.length;
+    const messageCount = org.shownMessages.length;
     tap(modal, 'Modificar');
-    await vi.waitFor(() => expect(org.shownMessages.length).toBeGreaterThan(before));
+    await vi.waitFor(() => expect(org.shownMessages.length).toBeGreaterThan(messageCount));
   }
-  const at = (hour: string) =>
+  const toOrgTime = (hour: string) =>
     TestBed.inject(DateUtilsService).formatDateAndHourToSF('2040-03-15', hour);
 
   it('saves valid hours, and confirms the change once the org has accepted it', async () => {
-    const before = { ...visit };
+    const previousVisit = { ...visit };
     pick('2040-03-15', '23:30');
     await press();
     expect(org.shownMessages).toEqual(['Aviso: Hora de fin anterior a hora de inicio']);
@@ -49,7 +49,7 @@ describe('Dialog "Modificar Visita"', () => {
     await org.answer('PATCH', failures['refused by status']);
     await press();
     expect(org.shownMessages.at(-1)).toBe('Error al modificar la visita');
-    expect(visit.StartDateTime).toBe(before.StartDateTime);
+    expect(visit.StartDateTime).toBe(previousVisit.StartDateTime);
     expect(close).not.toHaveBeenCalled();
 
     await org.client.steer({ answers: [] });
@@ -58,8 +58,11 @@ describe('Dialog "Modificar Visita"', () => {
       'Modificado: La fecha de la visita ha sido modificada correctamente',
     );
     expect(close).toHaveBeenCalledOnce();
-    expect(org.loading).toContain('Modificando visita');
-    expect(visit).toMatchObject({ StartDateTime: at('09:00'), EndDateTime: at('09:40') });
+    expect(org.loadingTexts).toContain('Modificando visita');
+    expect(visit).toMatchObject({
+      StartDateTime: toOrgTime('09:00'),
+      EndDateTime: toOrgTime('09:40'),
+    });
     const [{ body }] = await org.writes('PATCH');
     expect(body).not.toHaveProperty('ActivityDate');
   });
@@ -67,14 +70,14 @@ describe('Dialog "Modificar Visita"', () => {
   it('shows the current hours if a colleague has moved the visit', async () => {
     pick('2040-03-15', '09:00');
     await press();
-    const theirs = { StartDateTime: at('08:00'), EndDateTime: at('08:40') };
-    await org.client.steer({ changes: { Event: theirs } });
+    const colleagueChanges = { StartDateTime: toOrgTime('08:00'), EndDateTime: toOrgTime('08:40') };
+    await org.client.steer({ changes: { Event: colleagueChanges } });
     pick('2040-03-15', '09:00', '10:00');
     await press();
     expect(org.shownMessages.at(-1)).toContain('Otra persona ha cambiado las fechas');
     modal.detectChanges();
-    const shown = componentsIn(modal, DateInputComponent).map((field) => field.data());
-    expect(shown).toEqual(['2040-03-15', '08:00', '08:40']);
+    const shownValues = componentsIn(modal, DateInputComponent).map((field) => field.data());
+    expect(shownValues).toEqual(['2040-03-15', '08:00', '08:40']);
   });
 
   it('closes if a colleague has finished the visit', async () => {

@@ -13,7 +13,7 @@ import { DialogComponent } from '../../../basics/dialog/dialog.component';
 import { OverlayDirective } from '../../../basics/dialog/overlay.directive';
 import { DayAndHoursComponent } from '../../../basics/inputs/day-and-hours/day-and-hours.component';
 import { areSameHours, type VisitHours } from '../../../basics/inputs/day-and-hours/visit-hours';
-import { moveObstacleOf, lastBlockedDay } from './move-obstacle';
+import { validateMove, lastBlockedDay } from './validate-move';
 
 /** Dialog for moving a planned visit to another day or to other hours. */
 @Component({
@@ -40,7 +40,7 @@ export class ModificarVisitaModalComponent extends OverlayDirective implements O
   /** Hours from the visit's page at first, and the stored ones after a colleague has changed them. */
   protected readonly hours = linkedSignal<VisitHours, VisitHours>({
     source: this.storedHours,
-    computation: (stored, before) => (before ? stored : hoursOf(this.visita())),
+    computation: (stored, previous) => (previous ? stored : hoursOf(this.visita())),
   });
 
   /** Discards a rejected change, no matter how the dialog is closed. */
@@ -53,9 +53,9 @@ export class ModificarVisitaModalComponent extends OverlayDirective implements O
   }
 
   private async checkAndSave(): Promise<void> {
-    const obstacle = moveObstacleOf(this.hours(), this.dates);
-    if (obstacle) {
-      await this.notifications.showAlertAceptar('Aviso', obstacle);
+    const error = validateMove(this.hours(), this.dates);
+    if (error) {
+      await this.notifications.showAlertAceptar('Aviso', error);
       return;
     }
     const isUnchanged = areSameHours(this.hours(), this.storedHours());

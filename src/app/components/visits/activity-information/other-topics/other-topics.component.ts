@@ -11,13 +11,13 @@ import { OtherTopicsService } from './other-topics.service';
   selector: 'app-other-topics',
   template: `
     <h2>Otros temas a tratar</h2>
-    <div class="calm" [unsaved]="topics.isRefused(eventSF().Id)">
+    <div class="calm" [unsaved]="topics.isRejected(eventSF().Id)">
       <app-textarea-input
         title="Comentario"
         field="Otros_Temas_a_Tratar__c"
         [data]="topics.textOf(eventSF().Id) || (isEditable() ? '' : '–')"
         [disabled]="!isEditable()"
-        (dataChange)="topics.type(eventSF().Id, $event)"
+        (dataChange)="topics.updateDraft(eventSF().Id, $event)"
         (onBlurEmit)="topics.save(eventSF().Id)"
       />
     </div>

@@ -12,18 +12,18 @@ describe('Other topics of a visit', () => {
     topics = TestBed.inject(OtherTopicsService);
   });
 
-  const held = async () =>
+  const readStoredTexts = async () =>
     (await org.client.records('Otros_temas_a_tratar_visita__c'))
       .filter(({ Name }) => Name === 'v1')
       .map((record) => record['Otros_Temas_a_Tratar__c']);
   async function write(text: string): Promise<void> {
-    topics.type('v1', text);
+    topics.updateDraft('v1', text);
     await topics.save('v1');
   }
 
   it('stay in a single record after rejected saves and lost responses', async () => {
     await write('');
-    expect(await held()).toEqual([]);
+    expect(await readStoredTexts()).toEqual([]);
 
     await org.answer('POST', failures['refused by status']);
     await write('Terraza');
@@ -42,10 +42,10 @@ describe('Other topics of a visit', () => {
     await write('Terraza y carta');
     await org.client.steer({ answers: [] });
     await write('Terraza, carta y grifos');
-    expect(await held()).toEqual(['Terraza, carta y grifos']);
+    expect(await readStoredTexts()).toEqual(['Terraza, carta y grifos']);
 
     await write('Grifos');
-    expect(await held()).toEqual(['Grifos']);
+    expect(await readStoredTexts()).toEqual(['Grifos']);
   });
 
   it('are appended to a text that a colleague has written since the sign-in', async () => {
@@ -56,24 +56,24 @@ describe('Other topics of a visit', () => {
     });
     await org.answer('PATCH', { ...failures['refused by status'], times: 1 });
     await write('Terraza');
-    expect([topics.isRefused('v1'), topics.textOf('v1')]).toEqual([true, 'Carta\nTerraza']);
+    expect([topics.isRejected('v1'), topics.textOf('v1')]).toEqual([true, 'Carta\nTerraza']);
     await topics.save('v1');
-    expect(await held()).toEqual(['Carta\nTerraza']);
-    expect(topics.isRefused('v1')).toBe(false);
+    expect(await readStoredTexts()).toEqual(['Carta\nTerraza']);
+    expect(topics.isRejected('v1')).toBe(false);
   });
 
   it('keep what the user types during a save, and are cleared at the sign-out', async () => {
-    topics.type('v1', 'Terraza');
+    topics.updateDraft('v1', 'Terraza');
     const saved = topics.save('v1');
     // The same text is already being saved.
     await topics.save('v1');
-    topics.type('v1', 'Terraza y carta');
+    topics.updateDraft('v1', 'Terraza y carta');
     await saved;
     expect(topics.textOf('v1')).toBe('Terraza y carta');
     await topics.save('v1');
-    expect(await held()).toEqual(['Terraza y carta']);
+    expect(await readStoredTexts()).toEqual(['Terraza y carta']);
 
-    topics.type('v1', 'Grifos');
+    topics.updateDraft('v1', 'Grifos');
     TestBed.inject(Stores).clearAll();
     expect(topics.textOf('v1')).toBe('');
   });

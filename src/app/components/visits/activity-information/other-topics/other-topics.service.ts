@@ -5,7 +5,7 @@ import { EditDrafts } from '../../../../services/saving/edit-drafts';
 import { SavingService } from '../../../../services/saving/saving.service';
 import { AutosavedTexts } from '../../../../services/saving/autosaved-texts';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
-import { failedRequest } from '../../../../services/utils/messages';
+import { failedRequestMessage } from '../../../../services/utils/messages';
 import { VisitFormRegistry } from '../../../../services/visits/visit-form-registry';
 import { OrgVisitService } from '../../../../services/visits/visit-closing/org-visit.service';
 
@@ -13,74 +13,76 @@ import { OrgVisitService } from '../../../../services/visits/visit-closing/org-v
 @Injectable({ providedIn: 'root' })
 export class OtherTopicsService {
   private readonly texts = inject(ActivityLongTextDataService);
-  private readonly held = inject(OrgVisitService);
+  private readonly orgVisits = inject(OrgVisitService);
   private readonly notifications = inject(NotificationsService);
   private readonly saving = inject(SavingService);
   /** Unsaved texts by the ID of the visit. */
-  private readonly typed = new AutosavedTexts<ActivityLongText>().describedBy((visit) =>
-    this.texts.describeDraft(visit),
+  private readonly drafts = new AutosavedTexts<ActivityLongText>().describedBy((visitId) =>
+    this.texts.describeDraft(visitId),
   );
   /** New records by the ID of the visit. The org may have one already if a response was lost. */
-  private readonly created = new EditDrafts<{ record: ActivityLongText }>();
+  private readonly newRecords = new EditDrafts<{ record: ActivityLongText }>();
 
   constructor() {
-    inject(VisitFormRegistry).register({ saveTyped: ({ Id }) => this.save(Id) });
+    inject(VisitFormRegistry).register({ saveUnsavedInput: ({ Id }) => this.save(Id) });
   }
 
-  textOf(visit: string): string {
-    return { ...this.stored(visit), ...this.typed.of(visit) }.Otros_Temas_a_Tratar__c ?? '';
+  textOf(visitId: string): string {
+    return (
+      { ...this.findStored(visitId), ...this.drafts.of(visitId) }.Otros_Temas_a_Tratar__c ?? ''
+    );
   }
 
-  isRefused(visit: string): boolean {
-    return this.typed.isRefused(visit, 'Otros_Temas_a_Tratar__c');
+  isRejected(visitId: string): boolean {
+    return this.drafts.isRefused(visitId, 'Otros_Temas_a_Tratar__c');
   }
 
-  type(visit: string, text: string): void {
-    this.typed.note(visit, { Otros_Temas_a_Tratar__c: text });
+  updateDraft(visitId: string, text: string): void {
+    this.drafts.update(visitId, { Otros_Temas_a_Tratar__c: text });
   }
 
-  async save(visit: string): Promise<boolean> {
-    const accepted = await this.typed.save(visit, (changes) => this.send(visit, changes));
-    if (accepted) this.created.forget(visit);
+  async save(visitId: string): Promise<boolean> {
+    const accepted = await this.drafts.save(visitId, (changes) => this.send(visitId, changes));
+    if (accepted) this.newRecords.forget(visitId);
     return accepted;
   }
 
-  private async send(visit: string, changes: Partial<ActivityLongText>): Promise<boolean> {
-    if (!(await this.held.exists(visit))) return false;
+  private async send(visitId: string, changes: Partial<ActivityLongText>): Promise<boolean> {
+    if (!(await this.orgVisits.exists(visitId))) return false;
     const task = 'guardar los otros temas a tratar';
-    const stored = this.stored(visit);
+    const stored = this.findStored(visitId);
     if (stored) return this.saving.update(this.texts, stored, changes, task);
-    let { record } = this.created.of(visit);
+    let { record } = this.newRecords.of(visitId);
     if (!record) {
       if (!changes.Otros_Temas_a_Tratar__c) return true;
       try {
-        const written = await this.texts.readFor(visit);
-        if (written) return await this.append(written, changes, task);
+        const orgRecord = await this.texts.fetchForVisit(visitId);
+        if (orgRecord) return await this.append(orgRecord, changes, task);
       } catch (error) {
         console.error(error);
-        await this.notifications.showToast(failedRequest(task, error));
+        await this.notifications.showToast(failedRequestMessage(task, error));
         return false;
       }
       record = this.texts.createActivityLongTextObject();
-      this.created.note(visit, { record });
+      this.newRecords.update(visitId, { record });
     }
-    return this.saving.create(this.texts, Object.assign(record, changes, { Name: visit }), task);
+    return this.saving.create(this.texts, Object.assign(record, changes, { Name: visitId }), task);
   }
 
   /** Appends the user's text to the one that somebody else has written since the sign-in. */
   private async append(
-    written: ActivityLongText,
-    { Otros_Temas_a_Tratar__c: own = '' }: Partial<ActivityLongText>,
+    orgRecord: ActivityLongText,
+    { Otros_Temas_a_Tratar__c: ownText = '' }: Partial<ActivityLongText>,
     task: string,
   ): Promise<boolean> {
-    const { Name, Otros_Temas_a_Tratar__c: before } = written;
-    const both = { Otros_Temas_a_Tratar__c: [before, own].filter(Boolean).join('\n') };
-    const accepted = await this.saving.update(this.texts, written, both, task);
-    if (!accepted && this.textOf(Name) === own) this.typed.note(Name, both);
+    const { Name, Otros_Temas_a_Tratar__c: orgText } = orgRecord;
+    const merged = { Otros_Temas_a_Tratar__c: [orgText, ownText].filter(Boolean).join('\n') };
+    const accepted = await this.saving.update(this.texts, orgRecord, merged, task);
+    if (!accepted && this.textOf(Name) === ownText) this.drafts.update(Name, merged);
     return accepted;
   }
 
-  private stored(visit: string): ActivityLongText | undefined {
-    return this.texts.getActivityLongTextByEventId(visit);
+  private findStored(visitId: string): ActivityLongText | undefined {
+    return this.texts.getActivityLongTextByEventId(visitId);
   }
 }

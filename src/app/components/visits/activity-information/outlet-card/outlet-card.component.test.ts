@@ -6,10 +6,10 @@ import { Event } from '../../../../models/event';
 import { AccountDataService } from '../../../../services/data/account-data.service';
 import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
-import { failedRequest } from '../../../../services/utils/messages';
+import { failedRequestMessage } from '../../../../services/utils/messages';
 import { OutletCardComponent } from './outlet-card.component';
 
-const failed = `Error: ${failedRequest('obtener los datos')}`;
+const errorMessage = `Error: ${failedRequestMessage('obtener los datos')}`;
 const visit = { Id: '00U1', Velmo_fld_cuenta__c: '001A', StartDateTime: '2026-03-02T09:00:00' };
 const vision = (answer: object, codigoRespuesta = '200') =>
   asJsonText({ respuesta: { codigoRespuesta }, ...answer });
@@ -81,7 +81,7 @@ describe('Point of sale card', () => {
     async (_, answer) => {
       await org.client.steer({ answers: [{ match: 'apexrest', ...answer }] });
       const card = show();
-      await org.waitForMessages(failed);
+      await org.waitForMessages(errorMessage);
       expect(card.figures).toEqual([
         ...['–', 'CUMPLIMIENTO SURTIDO'],
         ...['–', 'VOLUMEN'],
@@ -120,7 +120,9 @@ describe('Point of sale card', () => {
   });
 
   it('links to the volumes of every account, and to the assortment only if it has one', async () => {
-    const go = vi.spyOn(TestBed.inject(NavController), 'navigateForward').mockResolvedValue(true);
+    const navigateForward = vi
+      .spyOn(TestBed.inject(NavController), 'navigateForward')
+      .mockResolvedValue(true);
     const segmentations = TestBed.inject(SegmentacionDataService);
     const picklists = TestBed.inject(PicklistsService);
     await picklists.download(segmentations.apiName);
@@ -134,7 +136,7 @@ describe('Point of sale card', () => {
     );
     segmentations.set([{ KX_fld_pdv__c: '001A', KX_fld_frente__c: 'KM', KX_fld_canal__c: 'CH1' }]);
     tap(card.screen, 'VER SURTIDO');
-    expect(go.mock.calls).toEqual([
+    expect(navigateForward.mock.calls).toEqual([
       [['/account-detail', '001A', { visita: '00U1', tabInicial: 'volumen' }]],
       [['/account-detail', '001A', { visita: '00U1', tabInicial: 'picos' }]],
     ]);

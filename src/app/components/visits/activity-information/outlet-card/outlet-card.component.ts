@@ -22,8 +22,8 @@ import { PicklistsService } from '../../../../services/org/picklists.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { ScreensService } from '../../../../services/screen/screens.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
-import { failedRequest } from '../../../../services/utils/messages';
-import { decimalAdjust1, rounded, writePercentage } from '../../../../services/utils/numbers';
+import { failedRequestMessage } from '../../../../services/utils/messages';
+import { decimalAdjust1, roundTo, formatPercentage } from '../../../../services/utils/numbers';
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
 import { VisitEditsService } from '../../../../services/visits/visit-edits.service';
 import { RingComponent } from '../../../basics/chart/ring.component';
@@ -84,15 +84,17 @@ export class OutletCardComponent implements OnInit {
   private readonly compliance = signal<Partial<Compliance>>({});
   protected readonly cunplimientoPicos = computed(() => this.compliance().numeroPorcentaje);
   protected readonly cunplimientoPicosDif = computed(() => {
-    const { numeroPorcentaje: now, numeroPorcentajeAnterior: before } = this.compliance();
-    return isKnown(now) && isKnown(before) ? percent(rounded(now - before, 2)) : '';
+    const { numeroPorcentaje: current, numeroPorcentajeAnterior: previous } = this.compliance();
+    return isKnown(current) && isKnown(previous)
+      ? formatPercent(roundTo(current - previous, 2))
+      : '';
   });
   protected readonly mes = computed(() =>
     this.dates.getMonthName((this.compliance().mes ?? 0) - 1).toUpperCase(),
   );
   protected readonly volumen = signal<Figure>(undefined);
 
-  protected readonly percent = percent;
+  protected readonly formatPercent = formatPercent;
 
   protected formatVolume(litres: Figure): string {
     return isKnown(litres) ? decimalAdjust1(litres) : '–';
@@ -108,7 +110,8 @@ export class OutletCardComponent implements OnInit {
 
   /** Opens the assortment. Only points of sale with a channel and a front have one. */
   protected async verSurtido(): Promise<void> {
-    if (!this.isSegmented() && !(await this.downloads.need('segmentacion', 'picklists'))) return;
+    if (!this.isSegmented() && !(await this.downloads.ensureComplete('segmentacion', 'picklists')))
+      return;
     if (this.isSegmented()) this.screens.openAccountOf(this.eventSF(), 'picos');
     else
       void this.notifications.showAlertAceptar(
@@ -138,7 +141,7 @@ export class OutletCardComponent implements OnInit {
     // The org accepts both addresses. The account's history uses the first one.
     const route = this.isPast() ? `vision360/${id}` : `vision360?${id}`;
     try {
-      const compliance = await this.apex.request<Compliance>(route, { texts: 1 });
+      const compliance = await this.apex.request<Compliance>(route, { extraParses: 1 });
       if (compliance.numeroPorcentaje === undefined) throw new Error('The answer has no figures');
       this.compliance.set(compliance);
     } catch (error) {
@@ -146,7 +149,7 @@ export class OutletCardComponent implements OnInit {
       if (this.isVisible())
         void this.notifications.showAlertAceptar(
           'Error',
-          failedRequest('obtener los datos', error),
+          failedRequestMessage('obtener los datos', error),
         );
     }
   }
@@ -168,4 +171,4 @@ export class OutletCardComponent implements OnInit {
 
 const isKnown = (figure: Figure): figure is number => figure !== null && figure !== undefined;
 
-const percent = (figure: Figure) => (isKnown(figure) ? `${writePercentage(figure)}%` : '–');
+const formatPercent = (figure: Figure) => (isKnown(figure) ? `${formatPercentage(figure)}%` : '–');

@@ -23,16 +23,16 @@ interface List {
   /** Downloads that fill the list. */
   stores: StoreName[];
   /** Text for a user who has no accounts or sales managers to choose from. */
-  empty: string;
+  emptyMessage: string;
 }
 
-const outlets: List = { stores: ['accounts'], empty: 'No tiene cuentas asignadas.' };
+const outletList: List = { stores: ['accounts'], emptyMessage: 'No tiene cuentas asignadas.' };
 const otherLists: Record<string, List> = {
   [developerNames.account.Distribuidor]: {
     stores: ['accounts', 'distribuidoresGCC'],
-    empty: 'No tiene distribuidores asignados.',
+    emptyMessage: 'No tiene distribuidores asignados.',
   },
-  User: { stores: ['userRole'], empty: 'No tiene gestores comerciales a su cargo.' },
+  User: { stores: ['userRole'], emptyMessage: 'No tiene gestores comerciales a su cargo.' },
 };
 
 /**
@@ -58,7 +58,7 @@ export class SelectAccountPage {
   /** Line of a route whose point of sale is being replaced. The current one is at the top of the list. */
   readonly linea = input<RutaPdv>();
   /** Whether there is a previous step. */
-  readonly isStep = input(false);
+  readonly hasPreviousStep = input(false);
   readonly accountSelected = output<Account>();
   readonly userSelected = output<User>();
   readonly back = output<void>();
@@ -76,7 +76,7 @@ export class SelectAccountPage {
       this.recordTypes.getRecordTypeByDeveloperName('Velmo_rt_visitaPdv', 'Event'),
   );
   private readonly party = computed(() => activityKindOf(this.type()).party);
-  protected readonly list = computed(() => otherLists[this.party()?.list ?? ''] ?? outlets);
+  protected readonly list = computed(() => otherLists[this.party()?.list ?? ''] ?? outletList);
   protected readonly isPdvSearchbar = computed(
     () => this.party()?.list === developerNames.account.Pdv,
   );
@@ -89,7 +89,9 @@ export class SelectAccountPage {
   );
 
   private readonly accountsOfType = computed(() =>
-    this.accountStore.getAccountsByRecordType(this.accountStore.typeId(this.party()?.list ?? '')),
+    this.accountStore.getAccountsByRecordType(
+      this.accountStore.recordTypeIdOf(this.party()?.list ?? ''),
+    ),
   );
   private readonly isVirtual = computed(
     () => this.type()?.DeveloperName === developerNames.event.Velmo_rt_visitaTelematica,
@@ -115,11 +117,11 @@ export class SelectAccountPage {
     ),
   );
   /** Reason why the list is empty. */
-  protected readonly empty = computed(() => {
+  protected readonly emptyMessage = computed(() => {
     if (this.managers().length) return 'No hay resultados. Cambie la búsqueda.';
     if (this.accounts().length) return 'No hay resultados. Cambie la búsqueda o los filtros.';
     return this.isVirtual() && this.accountsOfType().length
       ? 'Ninguna de sus cuentas admite visitas virtuales.'
-      : this.list().empty;
+      : this.list().emptyMessage;
   });
 }

@@ -6,7 +6,7 @@ import { ProfileDataService } from '../../../../services/data/profile-data.servi
 import { RecordTypeDataService } from '../../../../services/data/record-type-data.service';
 import { DialogComponent } from '../../../basics/dialog/dialog.component';
 import { ItemInputComponent } from '../../../basics/inputs/item-input.component';
-import { offeredTypes } from '../activity-kinds';
+import { plannableTypes } from '../activity-kinds';
 
 /** Step for choosing the type of activity, among those that the user can plan. */
 @Component({
@@ -26,7 +26,7 @@ export class SelectActivityPage {
   private readonly recordTypes = inject(RecordTypeDataService);
 
   protected readonly visitTypesFiltered = computed(() =>
-    offeredTypes(
+    plannableTypes(
       this.recordTypes.getRecordTypesByObject(this.events.apiName),
       this.profiles.myProfile,
       this.fromAccount(),

@@ -11,7 +11,7 @@ import { NotificationsService } from '../../../../services/screen/notifications.
 import { DateUtilsService, type DateValue } from '../../../../services/utils/date-utils.service';
 import { DialogComponent } from '../../../basics/dialog/dialog.component';
 import { DayAndHoursComponent } from '../../../basics/inputs/day-and-hours/day-and-hours.component';
-import { hoursFrom, obstacleOf } from '../../../basics/inputs/day-and-hours/visit-hours';
+import { hoursFrom, validateHours } from '../../../basics/inputs/day-and-hours/visit-hours';
 import { GenericInputComponent } from '../../../basics/inputs/generic-input/generic-input.component';
 import { TextareaInputComponent } from '../../../basics/inputs/textarea-input.component';
 import { activityKindOf } from '../activity-kinds';
@@ -62,19 +62,19 @@ export class SelectDataPage {
     hoursFrom(this.date(), this.kind().minutes, this.dates),
   );
   protected readonly texts: Partial<Event> = {};
-  protected isTried = false;
+  protected hasTriedToSave = false;
 
   protected createActivity(isObjetivo: boolean): void {
-    this.isTried = true;
+    this.hasTriedToSave = true;
     const type = this.visitType();
     const { StartDateTime, EndDateTime } = this.hours();
-    const obstacle = obstacleOf(this.hours(), this.dates);
-    if (!type || obstacle === 'missing')
+    const error = validateHours(this.hours(), this.dates);
+    if (!type || error === 'missing')
       return this.showError('Para crear la actividad es necesario introducir la fecha y la hora');
-    if (obstacle === 'weekend') return this.showError('Fecha fuera de horario comercial');
+    if (error === 'weekend') return this.showError('Fecha fuera de horario comercial');
     if (this.kind().party && !this.party())
       return this.showError('No se encuentra la cuenta. Vuelva atrás y elíjala de nuevo.');
-    if (obstacle === 'order' || StartDateTime === EndDateTime) return this.showWrongOrder();
+    if (error === 'order' || StartDateTime === EndDateTime) return this.showWrongOrder();
 
     const visit = this.fillVisit(type);
     if (this.events.isEventDuplicated(visit.RecordTypeId, visit.StartDateTime, visit.EndDateTime))

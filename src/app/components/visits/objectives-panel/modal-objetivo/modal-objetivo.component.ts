@@ -33,20 +33,20 @@ export class ModalObjetivoComponent extends OverlayDirective implements OnDestro
   readonly resultado = input.required<Resultado>();
 
   private readonly goals = inject(ObjetivoResultadoDataService);
-  private readonly held = inject(OrgVisitService);
+  private readonly orgVisits = inject(OrgVisitService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly saving = inject(SavingService);
   private readonly translate = inject(TranslateService);
 
-  private readonly typed = signal<Partial<Resultado>>({});
+  private readonly draft = signal<Partial<Resultado>>({});
   protected readonly edited = computed(() => {
     const edited = copyOf(this.resultado());
     const { Velmo_fld_comentarioResultado__c: comment } = edited;
     // Records can contain this placeholder instead of a comment.
     if (comment === this.translate.instant('activityInformation.results.msgDefault'))
       edited.Velmo_fld_comentarioResultado__c = '';
-    return Object.assign(edited, this.typed());
+    return Object.assign(edited, this.draft());
   });
 
   /** Discards a rejected change, no matter how the dialog is closed. */
@@ -54,20 +54,20 @@ export class ModalObjetivoComponent extends OverlayDirective implements OnDestro
     this.saving.discardRejected(this.goals.resultados, this.resultado());
   }
 
-  protected type(changes: Partial<Resultado>): void {
-    this.typed.update((typed) => ({ ...typed, ...changes }));
+  protected updateDraft(changes: Partial<Resultado>): void {
+    this.draft.update((typed) => ({ ...typed, ...changes }));
   }
 
   protected modificar(): Promise<void> {
     return once(this, async () => {
-      if (this.goals.isRepeated(this.edited(), this.eventSF()))
+      if (this.goals.isDuplicate(this.edited(), this.eventSF()))
         await this.notifications.showToast('El resultado ya existe para esta visita.');
       else if (await this.loading.during('Guardando…', () => this.save())) await this.close();
     });
   }
 
   private async save(): Promise<boolean> {
-    if (!(await this.held.exists(this.eventSF().Id))) return false;
+    if (!(await this.orgVisits.exists(this.eventSF().Id))) return false;
     const edited = this.edited();
     const { Velmo_fld_comentarioResultado__c, Velmo_fld_respuestaDelResultado__c } = edited;
     return this.goals.updateResultado(this.resultado(), {

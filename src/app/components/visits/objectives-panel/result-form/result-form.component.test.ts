@@ -1,7 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../../testing/org';
-import { waiting } from '../../../../../testing/pending';
+import { unsavedInput } from '../../../../../testing/pending';
 import { fill, setInputs, tap, texts } from '../../../../../testing/screen';
 import type { Event } from '../../../../models/event';
 import type { Objetivo } from '../../../../models/objectives';
@@ -20,7 +20,7 @@ describe('New result form', () => {
   let form: ComponentFixture<ResultFormComponent>;
   let objective: Objetivo;
   let visit: Event;
-  let closed: number;
+  let closedCount: number;
 
   beforeEach(async () => {
     await org.download();
@@ -34,13 +34,13 @@ describe('New result form', () => {
     objective = TestBed.inject(VisitObjectivesService).create(visit, '76');
     await org.client.clearRequests();
 
-    closed = 0;
+    closedCount = 0;
     open();
   });
 
   function open(): void {
     form = TestBed.createComponent(ResultFormComponent);
-    form.componentInstance.finished.subscribe(() => closed++);
+    form.componentInstance.finished.subscribe(() => closedCount++);
     setInputs(form, { eventSF: visit, objetivo: objective });
     form.detectChanges();
   }
@@ -54,7 +54,7 @@ describe('New result form', () => {
       );
   async function save(): Promise<void> {
     tap(form, 'Guardar');
-    await vi.waitFor(() => expect(org.shownMessages.length + closed).toBeGreaterThan(0));
+    await vi.waitFor(() => expect(org.shownMessages.length + closedCount).toBeGreaterThan(0));
   }
   const material = { Marca: 'Vedra', 'Nº Juegos de Terrazas': 4.5, 'Nº de Sombrillas': 0 };
 
@@ -92,11 +92,11 @@ describe('New result form', () => {
 
   it('is listed as pending until the result is saved or discarded', async () => {
     await TestBed.inject(VisitObjectivesService).save(objective, '');
-    expect(waiting()).toEqual([]);
+    expect(unsavedInput()).toEqual([]);
     fill(form, { Resultado: '182' });
     form.destroy();
     const accounts = TestBed.inject(AccountDataService);
-    expect(waiting()).toMatchObject([
+    expect(unsavedInput()).toMatchObject([
       {
         object: 'Resultado',
         name: accounts.getAccountName(visit.Velmo_fld_cuenta__c),
@@ -106,7 +106,11 @@ describe('New result form', () => {
     open();
     expect(fields()[0].data()).toBe('182');
     tap(form, 'Cancelar');
-    expect([waiting(), closed, await org.client.records('Velmo_obj_resultados__c')]).toEqual([
+    expect([
+      unsavedInput(),
+      closedCount,
+      await org.client.records('Velmo_obj_resultados__c'),
+    ]).toEqual([
       [],
       1,
       expect.not.arrayContaining([
@@ -117,23 +121,23 @@ describe('New result form', () => {
 
   it('resends the same result after a lost response, even if the form was closed in between', async () => {
     await TestBed.inject(VisitObjectivesService).save(objective, '');
-    const held = async () => (await org.client.records('Velmo_obj_resultados__c')).length;
-    const before = await held();
+    const countResults = async () => (await org.client.records('Velmo_obj_resultados__c')).length;
+    const previousCount = await countResults();
     fill(form, { Resultado: '182' });
     await org.loseNextCreation();
     await save();
-    expect([org.shownMessages.splice(0).length, closed]).toEqual([1, 0]);
+    expect([org.shownMessages.splice(0).length, closedCount]).toEqual([1, 0]);
     form.destroy();
     open();
     expect(fields()[0].data()).toBe('182');
     await save();
-    expect([closed, await held()]).toEqual([1, before + 1]);
+    expect([closedCount, await countResults()]).toEqual([1, previousCount + 1]);
   });
 
   it("shows the org's error message until the user changes the field", async () => {
     await TestBed.inject(VisitObjectivesService).save(objective, '');
-    const refusal = { message: 'Ya no se ofrece', fields: ['Velmo_fld_resultado__c'] };
-    await org.answer('POST', { status: 400, body: [refusal] });
+    const rejection = { message: 'Ya no se ofrece', fields: ['Velmo_fld_resultado__c'] };
+    await org.answer('POST', { status: 400, body: [rejection] });
     const marked = () => {
       form.detectChanges();
       return form.nativeElement.querySelectorAll('[data-refusal="Ya no se ofrece"]').length;
@@ -160,12 +164,12 @@ describe('New result form', () => {
     for (const object of ['Velmo_obj_objetivos__c', 'Velmo_obj_resultados__c']) {
       await org.answer(`POST /services/data/v53.0/sobjects/${object}`, failures['cut off']);
       await save();
-      expect([org.shownMessages.length, closed]).toEqual([1, 0]);
+      expect([org.shownMessages.length, closedCount]).toEqual([1, 0]);
       org.shownMessages.length = 0;
     }
     await org.client.steer({ answers: [] });
     await save();
-    expect([org.shownMessages, closed]).toEqual([[], 1]);
+    expect([org.shownMessages, closedCount]).toEqual([[], 1]);
     expect((await org.client.records('Velmo_obj_objetivos__c')).at(-1)!['Id']).toBe(objective.Id);
     expect((await org.client.records('Velmo_obj_resultados__c')).at(-1)).toMatchObject({
       Velmo_fld_objetivo__c: objective.Id,

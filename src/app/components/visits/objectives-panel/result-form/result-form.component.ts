@@ -31,25 +31,27 @@ export class ResultFormComponent {
   private readonly notifications = inject(NotificationsService);
   private readonly refusedFields = inject(RefusedFieldsService);
 
-  protected readonly resultado = computed(() => this.objectives.newResultOf(this.objetivo()));
+  protected readonly resultado = computed(() => this.objectives.resultDraftOf(this.objetivo()));
 
-  protected type(changes: Partial<Resultado>): void {
-    this.objectives.typeResult(this.objetivo(), changes);
+  protected updateDraft(changes: Partial<Resultado>): void {
+    this.objectives.updateResultDraft(this.objetivo(), changes);
   }
 
   protected cancel(): void {
-    this.objectives.giveUpResult(this.objetivo());
+    this.objectives.discardResultDraft(this.objetivo());
     this.finished.emit();
   }
 
   protected crearResultado(): Promise<void> {
     return once(this, async () => {
-      const refusal = validationErrorOf(
+      const validationError = validationErrorOf(
         this.resultado(),
-        this.goals.isRepeated(this.resultado(), this.eventSF()),
+        this.goals.isDuplicate(this.resultado(), this.eventSF()),
       );
-      this.refusedFields.markMissing(...(refusal ? requiredFieldsOf(this.resultado()) : []));
-      if (refusal) await this.notifications.showAlertAceptar(...refusal);
+      this.refusedFields.markMissing(
+        ...(validationError ? requiredFieldsOf(this.resultado()) : []),
+      );
+      if (validationError) await this.notifications.showAlertAceptar(...validationError);
       else if (await this.loading.during('Guardando…', () => this.save())) this.finished.emit();
     });
   }

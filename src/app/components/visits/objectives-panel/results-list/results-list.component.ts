@@ -50,8 +50,8 @@ export class ResultsListComponent {
   }
 
   protected linesOf(resultado: Resultado): Line[] {
-    const code = this.labelOf(resultado, 'Velmo_fld_resultado__c');
-    const answer = this.labelOf(resultado, 'Velmo_fld_respuestaDelResultado__c');
+    const resultLabel = this.labelOf(resultado, 'Velmo_fld_resultado__c');
+    const answerLabel = this.labelOf(resultado, 'Velmo_fld_respuestaDelResultado__c');
     const comment = { title: 'COMENTARIO', text: resultado.Velmo_fld_comentarioResultado__c };
     const figures = fieldsOf(resultado).map((field) => ({
       title: field.listTitle ?? field.title,
@@ -60,12 +60,12 @@ export class ResultsListComponent {
     }));
     return hasAnswer(resultado)
       ? [
-          { title: 'RESULTADO', text: code },
-          { title: 'RESPUESTA', text: answer },
+          { title: 'RESULTADO', text: resultLabel },
+          { title: 'RESPUESTA', text: answerLabel },
           ...figures,
           comment,
         ]
-      : [{ title: 'RESULTADO', text: code }, comment, ...figures];
+      : [{ title: 'RESULTADO', text: resultLabel }, comment, ...figures];
   }
 
   private textOf(resultado: Resultado, { name, kind }: ResultField): string {

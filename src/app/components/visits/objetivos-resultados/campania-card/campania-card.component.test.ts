@@ -41,17 +41,17 @@ describe('Campaigns card of a visit', () => {
     };
   });
 
-  const cards = (...names: string[]) =>
+  const waitForCards = (...names: string[]) =>
     vi.waitFor(() => expect(texts(screen, 'li b')).toEqual(names));
 
   it("never shows the campaigns of another visit, even if its own can't be read", async () => {
     show('00U');
     await waitForText(screen, 'Cargando');
-    await cards('Terrazas', 'Tapas');
+    await waitForCards('Terrazas', 'Tapas');
 
     await org.answer('FROM Velmo_obj_Campanias__c', { drop: true });
     show('00V');
-    await cards();
+    await waitForCards();
     await waitForText(screen, 'No se han podido descargar');
     await org.client.steer({ answers: [] });
     tap(screen, 'Volver a intentarlo');
@@ -62,18 +62,18 @@ describe('Campaigns card of a visit', () => {
     'keeps campaigns that the org does not delete: %s',
     async (_, failure) => {
       show('00U');
-      await cards('Terrazas', 'Tapas');
+      await waitForCards('Terrazas', 'Tapas');
       await org.answer('DELETE', failure);
       tap(screen, 'Eliminar Terrazas');
       await vi.waitFor(() => expect(org.shownMessages).toHaveLength(2));
-      await cards('Terrazas', 'Tapas');
+      await waitForCards('Terrazas', 'Tapas');
 
       // If the list can't be refreshed, the last known campaigns stay.
       await org.answer('FROM Velmo_obj_Campanias__c', failure);
       tap(screen, 'Eliminar Terrazas');
-      await cards('Tapas');
+      await waitForCards('Tapas');
       await waitForText(screen, 'No se han podido descargar');
-      await cards('Tapas');
+      await waitForCards('Tapas');
     },
   );
 
@@ -85,7 +85,7 @@ describe('Campaigns card of a visit', () => {
       Velmo_fld_idVisitaSalesforce__c: '00V',
     });
     expect(await TestBed.inject(CampaniaDataService).createCamp([campaign])).toEqual([]);
-    await cards('Tapas');
+    await waitForCards('Tapas');
   });
 
   it('links to the campaigns in the org, even if the visit is closed', async () => {
@@ -93,7 +93,7 @@ describe('Campaigns card of a visit', () => {
       .spyOn(TestBed.inject(WebviewService), 'openSafari')
       .mockResolvedValue(true);
     show('00U', '3');
-    await cards('Terrazas', 'Tapas');
+    await waitForCards('Terrazas', 'Tapas');
     expect(button(screen, 'Eliminar Terrazas')).toBeUndefined();
     tap(screen, 'ACCEDER A CAMPAÑA');
     expect(openSafari).toHaveBeenCalledWith(`${environment.recordPageUrl}a3`);

@@ -37,27 +37,27 @@ export class CampaniaCardComponent {
   /**
    * ID of the visit. The visit itself is copied at every keystroke, which would fetch the campaigns again.
    */
-  private readonly id = computed(() => this.eventSF().Id);
-  private readonly account = computed(() => this.eventSF().Velmo_fld_cuenta__c);
-  protected readonly reading = resource({
+  private readonly visitId = computed(() => this.eventSF().Id);
+  private readonly accountId = computed(() => this.eventSF().Velmo_fld_cuenta__c);
+  protected readonly campaignsResource = resource({
     params: () => ({
-      Id: this.id(),
-      Velmo_fld_cuenta__c: this.account(),
-      change: this.campaigns.changes(),
+      Id: this.visitId(),
+      Velmo_fld_cuenta__c: this.accountId(),
+      changeCount: this.campaigns.changeCount(),
     }),
     loader: ({ params }) => this.campaigns.getCamapaniasHijas(params),
   });
-  protected readonly failure = computed(() =>
-    withReason('No se han podido descargar las campañas.', this.reading.error()),
+  protected readonly errorMessage = computed(() =>
+    withReason('No se han podido descargar las campañas.', this.campaignsResource.error()),
   );
   /** Campaigns of the visit. While they are refreshed, or if that fails, the last known ones stay. */
-  protected readonly listaCamps = linkedSignal<Reading, Campania[] | undefined>({
+  protected readonly listaCamps = linkedSignal<CampaignsSource, Campania[] | undefined>({
     source: () => ({
-      visit: this.id(),
-      answer: this.reading.hasValue() ? this.reading.value() : undefined,
+      visitId: this.visitId(),
+      campaigns: this.campaignsResource.hasValue() ? this.campaignsResource.value() : undefined,
     }),
-    computation: ({ visit, answer }, before) =>
-      answer ?? (before?.source.visit === visit ? before.value : undefined),
+    computation: ({ visitId, campaigns }, previous) =>
+      campaigns ?? (previous?.source.visitId === visitId ? previous.value : undefined),
   });
 
   protected async deleteCamp(campaign: Campania): Promise<void> {
@@ -75,7 +75,7 @@ export class CampaniaCardComponent {
   }
 }
 
-interface Reading {
-  visit: string;
-  answer: Campania[] | undefined;
+interface CampaignsSource {
+  visitId: string;
+  campaigns: Campania[] | undefined;
 }

@@ -47,9 +47,9 @@ describe('E-mail dialog for a visit report', () => {
         return screen.querySelector('em')?.textContent;
       },
       async send() {
-        const before = org.shownMessages.length;
+        const messageCount = org.shownMessages.length;
         tap(screen, 'Enviar correo');
-        await vi.waitFor(() => expect(org.shownMessages.length).toBeGreaterThan(before));
+        await vi.waitFor(() => expect(org.shownMessages.length).toBeGreaterThan(messageCount));
       },
     };
   }
@@ -68,7 +68,7 @@ describe('E-mail dialog for a visit report', () => {
     ]);
     expect(org.shownMessages).toEqual(['Mensaje enviado: El informe se ha enviado']);
     expect(close).toHaveBeenCalledExactlyOnceWith([]);
-    expect(org.loading).toEqual(['Enviando correo ...']);
+    expect(org.loadingTexts).toEqual(['Enviando correo ...']);
   });
 
   it('keeps what the user has typed or cleared before the addresses arrive', async () => {
@@ -100,11 +100,11 @@ describe('E-mail dialog for a visit report', () => {
     const modal = open();
     await vi.waitFor(() => expect(modal.mails[0]).toBe(manager));
     typeInto(modal.screen, 'otro@norte.example', 'Correo Distribuidor:');
-    const refused = asJsonText({
+    const rejection = asJsonText({
       codigoRespuesta: '500',
       mensajeRespuesta: 'No se ha podido enviar',
     });
-    for (const answer of [refused, ...Object.values(failures), lostResponse]) {
+    for (const answer of [rejection, ...Object.values(failures), lostResponse]) {
       await org.answer('sendEmailServ', answer);
       await modal.send();
     }

@@ -7,7 +7,7 @@ import { DialogComponent } from '../../../basics/dialog/dialog.component';
 import { OverlayDirective } from '../../../basics/dialog/overlay.directive';
 import { sinEspacios, validarMail } from './validar-mail';
 
-interface Answer {
+interface AddressesResponse {
   emailLst?: { email: string | null }[] | null;
 }
 
@@ -44,9 +44,9 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
   protected readonly validarMail = validarMail;
   /** Whether an address looks invalid. The user sees a warning, but can still send the e-mail. */
   protected readonly isWrong = computed(() => this.fields.some(({ mail }) => !validarMail(mail())));
-  private readonly isTried = signal(false);
+  private readonly hasTriedToSend = signal(false);
   protected readonly isMissing = computed(
-    () => this.isTried() && this.fields.every(({ mail }) => !sinEspacios(mail())),
+    () => this.hasTriedToSend() && this.fields.every(({ mail }) => !sinEspacios(mail())),
   );
 
   ngOnInit(): void {
@@ -61,15 +61,15 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
   private async obtenerCorreos(): Promise<void> {
     const route = `getEmailPDFVisitas?idVisita=${encodeURIComponent(this.idVisita())}`;
     try {
-      const { emailLst } = await this.apex.request<Answer>(route, { texts: 1 });
+      const { emailLst } = await this.apex.request<AddressesResponse>(route, { extraParses: 1 });
       const [distribuidor, manager] = emailLst ?? [];
-      this.mailDistribuidor.update((typed) => typed ?? distribuidor?.email ?? null);
-      this.mailManager.update((typed) => typed ?? manager?.email ?? null);
+      this.mailDistribuidor.update((current) => current ?? distribuidor?.email ?? null);
+      this.mailManager.update((current) => current ?? manager?.email ?? null);
     } catch (error) {
       console.error(error);
       // If the user has closed the dialog, they don't need the error message.
       if (!this.destroyRef.destroyed)
-        this.apex.tell(error, { task: 'descargar los correos', title: errorWithCode });
+        this.apex.showError(error, { task: 'descargar los correos', title: errorWithCode });
     }
   }
 
@@ -78,16 +78,21 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
    * response is lost.
    */
   private async enviarMail(): Promise<void> {
-    this.isTried.set(true);
+    this.hasTriedToSend.set(true);
     if (this.isMissing()) return;
     const mails = [this.mailDistribuidor(), this.mailManager(), this.otrosMails()];
     const emailString = [this.idVisita(), ...mails.map(sinEspacios)].join(';');
-    const answer = await this.apex.get<{ mensajeRespuesta: string }>(
+    const response = await this.apex.get<{ mensajeRespuesta: string }>(
       `sendEmailServ?emailString=${encodeURIComponent(emailString)}`,
-      { texts: 1, loading: 'Enviando correo ...', task: 'enviar el correo', title: errorWithCode },
+      {
+        extraParses: 1,
+        loading: 'Enviando correo ...',
+        task: 'enviar el correo',
+        title: errorWithCode,
+      },
     );
-    if (!answer) return;
+    if (!response) return;
     await this.close();
-    void this.notifications.showAlertAceptar('Mensaje enviado', answer.mensajeRespuesta);
+    void this.notifications.showAlertAceptar('Mensaje enviado', response.mensajeRespuesta);
   }
 }

@@ -3,7 +3,8 @@
  * several addresses joined by ";" match too. Separators and parts have no characters in common. Otherwise,
  * long texts could match in many ways, which would take forever.
  */
-const mails = /^[a-z\d.!#$%&’*+/=?^_`{|}~-]+@[a-z\d-]+([^a-z\d\-\n\r\u2028\u2029][a-z\d-]+)*$/i;
+const mailPattern =
+  /^[a-z\d.!#$%&’*+/=?^_`{|}~-]+@[a-z\d-]+([^a-z\d\-\n\r\u2028\u2029][a-z\d-]+)*$/i;
 
 /** Removes the spaces around each address, which on-screen keyboards add. */
 export const sinEspacios = (text: string | null) =>
@@ -15,5 +16,5 @@ export const sinEspacios = (text: string | null) =>
 /** Whether all addresses are valid. An empty text is valid too. */
 export function validarMail(text: string | null): boolean {
   const addresses = sinEspacios(text);
-  return !addresses || mails.test(addresses);
+  return !addresses || mailPattern.test(addresses);
 }

@@ -8,9 +8,9 @@ import { AccountComentariosPage } from './account-comentarios.page';
 import { CrearComentarioModalComponent } from './crear-comentario-modal/crear-comentario-modal.component';
 
 const object = 'Velmo_obj_comentarioCuenta__c';
-const add = 'Añadir Comentario';
-const change = 'Modificar Comentario';
-const failed = (task: string) =>
+const addLabel = 'Añadir Comentario';
+const changeLabel = 'Modificar Comentario';
+const failureMessage = (task: string) =>
   `Error: Algo ha fallado en el servicio para ${task}: compruebe su conexión o vuelva a intentarlo más tarde.`;
 
 describe('Account comments page', () => {
@@ -45,16 +45,16 @@ describe('Account comments page', () => {
     page = fixture.nativeElement as HTMLElement;
     return fixture;
   }
-  const has = (...comments: string[]) =>
+  const waitForComments = (...comments: string[]) =>
     vi.waitFor(() => expect(texts(page, 'li p')).toEqual(comments));
-  const closed = () => vi.waitFor(() => expect(!dialog).toBe(true));
-  const typed = () => dialog!.querySelector('textarea')!.value;
-  function save(text: string, button = add): void {
+  const waitUntilClosed = () => vi.waitFor(() => expect(!dialog).toBe(true));
+  const dialogText = () => dialog!.querySelector('textarea')!.value;
+  function save(text: string, button = addLabel): void {
     typeInto(dialog!, text);
     tap(dialog!, button, 2);
   }
-  const held = async () =>
-    (await org.client.records(object)).map((one) => one['Velmo_fld_texto__c']);
+  const storedTexts = async () =>
+    (await org.client.records(object)).map((row) => row['Velmo_fld_texto__c']);
 
   it.each([
     ['Café, ñ y ¿qué?', 'Caf%C3%A9,%20%C3%B1%20y%20%C2%BFqu%C3%A9?'],
@@ -63,30 +63,30 @@ describe('Account comments page', () => {
     ['x'.repeat(255), 'x'.repeat(255)],
   ])('shows a saved comment exactly as it was typed: %j', async (text, stored) => {
     show();
-    await has('Mañana');
+    await waitForComments('Mañana');
     await waitForText(page, '9 Marzo 2024');
-    tap(page, add);
+    tap(page, addLabel);
     save(text);
-    await has(text, 'Mañana');
-    await closed();
+    await waitForComments(text, 'Mañana');
+    await waitUntilClosed();
     tap(page, 'editar comentario 1');
-    expect(typed()).toBe(text);
-    tap(dialog!, change);
-    await closed();
-    expect(await held()).toEqual(['Ma%C3%B1ana', stored]);
+    expect(dialogText()).toBe(text);
+    tap(dialog!, changeLabel);
+    await waitUntilClosed();
+    expect(await storedTexts()).toEqual(['Ma%C3%B1ana', stored]);
   });
 
   it('saves a comment with its author and the time at which the page was opened', async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 4, 6, 10, 15) });
     show();
-    await has('Mañana');
+    await waitForComments('Mañana');
     vi.setSystemTime(new Date(2026, 4, 7));
-    tap(page, add);
+    tap(page, addLabel);
     save('Uno & dos');
-    await has('Uno & dos', 'Mañana');
+    await waitForComments('Uno & dos', 'Mañana');
     tap(page, 'editar comentario 2');
-    save('Tarde', change);
-    await has('Uno & dos', 'Tarde');
+    save('Tarde', changeLabel);
+    await waitForComments('Uno & dos', 'Tarde');
     vi.useRealTimers();
     const author = { Velmo_fld_fecha__c: '2026-05-06T10:15:00', Velmo_fld_usuario__c: 'Ana Ruiz' };
     expect(await org.client.records(object)).toMatchObject([author, author]);
@@ -96,105 +96,108 @@ describe('Account comments page', () => {
     const texts = ['50% dto', '%E1', 'Hoy'];
     await org.client.steer({ records: { [object]: texts.map((text) => comment(text)) } });
     show();
-    await has('Hoy', '%E1', '50% dto');
+    await waitForComments('Hoy', '%E1', '50% dto');
   });
 
   it.each(Object.entries(failures))(
     'keeps the typed text in the dialog until it is saved (failure: %s)',
     async (_, failure) => {
       show();
-      await has('Mañana');
+      await waitForComments('Mañana');
       await org.answer('textoComentario=Rotura', failure);
-      tap(page, add);
+      tap(page, addLabel);
       save('Rotura');
-      await org.waitForMessages(failed('añadir comentarios'));
+      await org.waitForMessages(failureMessage('añadir comentarios'));
       await org.client.steer({ answers: [] });
-      expect(typed()).toBe('Rotura');
+      expect(dialogText()).toBe('Rotura');
       save('Rotura de grifo');
-      await has('Rotura de grifo', 'Mañana');
-      expect(await held()).toEqual(['Ma%C3%B1ana', 'Rotura%20de%20grifo']);
+      await waitForComments('Rotura de grifo', 'Mañana');
+      expect(await storedTexts()).toEqual(['Ma%C3%B1ana', 'Rotura%20de%20grifo']);
     },
   );
 
   it('does not save a comment twice if a response is lost', async () => {
     show();
-    await has('Mañana');
+    await waitForComments('Mañana');
     const lost = { match: 'textoComentario=Rotura', ...lostResponse, times: 1 };
     const cutOff = { match: 'textoComentario=&', drop: true, times: 1 };
     await org.client.steer({ answers: [lost] });
-    tap(page, add);
+    tap(page, addLabel);
     save('Rotura');
-    await has('Rotura', 'Mañana');
+    await waitForComments('Rotura', 'Mañana');
 
     // The check whether the org has the comment now fails as well.
     await org.client.steer({ answers: [lost, cutOff] });
-    tap(page, add);
+    tap(page, addLabel);
     save('Rotura total');
-    await org.waitForMessages(failed('añadir comentarios'));
+    await org.waitForMessages(failureMessage('añadir comentarios'));
     save('Rotura parcial');
-    await has('Rotura parcial', 'Rotura', 'Mañana');
-    expect(await held()).toEqual(['Ma%C3%B1ana', 'Rotura', 'Rotura%20parcial']);
+    await waitForComments('Rotura parcial', 'Rotura', 'Mañana');
+    expect(await storedTexts()).toEqual(['Ma%C3%B1ana', 'Rotura', 'Rotura%20parcial']);
 
     // The user closes the dialog. The list then shows what the org has.
     await org.client.steer({ answers: [{ ...lost, match: 'textoComentario=Fuga' }, cutOff] });
     tap(page, 'editar comentario 2');
-    save('Fuga', change);
-    await org.waitForMessages(failed('añadir comentarios'), failed('modificar el comentario'));
+    save('Fuga', changeLabel);
+    await org.waitForMessages(
+      failureMessage('añadir comentarios'),
+      failureMessage('modificar el comentario'),
+    );
     tap(dialog!, 'Cerrar');
-    await has('Rotura parcial', 'Fuga', 'Mañana');
+    await waitForComments('Rotura parcial', 'Fuga', 'Mañana');
   });
 
   it('shows duplicates that the browser has sent as one comment, and changes them together', async () => {
-    const twice = [comment('Hola'), comment('Hola'), comment('Hola', '2024-03-10T09:00:00')];
-    await org.client.steer({ records: { [object]: twice } });
+    const comments = [comment('Hola'), comment('Hola'), comment('Hola', '2024-03-10T09:00:00')];
+    await org.client.steer({ records: { [object]: comments } });
     show();
-    await has('Hola', 'Hola');
+    await waitForComments('Hola', 'Hola');
     tap(page, 'editar comentario 2');
-    save('Adiós', change);
-    await has('Adiós', 'Hola');
-    expect(await held()).toEqual(['Adi%C3%B3s', 'Adi%C3%B3s', 'Hola']);
+    save('Adiós', changeLabel);
+    await waitForComments('Adiós', 'Hola');
+    expect(await storedTexts()).toEqual(['Adi%C3%B3s', 'Adi%C3%B3s', 'Hola']);
   });
 
   it('changes the right comment after a colleague has changed the list', async () => {
     const texts = ['Uno', 'Dos', 'Tres'];
     await org.client.steer({ records: { [object]: texts.map((text) => comment(text)) } });
     show();
-    await has('Tres', 'Dos', 'Uno');
+    await waitForComments('Tres', 'Dos', 'Uno');
     const [, two, three] = await org.client.records(object);
     const changed = { ...three, Velmo_fld_texto__c: 'Tres y medio' };
     await org.client.steer({ records: { [object]: [two, changed, comment('Cuatro')] } });
     tap(page, 'editar comentario 2');
-    save('Dos y medio', change);
-    await has('Dos y medio', 'Cuatro', 'Tres y medio');
+    save('Dos y medio', changeLabel);
+    await waitForComments('Dos y medio', 'Cuatro', 'Tres y medio');
 
     // A comment without changes is not sent.
     await org.client.steer({ records: { [object]: [comment('Cinco')] } });
     tap(page, 'editar comentario 2');
-    tap(dialog!, change);
-    await has('Cinco');
+    tap(dialog!, changeLabel);
+    await waitForComments('Cinco');
     expect(org.shownMessages).toEqual([]);
   });
 
   it('does not send empty or too long texts, and shows a message if the org rejects one', async () => {
     show();
-    await has('Mañana');
+    await waitForComments('Mañana');
     await org.client.clearRequests();
-    tap(page, add);
+    tap(page, addLabel);
     save('x'.repeat(256));
     const tooLong = 'Aviso: Máximo de 256 caracteres superado. Borre parte del comentario';
     await org.waitForMessages(tooLong);
-    expect(typed()).toHaveLength(256);
+    expect(dialogText()).toHaveLength(256);
     save('');
     await vi.waitFor(() => expect(dialog!.querySelector('[data-refusal]')).not.toBeNull());
     tap(dialog!, 'Cerrar');
-    await closed();
+    await waitUntilClosed();
     expect(await org.client.requests()).toEqual([]);
 
     await org.answer('textoComentario=No', { body: { codigoRespuesta: 'KO' } });
-    tap(page, add);
+    tap(page, addLabel);
     save('No');
     await org.waitForMessages(tooLong, 'Aviso: ');
-    await has('Mañana');
+    await waitForComments('Mañana');
   });
 
   it('shows no message if the user has left before the download fails', async () => {
@@ -208,7 +211,7 @@ describe('Account comments page', () => {
     await org.answer('idCuenta=pub', failures['cut off']);
     show('pub');
     await waitForText(page, 'No se han podido descargar los comentarios');
-    expect(org.shownMessages).toEqual([failed('obtener los comentarios')]);
+    expect(org.shownMessages).toEqual([failureMessage('obtener los comentarios')]);
     await org.client.steer({ answers: [] });
     tap(page, 'Volver a intentarlo');
     await waitForText(page, 'Escriba el primero con «Añadir Comentario»');

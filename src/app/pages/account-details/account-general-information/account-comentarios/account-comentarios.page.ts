@@ -13,12 +13,12 @@ import { ComentariosService, type Comentario } from './comentarios.service';
 import { CrearComentarioModalComponent } from './crear-comentario-modal/crear-comentario-modal.component';
 
 /** Loading texts, and the tasks that complete the message "Algo ha fallado en el servicio para …". */
-const uses = {
+const requestTexts = {
   list: { loading: 'Descargando comentarios...', task: 'obtener los comentarios' },
   create: { loading: 'Creando comentario...', task: 'añadir comentarios' },
   modify: { loading: 'Modificando comentario...', task: 'modificar el comentario' },
 };
-type Use = (typeof uses)[keyof typeof uses];
+type RequestTexts = (typeof requestTexts)[keyof typeof requestTexts];
 
 /** "Comentarios": comments that users have written about a point of sale. */
 @Component({
@@ -45,15 +45,15 @@ export class AccountComentariosPage {
   });
 
   protected crearComentario(): Promise<void> {
-    const known = this.comentarios.hasValue() ? this.comentarios.value() : undefined;
-    const draft: NewText = { known: known?.flatMap(({ ids }) => ids) };
-    return this.edit('', uses.create, (texto) =>
+    const currentComments = this.comentarios.hasValue() ? this.comentarios.value() : undefined;
+    const draft: NewText = { existingIds: currentComments?.flatMap(({ ids }) => ids) };
+    return this.edit('', requestTexts.create, (texto) =>
       this.comments.create(this.idCuenta(), texto, draft),
     );
   }
 
   protected updateComentario(comentario: Comentario): Promise<void> {
-    return this.edit(comentario.text, uses.modify, (texto) =>
+    return this.edit(comentario.text, requestTexts.modify, (texto) =>
       this.comments.modify(this.idCuenta(), texto, comentario),
     );
   }
@@ -67,34 +67,36 @@ export class AccountComentariosPage {
     abortSignal: AbortSignal,
   ): Promise<Comentario[]> {
     try {
-      return await this.loading.during(uses.list.loading, () => this.comments.list(idCuenta));
+      return await this.loading.during(requestTexts.list.loading, () =>
+        this.comments.list(idCuenta),
+      );
     } catch (error) {
-      if (!abortSignal.aborted) void this.comments.tell(error, uses.list.task);
+      if (!abortSignal.aborted) void this.comments.showError(error, requestTexts.list.task);
       throw error;
     }
   }
 
   private async edit(
     comentario: string,
-    use: Use,
+    texts: RequestTexts,
     send: (texto: string) => Promise<Comentario[]>,
   ): Promise<void> {
-    let isInDoubt = false;
+    let isUnconfirmed = false;
     const guardar = async (texto: string) => {
       try {
-        this.comentarios.set(await this.loading.during(use.loading, () => send(texto)));
-        isInDoubt = false;
+        this.comentarios.set(await this.loading.during(texts.loading, () => send(texto)));
+        isUnconfirmed = false;
       } catch (error) {
-        isInDoubt = true;
-        await this.comments.tell(error, use.task);
+        isUnconfirmed = true;
+        await this.comments.showError(error, texts.task);
         if (error instanceof ChangedElsewhere) return true;
       }
-      return !isInDoubt;
+      return !isUnconfirmed;
     };
     await this.notifications.openModal(CrearComentarioModalComponent, { comentario, guardar });
     // After a lost response, the org may still have saved the text. If the list can't
     // be read, it stays as it is.
-    if (isInDoubt)
+    if (isUnconfirmed)
       await this.comments
         .list(this.idCuenta())
         .then((comentarios) => this.comentarios.set(comentarios), console.error);

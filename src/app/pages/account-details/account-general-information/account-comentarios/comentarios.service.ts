@@ -1,12 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 import { UserDataService } from '../../../../services/data/user-data.service';
-import { ListedTexts, typedForm, type ListedText } from '../../../../services/org/listed-texts';
+import { ListedTexts, decodeText, type ListedText } from '../../../../services/org/listed-texts';
 import { addressParameters } from '../../../../services/utils/address-parameters';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import {
   ApexRefusal,
   ChangedElsewhere,
-  deletedElsewhere,
+  deletedElsewhereMessage,
 } from '../../../../services/utils/messages';
 
 export interface Comentario extends ListedText {
@@ -31,7 +31,7 @@ interface Answer {
 export class ComentariosService extends ListedTexts<Comentario> {
   private readonly dates = inject(DateUtilsService);
   private readonly usuario = inject(UserDataService).getMyUser()?.Name;
-  private readonly now = this.dates.formatCreatedDated();
+  private readonly openedAt = this.dates.formatCreatedDated();
 
   /**
    * Rejects with a `ChangedElsewhere` if a colleague has deleted the comment. The org's service gives no
@@ -47,9 +47,9 @@ export class ComentariosService extends ListedTexts<Comentario> {
     } catch (error) {
       if (!(error instanceof ApexRefusal)) throw error;
       const comentarios = await this.list(idCuenta).catch(() => undefined);
-      const isThere = ({ ids }: Comentario) => ids.some((id) => comentario.ids.includes(id));
-      if (!comentarios || comentarios.some(isThere)) throw error;
-      throw new ChangedElsewhere(deletedElsewhere);
+      const isSameComment = ({ ids }: Comentario) => ids.some((id) => comentario.ids.includes(id));
+      if (!comentarios || comentarios.some(isSameComment)) throw error;
+      throw new ChangedElsewhere(deletedElsewhereMessage);
     }
   }
 
@@ -58,7 +58,7 @@ export class ComentariosService extends ListedTexts<Comentario> {
     textoComentario: string,
     idComentario: string,
   ): Promise<Comentario[]> {
-    const [fecha, usuario] = textoComentario ? [this.now, this.usuario] : [];
+    const [fecha, usuario] = textoComentario ? [this.openedAt, this.usuario] : [];
     const parameters = { idCuenta, textoComentario, idComentario, fecha, usuario };
     const { listadoComentarios } = await this.apex.request<Answer>(
       `crearComentarioAccount?${addressParameters(parameters)}`,
@@ -66,7 +66,7 @@ export class ComentariosService extends ListedTexts<Comentario> {
     return mergeDuplicates(
       listadoComentarios.map(({ idComentario, textoComentario, fecha, usuario }) => ({
         ids: [idComentario],
-        text: typedForm(textoComentario),
+        text: decodeText(textoComentario),
         fecha,
         usuario,
       })),
@@ -78,7 +78,7 @@ export class ComentariosService extends ListedTexts<Comentario> {
     return (
       super.isSaved(comentario, text) &&
       usuario === this.usuario &&
-      this.dates.isSameDate(fecha, this.now)
+      this.dates.isSameDate(fecha, this.openedAt)
     );
   }
 }
@@ -88,10 +88,10 @@ export class ComentariosService extends ListedTexts<Comentario> {
  * sees and changes them as one.
  */
 function mergeDuplicates(comentarios: Comentario[]): Comentario[] {
-  const joined = new Map<string, Comentario>();
+  const merged = new Map<string, Comentario>();
   for (const { ids, ...comentario } of comentarios) {
     const key = JSON.stringify(comentario);
-    joined.set(key, { ...comentario, ids: [...(joined.get(key)?.ids ?? []), ...ids] });
+    merged.set(key, { ...comentario, ids: [...(merged.get(key)?.ids ?? []), ...ids] });
   }
-  return [...joined.values()];
+  return [...merged.values()];
 }

@@ -49,7 +49,7 @@ describe('Account contacts page', () => {
     ]);
   });
 
-  it.each(Object.entries(failures).filter(([how]) => how !== 'unreadable'))(
+  it.each(Object.entries(failures).filter(([name]) => name !== 'unreadable'))(
     'keeps a contact in the list until the org has deleted it (failure: %s)',
     async (_, failure) => {
       show('bar');
@@ -71,7 +71,7 @@ describe('Account contacts page', () => {
     show('bar');
     tap(screen, 'Eliminar Sol Gil');
     await new Promise((resolve) => setTimeout(resolve));
-    expect(org.loading).toEqual([]);
+    expect(org.loadingTexts).toEqual([]);
     expect(names()).toEqual(['Sol', 'Luna']);
   });
 });

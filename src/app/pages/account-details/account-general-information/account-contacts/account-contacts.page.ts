@@ -43,10 +43,17 @@ export class AccountContactsPage {
   }
 
   protected async showAlert(contact: Contact): Promise<void> {
-    const [question, agree, refuse] = ['alertTitle', 'alertDelete', 'alertCancel'].map(
+    const [question, confirmLabel, cancelLabel] = ['alertTitle', 'alertDelete', 'alertCancel'].map(
       (key) => this.translate.instant(`accountContacts.deleteContact.${key}`) as string,
     );
-    if (await this.notifications.confirmLoss(question, this.nameOf(contact), agree, refuse))
+    if (
+      await this.notifications.confirmLoss(
+        question,
+        this.nameOf(contact),
+        confirmLabel,
+        cancelLabel,
+      )
+    )
       await this.loading.during('Eliminando…', () =>
         this.saving.delete(this.contacts, contact, 'eliminar el contacto'),
       );

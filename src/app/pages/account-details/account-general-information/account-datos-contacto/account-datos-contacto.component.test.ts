@@ -21,10 +21,10 @@ describe('General data of a point of sale', () => {
     await org.client.clearRequests();
   });
 
-  function show(shown: Account): void {
-    page = render(AccountDatosContactoComponent, { account: shown });
+  function show(shownAccount: Account): void {
+    page = render(AccountDatosContactoComponent, { account: shownAccount });
   }
-  const facts = () =>
+  const shownFields = () =>
     Object.fromEntries(
       [...(page.nativeElement as HTMLElement).querySelectorAll('dt')].map((name) => [
         name.textContent,
@@ -44,7 +44,7 @@ describe('General data of a point of sale', () => {
         KX_fld_web__c: '<b>sol.es</b>',
       }),
     );
-    expect(facts()).toEqual({
+    expect(shownFields()).toEqual({
       'Nombre GCA': expect.stringMatching(/\w+ \w+/),
       Dirección: 'Calle Mayor 3 - Madrid',
       'Código Postal': '',
@@ -63,27 +63,29 @@ describe('General data of a point of sale', () => {
     ['KX_fld_fechaFinCie__c', DateInputComponent, '2026-03-01', '2026-04-01'],
   ] as const)(
     'restores the previous value if the org rejects a change of %s',
-    async (field, type, before, picked) => {
-      Object.assign(account, { KX_fld_temporalidad__c: false, [field]: before });
+    async (field, type, previousValue, newValue) => {
+      Object.assign(account, { KX_fld_temporalidad__c: false, [field]: previousValue });
       show(account);
       const input = componentsIn<unknown>(page, type).at(-1) as SelectInputComponent<unknown>;
-      const pick = async (...texts: string[]) => {
-        input.data.set(picked);
+      const changeValue = async (...texts: string[]) => {
+        input.data.set(newValue);
         page.detectChanges();
-        expect(input.data()).toBe(picked);
+        expect(input.data()).toBe(newValue);
         await org.waitForMessages(...texts);
         page.detectChanges();
       };
-      const failed = expect.stringContaining('guardar los datos de la cuenta');
+      const failureMessage = expect.stringContaining('guardar los datos de la cuenta');
       await org.answer('PATCH', failures['refused by status']);
-      await pick(failed);
-      expect([input.data(), account[field]]).toEqual([before, before]);
+      await changeValue(failureMessage);
+      expect([input.data(), account[field]]).toEqual([previousValue, previousValue]);
 
       await org.client.steer({ answers: [] });
       await org.client.clearRequests();
-      await pick(failed, 'Datos guardados correctamente');
-      expect([input.data(), account[field]]).toEqual([picked, picked]);
-      expect((await org.client.requests()).map(({ body }) => body)).toEqual([{ [field]: picked }]);
+      await changeValue(failureMessage, 'Datos guardados correctamente');
+      expect([input.data(), account[field]]).toEqual([newValue, newValue]);
+      expect((await org.client.requests()).map(({ body }) => body)).toEqual([
+        { [field]: newValue },
+      ]);
     },
   );
 });

@@ -65,7 +65,7 @@ export class AccountDatosContactoComponent {
   });
   protected readonly links = computed(() =>
     links
-      .map(([title, field]) => ({ title, text: this.edits.valueOf(this.account(), field) }))
+      .map(([title, field]) => ({ title, text: this.edits.currentValueOf(this.account(), field) }))
       .filter(({ text }) => text),
   );
 

@@ -28,28 +28,29 @@ describe('Distributors page of a point of sale', () => {
     page.componentRef.setInput('account', new Account({ Id }));
   }
 
-  const written = (names: string[], isPreferred: (at: number) => unknown) =>
-    names.map((name, at) => (isPreferred(at) ? name.toUpperCase() : name)).join('');
+  const capitalizeIf = (names: string[], condition: (index: number) => unknown) =>
+    names.map((name, index) => (condition(index) ? name.toUpperCase() : name)).join('');
   function boxes() {
     page.detectChanges();
     return componentsIn(page, CheckboxInputComponent<boolean>);
   }
-  const shown = () => written(['a', 'b', 'c'], (at) => boxes()[at].data());
-  const enabled = () => written(['a', 'b', 'c'], (at) => !boxes()[at].disabled());
-  const held = async () => {
+  const shownPreference = () => capitalizeIf(['a', 'b', 'c'], (index) => boxes()[index].data());
+  const enabled = () => capitalizeIf(['a', 'b', 'c'], (index) => !boxes()[index].disabled());
+  const storedPreference = async () => {
     const relations = await org.client.records('KX_obj_relPdvDis__c');
-    return written(['a', 'b', 'c'], (at) => relations[at]['KX_fld_preferente__c']);
+    return capitalizeIf(['a', 'b', 'c'], (index) => relations[index]['KX_fld_preferente__c']);
   };
   /** Taps the checkbox of a distributor, and waits until the save has ended. */
-  async function flip(name: string): Promise<void> {
+  async function toggle(name: string): Promise<void> {
     const box = boxes()['abc'.indexOf(name)];
     expect(box.disabled()).toBe(false);
     box.data.set(!box.data());
     expect(enabled()).toBe('abc');
     await vi.waitFor(() => expect(enabled()).not.toBe('abc'));
   }
-  const pending = () => TestBed.inject(DistribuidorPreferenteDataService).getRecordsToSync().length;
-  const sent = async () =>
+  const countPending = () =>
+    TestBed.inject(DistribuidorPreferenteDataService).getRecordsToSync().length;
+  const sentChanges = async () =>
     (await org.client.requests()).map(({ url, body }) => [
       url.at(-1),
       (body as Record<string, unknown>)['KX_fld_preferente__c'],
@@ -65,7 +66,7 @@ describe('Distributors page of a point of sale', () => {
     'lets only GCA users change the preference (preferred in capitals: %s, user: %s, enabled in capitals: %s)',
     async (relations, profile, changeable) => {
       await open(relations, profile);
-      expect(shown()).toBe(relations);
+      expect(shownPreference()).toBe(relations);
       expect(enabled()).toBe(changeable);
     },
   );
@@ -73,11 +74,11 @@ describe('Distributors page of a point of sale', () => {
   it('removes the previous preference before it saves the new one', async () => {
     await open('Abc');
     await org.answer('PATCH', { delay: 20 });
-    await flip('b');
-    expect(await held()).toBe('aBc');
-    expect(shown()).toBe('aBc');
-    expect(pending()).toBe(0);
-    const [first, ...others] = await sent();
+    await toggle('b');
+    expect(await storedPreference()).toBe('aBc');
+    expect(shownPreference()).toBe('aBc');
+    expect(countPending()).toBe(0);
+    const [first, ...others] = await sentChanges();
     expect(first).toEqual(['a', false]);
     expect(others.sort()).toEqual([
       ['b', true],
@@ -87,8 +88,8 @@ describe('Distributors page of a point of sale', () => {
 
   it('can deselect one of two preferred distributors', async () => {
     await open('ABc');
-    await flip('a');
-    expect([shown(), await held()]).toEqual(['aBc', 'aBc']);
+    await toggle('a');
+    expect([shownPreference(), await storedPreference()]).toEqual(['aBc', 'aBc']);
   });
 
   it.each([
@@ -97,18 +98,22 @@ describe('Distributors page of a point of sale', () => {
     ['c', 'aBc'],
   ])(
     'shows the preference of the org if it rejects the change of "%s" (preferred in capitals: %s)',
-    async (refused, left) => {
+    async (rejected, expected) => {
       await open('Abc');
-      await org.answer(`KX_obj_relPdvDis__c/a05${refused}`, failures['refused by status']);
+      await org.answer(`KX_obj_relPdvDis__c/a05${rejected}`, failures['refused by status']);
       const showAlert = vi.fn().mockResolvedValueOnce(true).mockResolvedValue(false);
       Object.assign(TestBed.inject(NotificationsService), { showAlert });
-      await flip('b');
+      await toggle('b');
       expect(showAlert).toHaveBeenCalledTimes(2);
-      expect([shown(), await held(), pending()]).toEqual([left, left, 0]);
+      expect([shownPreference(), await storedPreference(), countPending()]).toEqual([
+        expected,
+        expected,
+        0,
+      ]);
 
       await org.client.steer({ answers: [] });
-      await flip(left === 'aBc' ? 'c' : 'b');
-      expect(await held()).toBe(left === 'aBc' ? 'abC' : 'aBc');
+      await toggle(expected === 'aBc' ? 'c' : 'b');
+      expect(await storedPreference()).toBe(expected === 'aBc' ? 'abC' : 'aBc');
     },
   );
 
@@ -123,7 +128,7 @@ describe('Distributors page of a point of sale', () => {
       KX_fld_nombreDistribuidor__c: 'b',
       KX_fld_preferente__c: true,
     });
-    expect(pending()).toBe(0);
+    expect(countPending()).toBe(0);
   });
 
   it('shows a message if there are no distributors', async () => {

@@ -36,16 +36,16 @@ export class AccountDistribuidoresPage {
         .filter((relation) => relation.KX_fld_preferente__c)
         .map(({ Id }) => Id),
   );
-  protected readonly mayChange = computed(() => this.isGCA && !this.unsavedPreferred());
+  protected readonly canChange = computed(() => this.isGCA && !this.unsavedPreferred());
 
   /**
    * Makes a distributor the only preferred one, or deselects it. The last preferred one can't be deselected.
    */
-  protected async onSelectPreferential(id: string, isTicked: boolean): Promise<void> {
-    const before = this.preferred();
-    const chosen = isTicked ? [id] : before.filter((other) => other !== id);
-    this.unsavedPreferred.set(chosen);
-    await this.saveDistributors(chosen, before);
+  protected async onSelectPreferential(id: string, isSelected: boolean): Promise<void> {
+    const previousPreferred = this.preferred();
+    const newPreferred = isSelected ? [id] : previousPreferred.filter((other) => other !== id);
+    this.unsavedPreferred.set(newPreferred);
+    await this.saveDistributors(newPreferred, previousPreferred);
     // If the user declined a retry, the rejected changes must not stay pending.
     for (const relation of this.distributors())
       this.saving.discardRejected(this.relations, relation);
@@ -56,16 +56,19 @@ export class AccountDistribuidoresPage {
    * Removes the previous preference first, in a separate step, so that the org never has two preferred
    * distributors. Restores it if the org rejects the new one.
    */
-  private async saveDistributors(chosen: string[], before: string[]): Promise<void> {
-    const isFormer = ({ Id }: DistribuidorPreferente) =>
-      before.includes(Id) && !chosen.includes(Id);
-    const former = this.distributors().filter(isFormer);
-    const others = this.distributors().filter((relation) => !isFormer(relation));
+  private async saveDistributors(
+    newPreferred: string[],
+    previousPreferred: string[],
+  ): Promise<void> {
+    const isDeselected = ({ Id }: DistribuidorPreferente) =>
+      previousPreferred.includes(Id) && !newPreferred.includes(Id);
+    const deselected = this.distributors().filter(isDeselected);
+    const others = this.distributors().filter((relation) => !isDeselected(relation));
     // Stop if the previous preference is still there. If a colleague has deleted it, it needs no change.
-    if (!(await this.save(former, chosen)) && former.some(isAlive)) return;
-    if (await this.save(others, chosen)) return;
+    if (!(await this.save(deselected, newPreferred)) && deselected.some(isAlive)) return;
+    if (await this.save(others, newPreferred)) return;
     const hasPreferred = this.distributors().some((relation) => relation.KX_fld_preferente__c);
-    if (!hasPreferred) await this.save(former.filter(isAlive), before);
+    if (!hasPreferred) await this.save(deselected.filter(isAlive), previousPreferred);
   }
 
   private save(relations: DistribuidorPreferente[], preferred: string[]): Promise<boolean> {
@@ -79,7 +82,7 @@ export class AccountDistribuidoresPage {
             relation,
             { KX_fld_preferente__c: preferred.includes(relation.Id) },
             task,
-            { isStep: true },
+            { withUnchangedFields: true },
           ),
       })),
     );

@@ -6,14 +6,14 @@ import type { Account } from '../../../../models/account';
 import { AccountDataService } from '../../../../services/data/account-data.service';
 import { ProfileDataService } from '../../../../services/data/profile-data.service';
 import { Stores } from '../../../../services/screen/stores';
-import { failedRequest } from '../../../../services/utils/messages';
+import { failedRequestMessage } from '../../../../services/utils/messages';
 import { AccountFlagsComponent } from './account-flags.component';
 
-const virtual = 'Visita virtual';
-const closing = 'Marcado para baja';
-const bottles = 'Desarrollo de botella';
-const from = 'Desarrollo de botella desde';
-const until = 'Desarrollo de botella hasta';
+const virtualVisits = 'Visita virtual';
+const markedForClosure = 'Marcado para baja';
+const bottleDevelopment = 'Desarrollo de botella';
+const developmentStart = 'Desarrollo de botella desde';
+const developmentEnd = 'Desarrollo de botella hasta';
 
 describe('Account flags panel', () => {
   const org = useOrg();
@@ -26,7 +26,7 @@ describe('Account flags panel', () => {
     await limitTo(1000);
     await org.download();
     accounts = TestBed.inject(AccountDataService);
-    outlets = accounts.getAccountsNoDis().filter((one) => !one.Velmo_fld_visitaVirtual__c);
+    outlets = accounts.getAccountsNoDis().filter((account) => !account.Velmo_fld_visitaVirtual__c);
   });
 
   function show(account: Account): void {
@@ -41,7 +41,7 @@ describe('Account flags panel', () => {
     return button(panel, title)!.ariaChecked === 'true';
   }
   const dates = () => componentsIn(panel, DateInputComponent);
-  const sent = async () =>
+  const sentChanges = async () =>
     (await org.writes('PATCH')).map(({ url, body }) => [url.split('/').at(-1), body]);
   const limitTo = (numberOfOutlets: number) =>
     org.client.steer({
@@ -57,23 +57,25 @@ describe('Account flags panel', () => {
     });
 
   it.each([
-    ['GCA', [virtual, closing, bottles], [closing]],
-    ['GCC', [closing, bottles], [closing]],
-    ['PRO QVR', [closing, bottles], [closing]],
+    ['GCA', [virtualVisits, markedForClosure, bottleDevelopment], [markedForClosure]],
+    ['GCC', [markedForClosure, bottleDevelopment], [markedForClosure]],
+    ['PRO QVR', [markedForClosure, bottleDevelopment], [markedForClosure]],
   ])(
     'shows the flags for a %s user, with dates that only promoters can change',
-    (profile, ofOutlet, ofDistributor) => {
+    (profile, outletFlags, distributorFlags) => {
       TestBed.inject(ProfileDataService).myProfile = profile;
       const titles = () => texts(panel, '[role=switch]');
-      const mayChange = profile === 'PRO QVR';
+      const canChangeDates = profile === 'PRO QVR';
       show(accounts.getAccountsDis()[0]);
-      expect([titles(), dates()]).toEqual([ofDistributor, []]);
+      expect([titles(), dates()]).toEqual([distributorFlags, []]);
 
       const outlet = Object.assign(outlets[0], { KX_fld_desarrolloDesde__c: '2026-03-01' });
       show(outlet);
-      expect(titles()).toEqual(ofOutlet);
-      expect(dates().map((date) => date.title())).toEqual(mayChange ? [from, until] : []);
-      expect((panel.nativeElement as HTMLElement).textContent).toContain(from);
+      expect(titles()).toEqual(outletFlags);
+      expect(dates().map((date) => date.title())).toEqual(
+        canChangeDates ? [developmentStart, developmentEnd] : [],
+      );
+      expect((panel.nativeElement as HTMLElement).textContent).toContain(developmentStart);
       expect((panel.nativeElement as HTMLElement).textContent).toContain('01/03/2026');
     },
   );
@@ -83,11 +85,11 @@ describe('Account flags panel', () => {
     const [outlet] = outlets;
     const { Id, KX_fld_desarrollo__c: developed } = outlet;
     show(outlet);
-    tap(panel, bottles);
-    expect(isOn(bottles)).toBe(!developed);
+    tap(panel, bottleDevelopment);
+    expect(isOn(bottleDevelopment)).toBe(!developed);
     dates()[1]['dateTimeChanged']('2026-03-01T10:00:00');
     await org.waitForMessages('Datos guardados correctamente', 'Datos guardados correctamente');
-    expect(await sent()).toEqual([
+    expect(await sentChanges()).toEqual([
       [Id, { KX_fld_desarrollo__c: !developed }],
       [Id, { KX_fld_desarrolloHasta__c: '2026-03-01' }],
     ]);
@@ -98,15 +100,15 @@ describe('Account flags panel', () => {
   });
 
   const virtualFailure = 'Error al modificar la visita virtual';
-  const otherFailure = failedRequest('guardar los datos de la cuenta');
+  const otherFailure = failedRequestMessage('guardar los datos de la cuenta');
   it.each([
-    [closing, 'PATCH', 'refused by status', otherFailure],
-    [virtual, 'PATCH', 'cut off', virtualFailure],
-    [virtual, 'visivirtual', 'unreadable', virtualFailure],
+    [markedForClosure, 'PATCH', 'refused by status', otherFailure],
+    [virtualVisits, 'PATCH', 'cut off', virtualFailure],
+    [virtualVisits, 'visivirtual', 'unreadable', virtualFailure],
   ] as const)(
     'switches "%s" back if saving fails (%s: %s)',
-    async (title, request, how, message) => {
-      await org.answer(request, failures[how]);
+    async (title, request, failure, message) => {
+      await org.answer(request, failures[failure]);
       show(outlets[0]);
       tap(panel, title);
       expect(isOn(title)).toBe(true);
@@ -133,58 +135,60 @@ describe('Account flags panel', () => {
 
   it('allows virtual visits only for as many points of sale as the org permits', async () => {
     const [last, tooMany] = outlets;
-    const most = accounts.obtenerNumeroDeCuentasConVisitaVirtual() + 1;
-    const saved = 'Visita virtual guardada correctamente';
-    const refused = `Aviso: Se ha superado el máximo de puntos de venta para realizar visitas virtuales: ${most}`;
-    await limitTo(most);
+    const maxOutlets = accounts.obtenerNumeroDeCuentasConVisitaVirtual() + 1;
+    const savedMessage = 'Visita virtual guardada correctamente';
+    const limitMessage = `Aviso: Se ha superado el máximo de puntos de venta para realizar visitas virtuales: ${maxOutlets}`;
+    await limitTo(maxOutlets);
     // The limit also counts a change that is still being saved.
     show(last);
-    tap(panel, virtual);
+    tap(panel, virtualVisits);
     show(tooMany);
-    tap(panel, virtual);
-    await vi.waitFor(() => expect([...org.shownMessages].sort()).toEqual([refused, saved]));
-    expect(isOn(virtual)).toBe(false);
-    expect(await sent()).toEqual([[last.Id, { Velmo_fld_visitaVirtual__c: true }]]);
+    tap(panel, virtualVisits);
+    await vi.waitFor(() =>
+      expect([...org.shownMessages].sort()).toEqual([limitMessage, savedMessage]),
+    );
+    expect(isOn(virtualVisits)).toBe(false);
+    expect(await sentChanges()).toEqual([[last.Id, { Velmo_fld_visitaVirtual__c: true }]]);
     expect(accounts.getRecordsToSync()).toEqual([]);
 
     // Virtual visits can always be switched off, even above the limit.
     await limitTo(0);
     await org.client.clearRequests();
     show(last);
-    tap(panel, virtual);
+    tap(panel, virtualVisits);
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(3));
-    expect(isOn(virtual)).toBe(false);
+    expect(isOn(virtualVisits)).toBe(false);
     expect(await org.client.requests()).toHaveLength(1);
   });
 
   it('makes the sign-out wait until the changes are saved', async () => {
     show(outlets[0]);
-    tap(panel, virtual);
-    await TestBed.inject(Stores).saved();
-    expect(await sent()).toEqual([[outlets[0].Id, { Velmo_fld_visitaVirtual__c: true }]]);
+    tap(panel, virtualVisits);
+    await TestBed.inject(Stores).waitForSaves();
+    expect(await sentChanges()).toEqual([[outlets[0].Id, { Velmo_fld_visitaVirtual__c: true }]]);
   });
 
   it('saves the last state if the user taps a switch several times', async () => {
     const [first, second] = outlets;
-    const saved = 'Datos guardados correctamente';
+    const savedMessage = 'Datos guardados correctamente';
     show(first);
-    tap(panel, closing);
-    tap(panel, closing);
-    await org.waitForMessages(saved);
-    expect(await sent()).toEqual([[first.Id, { KX_fld_bloqueado__c: false }]]);
+    tap(panel, markedForClosure);
+    tap(panel, markedForClosure);
+    await org.waitForMessages(savedMessage);
+    expect(await sentChanges()).toEqual([[first.Id, { KX_fld_bloqueado__c: false }]]);
 
     // Now the request has already been sent, and the user looks at another account in between.
     await org.answer('PATCH', { delay: 200 });
-    tap(panel, closing);
-    await vi.waitFor(async () => expect(await sent()).toHaveLength(2));
+    tap(panel, markedForClosure);
+    await vi.waitFor(async () => expect(await sentChanges()).toHaveLength(2));
     show(second);
-    expect(isOn(closing)).toBe(false);
+    expect(isOn(markedForClosure)).toBe(false);
     show(first);
-    expect(isOn(closing)).toBe(true);
-    tap(panel, closing);
-    await org.waitForMessages(saved, saved);
-    expect(isOn(closing)).toBe(false);
-    expect((await sent()).slice(1)).toEqual([
+    expect(isOn(markedForClosure)).toBe(true);
+    tap(panel, markedForClosure);
+    await org.waitForMessages(savedMessage, savedMessage);
+    expect(isOn(markedForClosure)).toBe(false);
+    expect((await sentChanges()).slice(1)).toEqual([
       [first.Id, { KX_fld_bloqueado__c: true }],
       [first.Id, { KX_fld_bloqueado__c: false }],
     ]);

@@ -38,13 +38,13 @@ export class AccountFlagsComponent {
       {
         field: 'Velmo_fld_visitaVirtual__c' as const,
         title: 'Visita virtual',
-        shown: isPdv && this.profiles.isGCA,
+        isVisible: isPdv && this.profiles.isGCA,
       },
-      { field: 'KX_fld_bloqueado__c' as const, title: 'Marcado para baja', shown: true },
-      { field: 'KX_fld_desarrollo__c' as const, title: 'Desarrollo de botella', shown: isPdv },
-    ].filter(({ shown }) => shown);
+      { field: 'KX_fld_bloqueado__c' as const, title: 'Marcado para baja', isVisible: true },
+      { field: 'KX_fld_desarrollo__c' as const, title: 'Desarrollo de botella', isVisible: isPdv },
+    ].filter(({ isVisible }) => isVisible);
   });
   protected readonly dates = computed(() => (this.isPdv() ? dates : []));
   /** Whether the user can change the dates. Only promoters manage the bottle development. */
-  protected readonly changesDates = this.profiles.isPro;
+  protected readonly canChangeDates = this.profiles.isPro;
 }

@@ -3,14 +3,14 @@ import { failures, useOrg } from '../../../../../testing/org';
 import { render, waitForText, tap, texts } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { ConnectionStatusEnum, NetworkService } from '../../../../services/screen/network.service';
-import { failedRequest } from '../../../../services/utils/messages';
+import { failedRequestMessage } from '../../../../services/utils/messages';
 import { AccountOrigenesPage } from './account-origenes.page';
 
 describe('Origins page of a point of sale', () => {
   const org = useOrg();
   let screen: HTMLElement;
 
-  const hold = (...origins: object[]) =>
+  const storeOrigins = (...origins: object[]) =>
     org.client.steer({
       records: {
         Account: [{ Id: 'bar' }, { Id: 'north', Name: 'Norte', KX_fld_id__c: '4001' }],
@@ -27,7 +27,7 @@ describe('Origins page of a point of sale', () => {
     );
 
   it('lists the origins in the right order, with their distributors', async () => {
-    await hold(
+    await storeOrigins(
       { KX_fld_tipo__c: 'ZPH1', KX_fld_id__c: '1', Name: 'Bar', KX_fld_distribuidor__c: 'north' },
       { KX_fld_tipo__c: 'ZORQ', KX_fld_id__c: '2', KX_fld_dnFechaUltMovimiento__c: '2026-03-01' },
       { KX_fld_tipo__c: 'ZCRM', KX_fld_pdv__c: 'north' },
@@ -43,7 +43,7 @@ describe('Origins page of a point of sale', () => {
   });
 
   it('adds more rows when the user scrolls to the end', async () => {
-    await hold(...Array.from({ length: 60 }, () => ({ KX_fld_tipo__c: 'ZPH1' })));
+    await storeOrigins(...Array.from({ length: 60 }, () => ({ KX_fld_tipo__c: 'ZPH1' })));
     open();
     await vi.waitFor(() => expect(rows()).toHaveLength(50));
     const scroll = screen.querySelector('ion-infinite-scroll')!;
@@ -54,21 +54,21 @@ describe('Origins page of a point of sale', () => {
   it.each([
     [{ codigoRespuesta: '204', mensajeRespuesta: 'Sin datos' }, ['Aviso: Sin datos']],
     [{ codigoRespuesta: '200', listaRegistros: [] }, []],
-  ])('shows a message if there are no origins: %o', async (body, told) => {
+  ])('shows a message if there are no origins: %o', async (body, messages) => {
     await org.answer('verTodo', { body });
     open();
     await waitForText(screen, 'no tiene orígenes');
-    expect(org.shownMessages).toEqual(told);
+    expect(org.shownMessages).toEqual(messages);
   });
 
-  const failed = `Aviso: ${failedRequest('obtener los origenes')}`;
+  const failureMessage = `Aviso: ${failedRequestMessage('obtener los origenes')}`;
   it.each([
-    [failures['cut off'], failed],
-    [failures.unreadable, failed],
+    [failures['cut off'], failureMessage],
+    [failures.unreadable, failureMessage],
     [{ body: { codigoRespuesta: '500', mensajeRespuesta: 'En obras' } }, 'Aviso: En obras'],
     ['no connection', expect.stringContaining('No tiene conexión online')],
   ])('offers a retry if the download fails: %o', async (failure, message) => {
-    await hold({ KX_fld_tipo__c: 'ZPH1' });
+    await storeOrigins({ KX_fld_tipo__c: 'ZPH1' });
     const network = TestBed.inject(NetworkService);
     if (typeof failure === 'string') network.networkStatus = ConnectionStatusEnum.Offline;
     else await org.answer('verTodo', failure);

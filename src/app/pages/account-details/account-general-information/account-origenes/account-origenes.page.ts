@@ -7,7 +7,7 @@ import { ApexService } from '../../../../services/org/apex.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { WebviewService } from '../../../../services/screen/webview.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
-import { failedRequest } from '../../../../services/utils/messages';
+import { failedRequestMessage } from '../../../../services/utils/messages';
 import { soqlText } from '../../../../services/utils/soql-text';
 import { ordenarOrigenes, type Origen } from './ordenar-origenes';
 
@@ -31,7 +31,7 @@ export class AccountOrigenesPage {
     loader: ({ params, abortSignal }) => this.obtenerOrigenes(params, abortSignal),
   });
 
-  protected readonly drawn = new RenderedRows(() => this.origenes.value() ?? []);
+  protected readonly renderedRows = new RenderedRows(() => this.origenes.value() ?? []);
 
   /** Fetches the origins. If that fails, it tells the user and returns null. */
   private async obtenerOrigenes(
@@ -50,7 +50,7 @@ export class AccountOrigenesPage {
       );
     } catch (error) {
       if (!abortSignal.aborted)
-        this.apex.notice(error, failedRequest('obtener los origenes', error));
+        this.apex.showReason(error, failedRequestMessage('obtener los origenes', error));
       return null;
     }
   }

@@ -5,12 +5,12 @@ import { ordenarOrigenes, ordenarPrimeroOrigenesConMovimiento } from './ordenar-
  * Each name gets a unique number.
  */
 const origins = (list: string) =>
-  list.split(', ').map((one, at) => {
-    const [type, date] = one.split(' ');
+  list.split(', ').map((entry, index) => {
+    const [type, date] = entry.split(' ');
     return {
-      Name: `${one}#${at}`,
-      KX_fld_tipo__c: type === '-' ? (at % 2 ? null : undefined) : type,
-      KX_fld_dnFechaUltMovimiento__c: date ?? (at % 2 ? '' : null),
+      Name: `${entry}#${index}`,
+      KX_fld_tipo__c: type === '-' ? (index % 2 ? null : undefined) : type,
+      KX_fld_dnFechaUltMovimiento__c: date ?? (index % 2 ? '' : null),
     };
   });
 const names = (list: { Name?: string | null }[]) => list.map(({ Name }) => Name).join(', ');
@@ -25,16 +25,13 @@ it.each([
   ],
   // If no origin of a type has a movement, the first one in the response is used.
   ['B, A, B, A', 'A#1, B#0, A#3, B#2'],
-])(
-  'Origins of a point of sale: the latest one of each type comes first (%s)',
-  (given, expected) => {
-    expect(names(ordenarOrigenes(origins(given)))).toBe(expected);
-  },
-);
+])('Origins of a point of sale: the latest one of each type comes first (%s)', (list, expected) => {
+  expect(names(ordenarOrigenes(origins(list)))).toBe(expected);
+});
 
 it('Origins of a point of sale: those with a movement come before those without', () => {
-  const given = origins('B, A, C 2021, B 2022, - 2022, A 2022');
-  expect(names(ordenarPrimeroOrigenesConMovimiento(given))).toBe(
+  const unsorted = origins('B, A, C 2021, B 2022, - 2022, A 2022');
+  expect(names(ordenarPrimeroOrigenesConMovimiento(unsorted))).toBe(
     'A 2022#5, B 2022#3, - 2022#4, C 2021#2, A#1, B#0',
   );
 });

@@ -1,4 +1,4 @@
-import { sortRows } from '../../../../services/utils/in-order';
+import { sortRows } from '../../../../services/utils/sort-rows';
 
 /** Code that a distributor or a service uses for a point of sale. */
 export interface Origen {
@@ -22,10 +22,10 @@ const porTipo = (origenes: Origen[]) =>
  */
 export function ordenarPrimeroOrigenesConMovimiento(origenes: Origen[]): Origen[] {
   const ordenados = porTipo(origenes);
-  const conMovimiento = ordenados.filter((one) => one.KX_fld_dnFechaUltMovimiento__c);
+  const conMovimiento = ordenados.filter((origen) => origen.KX_fld_dnFechaUltMovimiento__c);
   return [
     ...sortRows(conMovimiento, { by: 'KX_fld_dnFechaUltMovimiento__c', descending: true }),
-    ...ordenados.filter((one) => !one.KX_fld_dnFechaUltMovimiento__c),
+    ...ordenados.filter((origen) => !origen.KX_fld_dnFechaUltMovimiento__c),
   ];
 }
 

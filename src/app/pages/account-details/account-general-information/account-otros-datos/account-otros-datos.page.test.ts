@@ -7,7 +7,7 @@ import { SegmentationChangeService } from '../../../../services/accounts/segment
 import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
-import { failedRequest } from '../../../../services/utils/messages';
+import { failedRequestMessage } from '../../../../services/utils/messages';
 import { AccountDetailsService } from '../../account-details.service';
 import { AccountOtrosDatosPage } from './account-otros-datos.page';
 
@@ -40,10 +40,10 @@ describe('Segmentation page of a point of sale', () => {
   const element = () => page.nativeElement as HTMLElement;
   function selects(): Record<string, SelectInputComponent<string>> {
     page.detectChanges();
-    const found = componentsIn(page, SelectInputComponent<string>);
-    return Object.fromEntries(found.map((select) => [select.title(), select]));
+    const selectInputs = componentsIn(page, SelectInputComponent<string>);
+    return Object.fromEntries(selectInputs.map((select) => [select.title(), select]));
   }
-  const chosen = () => [selects()['Frente'].data(), selects()['Ejecución'].data()];
+  const selectedValues = () => [selects()['Frente'].data(), selects()['Ejecución'].data()];
 
   it('shows the selected values while they are being saved, and then the values of the org', async () => {
     await org.answer('PATCH', { ...failures['refused by status'], delay: 50, times: 1 });
@@ -53,15 +53,15 @@ describe('Segmentation page of a point of sale', () => {
     page.destroy();
     page = TestBed.createComponent(AccountOtrosDatosPage);
     open(Id);
-    expect(chosen()).toEqual(['CR', 'EC']);
-    await org.waitForMessages(failedRequest('modificar la segmentación'));
-    expect(chosen()).toEqual(['CC', 'EC']);
+    expect(selectedValues()).toEqual(['CR', 'EC']);
+    await org.waitForMessages(failedRequestMessage('modificar la segmentación'));
+    expect(selectedValues()).toEqual(['CC', 'EC']);
     await vi.waitFor(async () =>
       expect(await org.client.records('KX_obj_segmentacion__c')).toMatchObject([
         { KX_fld_frente__c: 'CC', KX_fld_ejecucion__c: 'EC' },
       ]),
     );
-    expect(chosen()).toEqual(['CC', 'EC']);
+    expect(selectedValues()).toEqual(['CC', 'EC']);
   });
 
   it('sends no change if the point of sale has no segmentation', async () => {
@@ -69,7 +69,7 @@ describe('Segmentation page of a point of sale', () => {
     expect(element().textContent).not.toContain('Editar');
     fill(page, { Frente: 'KM' });
     await org.waitForMessages(expect.stringMatching(/^Error al modificar/));
-    await vi.waitFor(() => expect(chosen()).toEqual(['', '']));
+    await vi.waitFor(() => expect(selectedValues()).toEqual(['', '']));
     expect(await org.client.requests()).toEqual([]);
   });
 
@@ -81,23 +81,23 @@ describe('Segmentation page of a point of sale', () => {
     ['there is no segmenter', true, false, undefined, 'datos', true],
   ])(
     'changes the channel with the segmenter or from a list, if that is allowed: %s',
-    async (_, isOpen, exists, answer, view, offers) => {
+    async (_, hasAccess, hasSegmenter, answer, view, showsList) => {
       const details = TestBed.inject(AccountDetailsService);
-      details.pages.set(exists ? [{ view: 'segmentador-canal', load: vi.fn() }] : []);
+      details.pages.set(hasSegmenter ? [{ view: 'segmentador-canal', load: vi.fn() }] : []);
       details.segmentSelected.set('datos');
-      const ask = vi.fn().mockResolvedValue(answer);
+      const showQuestion = vi.fn().mockResolvedValue(answer);
       Object.assign(TestBed.inject(NotificationsService), {
-        showAlertAceptarCancelarSegmentador: ask,
+        showAlertAceptarCancelarSegmentador: showQuestion,
       });
       vi.spyOn(TestBed.inject(SegmentationChangeService), 'checkSegmenterAccess').mockResolvedValue(
-        isOpen,
+        hasAccess,
       );
       page.detectChanges();
       element().querySelector<HTMLElement>('dd > button')!.click();
       await page.whenStable();
-      expect(ask).toHaveBeenCalledTimes(isOpen && exists ? 1 : 0);
+      expect(showQuestion).toHaveBeenCalledTimes(hasAccess && hasSegmenter ? 1 : 0);
       expect(details.segmentSelected()).toBe(view);
-      expect(channel in selects()).toBe(offers);
+      expect(channel in selects()).toBe(showsList);
     },
   );
 

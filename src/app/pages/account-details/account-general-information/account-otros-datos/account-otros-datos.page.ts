@@ -40,12 +40,12 @@ export class AccountOtrosDatosPage {
   protected readonly opbSelect = this.picklist('KX_fld_opb__c');
 
   protected readonly segmentacion = computed(() =>
-    this.segmentationChange.shown(this.account().Id),
+    this.segmentationChange.currentSegmentationOf(this.account().Id),
   );
   protected readonly frentes = computed(() =>
     getAvailableFrentes(this.frenteSelect(), this.segmentacion().KX_fld_frente__c),
   );
-  protected readonly hasSegmentador = computed(() => this.details.has('segmentador-canal'));
+  protected readonly hasSegmentador = computed(() => this.details.hasPage('segmentador-canal'));
   /** Whether the user selects the channel from a list, instead of answering the segmenter's questions. */
   protected readonly modificar = signal(false);
 

@@ -27,14 +27,16 @@ export class OutletSegmentationComponent {
 
   protected readonly details = inject(AccountDetailsService);
   protected readonly documents = inject(DocumentsService);
-  private readonly changes = inject(SegmentationChangeService);
+  private readonly segmentationChange = inject(SegmentationChangeService);
   private readonly downloads = inject(DownloadsService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly picklists = inject(PicklistsService);
   private readonly segmentations = inject(SegmentacionDataService);
 
-  protected readonly segmentacion = computed(() => this.changes.shown(this.account().Id));
+  protected readonly segmentacion = computed(() =>
+    this.segmentationChange.currentSegmentationOf(this.account().Id),
+  );
   protected readonly medal = computed(() => medals[this.segmentacion().KX_fld_opb__c]);
 
   private readonly frenteSelect = this.picklistOf('KX_fld_frente__c');
@@ -44,7 +46,7 @@ export class OutletSegmentationComponent {
 
   protected async changeFrente(): Promise<void> {
     // The fronts come from the picklists, so these must be loaded first.
-    if (!this.frenteSelect().length && !(await this.downloads.need('picklists'))) return;
+    if (!this.frenteSelect().length && !(await this.downloads.ensureComplete('picklists'))) return;
     const account = this.account();
     const { KX_fld_frente__c: current } = this.segmentacion();
     const KX_fld_frente__c = await this.notifications.showChoice(
@@ -54,26 +56,26 @@ export class OutletSegmentationComponent {
     );
     if (!KX_fld_frente__c) return;
     const isChanged = await this.loading.during('Guardando…', () =>
-      this.changes.change(account.Id, { KX_fld_frente__c }, 'header'),
+      this.segmentationChange.change(account.Id, { KX_fld_frente__c }, 'header'),
     );
     if (isChanged) this.details.segmentSelected.set('vision');
   }
 
   protected goToSegmentador(): Promise<void> {
     return once(this, async () => {
-      if (await this.changes.checkSegmenterAccess(this.account(), 'header'))
+      if (await this.segmentationChange.checkSegmenterAccess(this.account(), 'header'))
         this.details.segmentSelected.set('segmentador-canal');
     });
   }
 
-  private picklistOf(field: Coded) {
+  private picklistOf(field: PicklistField) {
     return this.picklists.of(this.segmentations.apiName, field);
   }
 
-  private labelOf(field: Coded) {
+  private labelOf(field: PicklistField) {
     const entries = this.picklistOf(field);
     return computed(() => getLabelByPicklistValue(this.segmentacion()[field], entries()));
   }
 }
 
-type Coded = 'KX_fld_frente__c' | 'KX_fld_canal__c' | 'Velmo_fld_canalSegunGestor__c';
+type PicklistField = 'KX_fld_frente__c' | 'KX_fld_canal__c' | 'Velmo_fld_canalSegunGestor__c';

@@ -1,6 +1,6 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { failures, lostResponse, useOrg } from '../../../../../testing/org';
-import { waiting } from '../../../../../testing/pending';
+import { unsavedInput } from '../../../../../testing/pending';
 import { button, render, waitForText, tap, texts, tick } from '../../../../../testing/screen';
 import { InputModalComponent } from '../../../../components/basics/input-modal/input-modal.component';
 import { Account } from '../../../../models/account';
@@ -9,17 +9,18 @@ import { ApexService } from '../../../../services/org/apex.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
 import { GastoExcepcionalDataService } from '../../../../services/programme/gasto-excepcional-data.service';
 import { GastoExcepcionalDetalleDataService } from '../../../../services/programme/gasto-excepcional-detalle-data.service';
-import { failedRequest } from '../../../../services/utils/messages';
+import { failedRequestMessage } from '../../../../services/utils/messages';
 import { AccountDetailsService } from '../../account-details.service';
 import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
 import { FiltrarGastoModalComponent } from '../filtrar-gasto-modal/filtrar-gasto-modal.component';
 import { AccountGastosDetallePage } from './account-gastos-detalle.page';
 
-const saved = 'Guardado: El reparto se ha guardado correctamente.';
-const unequal = 'Aviso: El reparto de unidades debe ser igual al importe del gasto excepcional.';
-const notSent = 'Algo ha salido mal durante la modificación del estado del gasto';
+const successMessage = 'Guardado: El reparto se ha guardado correctamente.';
+const unequalSharesMessage =
+  'Aviso: El reparto de unidades debe ser igual al importe del gasto excepcional.';
+const sendErrorMessage = 'Algo ha salido mal durante la modificación del estado del gasto';
 const [keg, bottle] = ['Korvane Clásica barril 30 L', 'Vedra Sin 1/3'];
-const failed = (task: string) => `Error: ${failedRequest(task)}`;
+const errorMessageOf = (task: string) => `Error: ${failedRequestMessage(task)}`;
 
 describe('Expense distribution page', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [AccountDetailsService] }));
@@ -49,160 +50,163 @@ describe('Expense distribution page', () => {
     [...page.querySelectorAll('tr:has(td.share)')].map((row) =>
       texts(row, 'td:nth-child(2):not(.number), td.number:nth-last-child(-n + 2)').join(' '),
     );
-  const shows = (...expected: string[]) => vi.waitFor(() => expect(rows()).toEqual(expected));
-  const tapOnceOpen = async (name: string) => {
+  const waitForRows = (...expected: string[]) => vi.waitFor(() => expect(rows()).toEqual(expected));
+  const tapWhenEnabled = async (name: string) => {
     await vi.waitFor(() => expect(button(page, name)!.disabled).toBeFalsy());
     tap(page, name);
   };
-  const edit = async (share: number, product = keg) => {
-    org.dialogs.set(InputModalComponent, `${share}`);
+  const editShare = async (share: number, product = keg) => {
+    org.dialogResults.set(InputModalComponent, `${share}`);
     await vi.waitFor(() =>
       page.querySelector<HTMLElement>(`[aria-label$="editar reparto de ${product}"]`)!.click(),
     );
   };
   const requests = async (match: string) =>
     (await org.client.requests()).filter(({ url, method }) => `${method} ${url}`.includes(match));
-  const held = async () =>
+  const orgShares = async () =>
     (await org.client.records('Lum_obj_repartoGasto__c'))
       .filter(({ Lum_fld_gasto__c }) => Lum_fld_gasto__c === expense.id)
       .map(({ Lum_fld_reparto__c }) => Lum_fld_reparto__c);
 
   it('counts and saves the shares of all products, including those hidden by the filter', async () => {
     await show();
-    await edit(100, 'Vedra Sin 1/3');
-    org.dialogs.set(FiltrarGastoModalComponent, { tipoEnvase: 'Barril' });
-    await tapOnceOpen('Filtrar');
-    await shows('70001 0 0', '70008 0 0', '0 0');
-    await edit(600);
-    await shows('70001 0 600', '70008 0 0', '0 600');
-    await tapOnceOpen('Guardar');
-    await org.waitForMessages(unequal);
+    await editShare(100, 'Vedra Sin 1/3');
+    org.dialogResults.set(FiltrarGastoModalComponent, { tipoEnvase: 'Barril' });
+    await tapWhenEnabled('Filtrar');
+    await waitForRows('70001 0 0', '70008 0 0', '0 0');
+    await editShare(600);
+    await waitForRows('70001 0 600', '70008 0 0', '0 600');
+    await tapWhenEnabled('Guardar');
+    await org.waitForMessages(unequalSharesMessage);
 
     tick(page, 'Seleccionar todos');
-    await tapOnceOpen('Reparto Automático');
-    await shows('70001 375 375', '70008 225 225', '600 600');
+    await tapWhenEnabled('Reparto Automático');
+    await waitForRows('70001 375 375', '70008 225 225', '600 600');
     expect([...page.querySelectorAll('ion-checkbox')].some(({ checked }) => checked)).toBe(false);
-    org.dialogs.set(FiltrarGastoModalComponent, {});
-    await tapOnceOpen('Filtrar');
-    await shows('70001 375 375', '70008 225 225', '70015 0 0', '600 600');
-    await tapOnceOpen('Guardar');
-    await org.waitForMessages(unequal, saved);
-    expect(await held()).toEqual([375, 225, 0]);
+    org.dialogResults.set(FiltrarGastoModalComponent, {});
+    await tapWhenEnabled('Filtrar');
+    await waitForRows('70001 375 375', '70008 225 225', '70015 0 0', '600 600');
+    await tapWhenEnabled('Guardar');
+    await org.waitForMessages(unequalSharesMessage, successMessage);
+    expect(await orgShares()).toEqual([375, 225, 0]);
   });
 
   it('lets the user add a product if the org proposes no shares, and keeps it until it is saved', async () => {
     await show();
     expect(button(page, 'Añadir SKU')).toBeUndefined();
-    await tapOnceOpen('Reparto Automático');
+    await tapWhenEnabled('Reparto Automático');
     await org.waitForMessages(expect.stringContaining('añada un SKU manualmente'));
     const [{ Id }] = (await org.client.records('Product2')).filter(
       ({ KX_fld_materialCodNum__c }) => KX_fld_materialCodNum__c === '70003',
     );
-    org.dialogs.set(AddSkuModalComponent, {
+    org.dialogResults.set(AddSkuModalComponent, {
       producto: { Id, Name: 'Tostada', KX_fld_materialCodNum__c: '70003', KX_fld_jmEnvase__c: 'X' },
       volumen: 400,
     });
-    await tapOnceOpen('Añadir SKU');
-    await shows('70001 0 0', '70008 0 0', '70015 0 0', '70003 0 0', '0 0');
-    await edit(600, 'Tostada');
-    await shows('70001 0 0', '70008 0 0', '70015 0 0', '70003 0 600', '0 600');
-    const shared = ['70001 0 0', '70003 0 600', '70008 0 0', '70015 0 0', '0 600'];
-    org.dialogs.set(FiltrarGastoModalComponent, {});
-    await tapOnceOpen('Filtrar');
-    await shows(...shared);
+    await tapWhenEnabled('Añadir SKU');
+    await waitForRows('70001 0 0', '70008 0 0', '70015 0 0', '70003 0 0', '0 0');
+    await editShare(600, 'Tostada');
+    await waitForRows('70001 0 0', '70008 0 0', '70015 0 0', '70003 0 600', '0 600');
+    const expectedRows = ['70001 0 0', '70003 0 600', '70008 0 0', '70015 0 0', '0 600'];
+    org.dialogResults.set(FiltrarGastoModalComponent, {});
+    await tapWhenEnabled('Filtrar');
+    await waitForRows(...expectedRows);
 
     fixture.destroy();
-    expect(waiting()).toMatchObject([
+    expect(unsavedInput()).toMatchObject([
       { object: 'Reparto de gasto', name: 'Bar Sol, Toldo para la terraza' },
     ]);
     await show();
-    await shows(...shared);
+    await waitForRows(...expectedRows);
     expect(page.textContent).toContain('Sin guardar');
 
     // The org creates the line, but its response is lost.
     org.shownMessages.length = 0;
     await org.loseNextList('postGuardarGastos', 'getRepartoGastos');
-    await tapOnceOpen('Guardar');
-    await org.waitForMessages(failed('guardar el reparto de gastos'));
-    await shows(...shared);
-    await tapOnceOpen('Guardar');
-    await org.waitForMessages(failed('guardar el reparto de gastos'), saved);
-    await shows('70001 0 0', '70003 600 600', '70008 0 0', '70015 0 0', '600 600');
-    expect(await held()).toEqual([0, 0, 0, 600]);
+    await tapWhenEnabled('Guardar');
+    await org.waitForMessages(errorMessageOf('guardar el reparto de gastos'));
+    await waitForRows(...expectedRows);
+    await tapWhenEnabled('Guardar');
+    await org.waitForMessages(errorMessageOf('guardar el reparto de gastos'), successMessage);
+    await waitForRows('70001 0 0', '70003 600 600', '70008 0 0', '70015 0 0', '600 600');
+    expect(await orgShares()).toEqual([0, 0, 0, 600]);
     expect(await requests('postGuardarGastos')).toHaveLength(1);
-    expect(!!waiting().length).toBe(false);
+    expect(!!unsavedInput().length).toBe(false);
   });
 
   it('does not save the shares again if only the change of state has failed', async () => {
     await TestBed.inject(PicklistsService).download('Lum_obj_gastosExcepcionales__c');
     await show();
-    await edit(600);
+    await editShare(600);
     await org.answer('postGuardarGastos', failures['refused by status']);
-    await tapOnceOpen('Enviar');
-    await org.waitForMessages(failed('enviar los gastos'));
+    await tapWhenEnabled('Enviar');
+    await org.waitForMessages(errorMessageOf('enviar los gastos'));
     await org.answer('PATCH', failures['cut off']);
-    await tapOnceOpen('Enviar');
-    await org.waitForMessages(failed('enviar los gastos'), notSent);
+    await tapWhenEnabled('Enviar');
+    await org.waitForMessages(errorMessageOf('enviar los gastos'), sendErrorMessage);
     await org.client.steer({ answers: [] });
     await org.client.clearRequests();
-    await tapOnceOpen('Enviar');
+    await tapWhenEnabled('Enviar');
     await vi.waitFor(() => expect(details.gastoEstadoLabel).toBe('Enviado'));
-    await shows('70001 600 600', '70008 0 0', '70015 0 0', '600 600');
+    await waitForRows('70001 600 600', '70008 0 0', '70015 0 0', '600 600');
     expect(await requests('postGuardarGastos')).toEqual([]);
     expect(expense.estado).toBe('3');
     for (const name of ['Guardar', 'Enviar', 'Reparto Automático'])
       expect(button(page, name)!.disabled).toBe(true);
   });
 
-  it.each(['saved', 'sent'])('does not overwrite shares that a colleague has %s', async (what) => {
-    await show();
-    await edit(600);
-    const data = TestBed.inject(ApexService);
-    const gastoExcepcional = (await TestBed.inject(
-      GastoExcepcionalDetalleDataService,
-    ).getGastoExcepcionalDetalle(expense.id))!.map((line, at) => ({
-      ...line,
-      repartoModif: [0, 500, 100][at],
-    }));
-    await data.request(`postGuardarGastos/${expense.id}`, { body: { gastoExcepcional } });
-    if (what === 'sent')
-      await org.client.steer({
-        changes: { Lum_obj_gastosExcepcionales__c: { Lum_fld_estado__c: '3' } },
-      });
-    await tapOnceOpen('Guardar');
-    if (what === 'sent') {
-      await org.waitForMessages(
-        'Aviso: El gasto ya se ha enviado con otro reparto. Se muestra el actual.',
-      );
-      await shows('70001 0 0', '70008 500 500', '70015 100 100', '600 600');
-      expect([button(page, 'Guardar')!.disabled, expense.estado]).toEqual([true, '3']);
-      return;
-    }
-    const changed = 'Aviso: El reparto ha cambiado desde que lo abrió.';
-    await org.waitForMessages(expect.stringContaining(changed));
-    await shows('70001 0 600', '70008 500 500', '70015 100 100', '600 1.200');
-    expect(await held()).toEqual([0, 500, 100]);
-    await edit(0, bottle);
-    await edit(100, keg);
-    await tapOnceOpen('Enviar');
-    await vi.waitFor(() => expect(expense.estado).toBe('3'));
-    expect(await held()).toEqual([100, 500, 0]);
-  });
+  it.each(['saved', 'sent'])(
+    'does not overwrite shares that a colleague has %s',
+    async (action) => {
+      await show();
+      await editShare(600);
+      const apex = TestBed.inject(ApexService);
+      const gastoExcepcional = (await TestBed.inject(
+        GastoExcepcionalDetalleDataService,
+      ).getGastoExcepcionalDetalle(expense.id))!.map((line, index) => ({
+        ...line,
+        repartoModif: [0, 500, 100][index],
+      }));
+      await apex.request(`postGuardarGastos/${expense.id}`, { body: { gastoExcepcional } });
+      if (action === 'sent')
+        await org.client.steer({
+          changes: { Lum_obj_gastosExcepcionales__c: { Lum_fld_estado__c: '3' } },
+        });
+      await tapWhenEnabled('Guardar');
+      if (action === 'sent') {
+        await org.waitForMessages(
+          'Aviso: El gasto ya se ha enviado con otro reparto. Se muestra el actual.',
+        );
+        await waitForRows('70001 0 0', '70008 500 500', '70015 100 100', '600 600');
+        expect([button(page, 'Guardar')!.disabled, expense.estado]).toEqual([true, '3']);
+        return;
+      }
+      const conflictMessage = 'Aviso: El reparto ha cambiado desde que lo abrió.';
+      await org.waitForMessages(expect.stringContaining(conflictMessage));
+      await waitForRows('70001 0 600', '70008 500 500', '70015 100 100', '600 1.200');
+      expect(await orgShares()).toEqual([0, 500, 100]);
+      await editShare(0, bottle);
+      await editShare(100, keg);
+      await tapWhenEnabled('Enviar');
+      await vi.waitFor(() => expect(expense.estado).toBe('3'));
+      expect(await orgShares()).toEqual([100, 500, 0]);
+    },
+  );
 
   it('finishes sending after the user has left the page', async () => {
     await show();
-    await edit(600);
+    await editShare(600);
     await org.answer('getRepartoGastos', { delay: 100 });
-    await tapOnceOpen('Enviar');
+    await tapWhenEnabled('Enviar');
     await vi.waitFor(() => expect(org.openIndicators).toBe(1));
     fixture.destroy();
     await vi.waitFor(() => expect(expense.estado).toBe('3'));
-    expect(await held()).toEqual([600, 0, 0]);
+    expect(await orgShares()).toEqual([600, 0, 0]);
   });
 
   it('does not change an expense that was sent, even if the response was lost', async () => {
     await show();
-    await edit(600);
+    await editShare(600);
     await org.client.steer({
       answers: [
         { match: 'PATCH', ...lostResponse },
@@ -210,80 +214,84 @@ describe('Expense distribution page', () => {
         { match: 'FROM Lum_obj_gastosExcepcionales__c', ...failures['cut off'], times: 1 },
       ],
     });
-    await tapOnceOpen('Enviar');
-    await org.waitForMessages(notSent);
-    await edit(500);
-    await edit(100, bottle);
-    await tapOnceOpen('Guardar');
+    await tapWhenEnabled('Enviar');
+    await org.waitForMessages(sendErrorMessage);
+    await editShare(500);
+    await editShare(100, bottle);
+    await tapWhenEnabled('Guardar');
     await org.waitForMessages(
-      notSent,
+      sendErrorMessage,
       expect.stringContaining('ya se ha enviado con otro reparto'),
     );
-    expect(await held()).toEqual([600, 0, 0]);
-    expect(waiting()).toEqual([]);
+    expect(await orgShares()).toEqual([600, 0, 0]);
+    expect(unsavedInput()).toEqual([]);
   });
 
   it('saves shares that the user has changed back after a save with a lost response', async () => {
     await show();
-    await edit(400);
-    await edit(200, bottle);
-    await tapOnceOpen('Guardar');
-    await org.waitForMessages(saved);
-    await shows('70001 400 400', '70008 0 0', '70015 200 200', '600 600');
-    await edit(500, keg);
-    await edit(100, bottle);
+    await editShare(400);
+    await editShare(200, bottle);
+    await tapWhenEnabled('Guardar');
+    await org.waitForMessages(successMessage);
+    await waitForRows('70001 400 400', '70008 0 0', '70015 200 200', '600 600');
+    await editShare(500, keg);
+    await editShare(100, bottle);
     await org.loseNextList('postGuardarGastos', 'getRepartoGastos');
-    await tapOnceOpen('Guardar');
-    await org.waitForMessages(saved, failed('guardar el reparto de gastos'));
+    await tapWhenEnabled('Guardar');
+    await org.waitForMessages(successMessage, errorMessageOf('guardar el reparto de gastos'));
     await org.client.steer({ answers: [] });
-    await edit(400, keg);
-    await edit(200, bottle);
-    await shows('70001 400 400', '70008 0 0', '70015 200 200', '600 600');
+    await editShare(400, keg);
+    await editShare(200, bottle);
+    await waitForRows('70001 400 400', '70008 0 0', '70015 200 200', '600 600');
     expect(page.textContent).toContain('Sin guardar');
-    await tapOnceOpen('Guardar');
-    await org.waitForMessages(saved, failed('guardar el reparto de gastos'), saved);
-    expect(await held()).toEqual([400, 0, 200]);
+    await tapWhenEnabled('Guardar');
+    await org.waitForMessages(
+      successMessage,
+      errorMessageOf('guardar el reparto de gastos'),
+      successMessage,
+    );
+    expect(await orgShares()).toEqual([400, 0, 200]);
   });
 
   it('has no unsaved shares after a save, even if the refresh fails', async () => {
     await show();
-    await edit(600);
+    await editShare(600);
     await org.client.steer({
       answers: [
         { match: 'getRepartoGastos', delay: 1, times: 1 },
         { match: 'getRepartoGastos', ...failures['cut off'] },
       ],
     });
-    await tapOnceOpen('Guardar');
-    await org.waitForMessages(saved, failed('recuperar el reparto del gasto'));
-    expect(!!waiting().length).toBe(false);
+    await tapWhenEnabled('Guardar');
+    await org.waitForMessages(successMessage, errorMessageOf('recuperar el reparto del gasto'));
+    expect(!!unsavedInput().length).toBe(false);
     await org.client.steer({ answers: [] });
-    await tapOnceOpen('Volver a intentarlo');
-    await shows('70001 600 600', '70008 0 0', '70015 0 0', '600 600');
+    await tapWhenEnabled('Volver a intentarlo');
+    await waitForRows('70001 600 600', '70008 0 0', '70015 0 0', '600 600');
   });
 
   it('discards unsaved shares if a colleague has deleted the expense', async () => {
     await show();
     details.segmentSelected.set('lumaro-gastos-detalle');
-    await edit(600);
+    await editShare(600);
     await org.client.steer({ records: { Lum_obj_gastosExcepcionales__c: [] } });
-    await tapOnceOpen('Guardar');
+    await tapWhenEnabled('Guardar');
     await org.waitForMessages('Aviso: El gasto ya no existe: alguien lo ha eliminado.');
     expect(details.segmentSelected()).toBe('lumaro');
-    expect(waiting()).toEqual([]);
+    expect(unsavedInput()).toEqual([]);
   });
 
   it('discards unsaved shares if a colleague has sent the expense', async () => {
     await show();
-    await edit(600);
-    await shows('70001 0 600', '70008 0 0', '70015 0 0', '0 600');
+    await editShare(600);
+    await waitForRows('70001 0 600', '70008 0 0', '70015 0 0', '0 600');
     fixture.destroy();
     await show({ ...expense, estado: '3' });
     await org.waitForMessages(
       'Aviso: El gasto ya se ha enviado con otro reparto. Se muestra el actual.',
     );
-    await shows('70001 0 0', '70008 0 0', '70015 0 0', '0 0');
-    expect(!!waiting().length).toBe(false);
+    await waitForRows('70001 0 0', '70008 0 0', '70015 0 0', '0 0');
+    expect(!!unsavedInput().length).toBe(false);
   });
 
   it.each([
@@ -291,12 +299,12 @@ describe('Expense distribution page', () => {
     ['Enviar', 'enviar los gastos'],
   ])(
     'reports a failed save, not a failed read, if the read before the save fails: %s',
-    async (button, task) => {
+    async (buttonName, task) => {
       await show();
-      await edit(600);
+      await editShare(600);
       await org.answer('getRepartoGastos', failures['cut off']);
-      await tapOnceOpen(button);
-      await org.waitForMessages(failed(task));
+      await tapWhenEnabled(buttonName);
+      await org.waitForMessages(errorMessageOf(task));
     },
   );
 
@@ -312,9 +320,9 @@ describe('Expense distribution page', () => {
   it('disables "Enviar" after a failed download, and can retry it', async () => {
     await org.answer('getRepartoGastos', { ...failures['cut off'], times: 1 });
     await show();
-    await org.waitForMessages(failed('recuperar el reparto del gasto'));
+    await org.waitForMessages(errorMessageOf('recuperar el reparto del gasto'));
     expect(button(page, 'Enviar')!.disabled).toBe(true);
-    await tapOnceOpen('Volver a intentarlo');
-    await shows('70001 0 0', '70008 0 0', '70015 0 0', '0 0');
+    await tapWhenEnabled('Volver a intentarlo');
+    await waitForRows('70001 0 0', '70008 0 0', '70015 0 0', '0 0');
   });
 });

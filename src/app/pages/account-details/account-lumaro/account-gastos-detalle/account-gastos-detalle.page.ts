@@ -6,7 +6,7 @@ import { InputModalComponent } from '../../../../components/basics/input-modal/i
 import { optionsOf } from '../../../../components/basics/inputs/select-input/select-option';
 import { AmountCellComponent } from '../../../../components/basics/tables/amount-cell.component';
 import { EmptyRowComponent } from '../../../../components/basics/tables/empty-row.component';
-import { createEndScroller } from '../../../../components/basics/tables/table-end';
+import { createEndScroller } from '../../../../components/basics/tables/end-scroller';
 import { btnSpinnerFormDesplegar, iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import type { GastoExcepcionalDetalle } from '../../../../models/expense';
@@ -20,8 +20,8 @@ import { DateUtilsService } from '../../../../services/utils/date-utils.service'
 import {
   fixNumber,
   fixNumberNumber,
-  writeEuros,
-  writeWhole,
+  formatEuros,
+  formatWhole,
 } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
@@ -30,7 +30,7 @@ import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
 import { FiltrarGastoModalComponent } from '../filtrar-gasto-modal/filtrar-gasto-modal.component';
 import { LumaroPage } from '../lumaro-tabs';
 import { ExpenseRows } from './expense-rows';
-import { linesOfPack, obstacleOf, totalOf, withShares } from './expense-shares';
+import { linesOfPack, validationErrorOf, totalOf, withShares } from './expense-shares';
 import { ExpenseDistribution } from './expense-distribution';
 
 /** Page that distributes the amount of an exceptional expense over products. */
@@ -75,8 +75,8 @@ export class AccountGastosDetallePage {
   protected readonly btnSpinnerFormDesplegar = btnSpinnerFormDesplegar;
   protected readonly iconCruzVerde = iconCruzVerde;
   protected readonly fixNumber = fixNumber;
-  protected readonly writeEuros = writeEuros;
-  protected readonly writeWhole = writeWhole;
+  protected readonly formatEuros = formatEuros;
+  protected readonly formatWhole = formatWhole;
   protected readonly totalOf = totalOf;
 
   protected async filtrarSkuGastosExcepcionales(): Promise<void> {
@@ -96,13 +96,13 @@ export class AccountGastosDetallePage {
    * applies the value. An empty field changes nothing.
    */
   protected async openModal({ idProducto, repartoModif }: GastoExcepcionalDetalle): Promise<void> {
-    const typed = await this.notifications.openModal(InputModalComponent, {
+    const enteredShare = await this.notifications.openModal(InputModalComponent, {
       title: 'Editar Reparto',
       type: 'number',
       data: fixNumberNumber(repartoModif),
     });
-    if (typed === undefined || typed === '') return;
-    const share = Number(typed);
+    if (enteredShare === undefined || enteredShare === '') return;
+    const share = Number(enteredShare);
     this.distribution.change(
       this.distribution
         .lines()
@@ -112,9 +112,12 @@ export class AccountGastosDetallePage {
 
   protected repartoAutomatico(): Promise<void> {
     return once(this, async () => {
-      const shared = await this.data.repartoAutomatico(this.gasto.id, this.rows.selected());
-      if (shared.length) {
-        this.distribution.change(withShares(this.distribution.lines(), shared));
+      const calculatedLines = await this.data.repartoAutomatico(
+        this.gasto.id,
+        this.rows.selectedRows(),
+      );
+      if (calculatedLines.length) {
+        this.distribution.change(withShares(this.distribution.lines(), calculatedLines));
         this.rows.rebuild();
         return;
       }
@@ -128,13 +131,13 @@ export class AccountGastosDetallePage {
 
   protected async addSku(): Promise<void> {
     if (!this.webview.isOnline()) return;
-    const picked = await this.notifications.openModal(AddSkuModalComponent, {
+    const selection = await this.notifications.openModal(AddSkuModalComponent, {
       type: 2,
       distribuidorSelect: distributorChoices([this.gasto]),
       listadoSku: this.distribution.lines(),
     });
-    if (!picked) return;
-    const { producto, volumen } = picked;
+    if (!selection) return;
+    const { producto, volumen } = selection;
     const line = {
       id: '',
       ...productOfLine(producto),
@@ -146,11 +149,11 @@ export class AccountGastosDetallePage {
   }
 
   protected guardarReparto(): Promise<void> {
-    return this.ifSharedOut(() => this.distribution.save());
+    return this.submitIfValid(() => this.distribution.save());
   }
 
   protected enviarReparto(): Promise<void> {
-    return this.ifSharedOut(() => this.distribution.send());
+    return this.submitIfValid(() => this.distribution.send());
   }
 
   protected volver(): void {
@@ -159,17 +162,17 @@ export class AccountGastosDetallePage {
   }
 
   /**
-   * Calls `send` if the shares add up to the amount, and otherwise tells the user. Lines hidden by the filter
+   * Calls `submit` if the shares add up to the amount, and otherwise tells the user. Lines hidden by the filter
    * are counted and sent, too.
    */
-  private ifSharedOut(send: () => Promise<boolean>): Promise<void> {
+  private submitIfValid(submit: () => Promise<boolean>): Promise<void> {
     return once(this, async () => {
-      const obstacle = obstacleOf(this.distribution.lines(), this.gasto.importe);
-      if (obstacle) {
-        await this.notifications.showAlertAceptar('Aviso', obstacle);
+      const validationError = validationErrorOf(this.distribution.lines(), this.gasto.importe);
+      if (validationError) {
+        await this.notifications.showAlertAceptar('Aviso', validationError);
         return;
       }
-      if (await send()) this.rows.rebuild();
+      if (await submit()) this.rows.rebuild();
       if (this.distribution.isDeleted) return this.volver();
       this.details.gastoEstadoLabel = getLabelByPicklistValue(this.gasto.estado, this.states());
     });

@@ -9,39 +9,39 @@ type Line = GastoExcepcionalDetalle;
 export class ExpenseRows {
   readonly pack = signal('');
   /** IDs of the products in the selected rows. */
-  private readonly ticked = signal<ReadonlySet<string>>(new Set());
+  private readonly selectedIds = signal<ReadonlySet<string>>(new Set());
   /** IDs of products that the user has just added. Their rows stay at the end until the next `rebuild`. */
-  private readonly added = signal<ReadonlySet<string>>(new Set());
+  private readonly addedIds = signal<ReadonlySet<string>>(new Set());
 
-  readonly shown = computed(() => {
-    const isAdded = ({ idProducto }: Line) => this.added().has(idProducto);
+  readonly visibleRows = computed(() => {
+    const isAdded = ({ idProducto }: Line) => this.addedIds().has(idProducto);
     const others = this.lines().filter((line) => !isAdded(line));
     return [...linesOfPack(others, this.pack()), ...this.lines().filter(isAdded)];
   });
-  readonly selected = computed(() => this.shown().filter((row) => this.isSelected(row)));
+  readonly selectedRows = computed(() => this.visibleRows().filter((row) => this.isSelected(row)));
   readonly areAllSelected = computed(
-    () => !!this.shown().length && this.selected().length === this.shown().length,
+    () => !!this.visibleRows().length && this.selectedRows().length === this.visibleRows().length,
   );
 
   constructor(private readonly lines: () => Line[]) {}
 
   isSelected({ idProducto }: Line): boolean {
-    return this.ticked().has(idProducto);
+    return this.selectedIds().has(idProducto);
   }
 
   select(rows: Line[], isSelected: boolean): void {
-    const products = rows.map(({ idProducto }) => idProducto);
-    this.ticked.update((ticked) => withSelection(ticked, products, isSelected));
+    const productIds = rows.map(({ idProducto }) => idProducto);
+    this.selectedIds.update((selectedIds) => withSelection(selectedIds, productIds, isSelected));
   }
 
   append({ idProducto }: Line): void {
-    this.added.update((added) => new Set([...added, idProducto]));
+    this.addedIds.update((addedIds) => new Set([...addedIds, idProducto]));
   }
 
   /** Filters and sorts the rows again, and clears the selection. */
   rebuild(pack = this.pack()): void {
     this.pack.set(pack);
-    this.ticked.set(new Set());
-    this.added.set(new Set());
+    this.selectedIds.set(new Set());
+    this.addedIds.set(new Set());
   }
 }

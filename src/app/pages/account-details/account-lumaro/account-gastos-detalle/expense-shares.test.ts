@@ -1,6 +1,12 @@
 import type { GastoExcepcionalDetalle } from '../../../../models/expense';
-import { withUserLines } from '../own-lines';
-import { changedLines, linesOfPack, obstacleOf, totalOf, withShares } from './expense-shares';
+import { withUserLines } from '../user-lines';
+import {
+  changedLines,
+  linesOfPack,
+  validationErrorOf,
+  totalOf,
+  withShares,
+} from './expense-shares';
 
 /** Makes a line from a text: "barril 30:7" has the product "barril", the share 30 and the ID 7. */
 const line = (text: string) => {
@@ -9,7 +15,7 @@ const line = (text: string) => {
   return { id, idProducto, repartoOriginal: repartoModif, repartoModif } as GastoExcepcionalDetalle;
 };
 const lines = (texts: string) => (texts ? texts.split(', ').map(line) : []);
-const written = (list: GastoExcepcionalDetalle[]) =>
+const formatLines = (list: GastoExcepcionalDetalle[]) =>
   list
     .map(({ id, idProducto, repartoModif = '' }) => `${idProducto} ${repartoModif}:${id}`)
     .join(', ');
@@ -28,9 +34,11 @@ it.each([
   [680, 'a 700, b -20', 680, 'no puede ser negativo'],
 ])(
   'Expense shares: for %d €, "%s" have the total %d and the error: %s',
-  (amount, texts, total, obstacle) => {
+  (amount, texts, total, error) => {
     expect(totalOf(lines(texts), 'repartoModif')).toBe(total);
-    expect(obstacleOf(lines(texts), amount)).toEqual(obstacle && expect.stringContaining(obstacle));
+    expect(validationErrorOf(lines(texts), amount)).toEqual(
+      error && expect.stringContaining(error),
+    );
   },
 );
 
@@ -57,25 +65,27 @@ it.each([
 );
 
 it('Expense shares: lines for which the org has calculated no share get 0', () => {
-  const shared = withShares(lines('a 1:1, b 2:2, c'), lines('b 60:2, c 40, other 7'));
-  expect(written(shared)).toBe('a 0:1, b 60:2, c 40:');
-  expect(shared[0].repartoOriginal).toBe(0);
+  const result = withShares(lines('a 1:1, b 2:2, c'), lines('b 60:2, c 40, other 7'));
+  expect(formatLines(result)).toBe('a 0:1, b 60:2, c 40:');
+  expect(result[0].repartoOriginal).toBe(0);
 });
 
 it.each([
   ['nothing was changed', 'a 1:1, b 2:2', 'a 1:1, b 2:2', ''],
   ['a share was changed', 'a 1:1, b 2:2', 'a 1:1, b 5:2', 'b 5:2'],
   ['a line was added', 'a 1:1', 'a 1:1, b', 'b :'],
-])('Expense shares: finds the unsaved lines if %s', (_, held, own, expected) => {
-  const changed = changedLines(lines(own), lines(held));
-  expect(written(changed)).toBe(expected);
-  expect(written(withUserLines(lines(held), changed))).toBe(written(lines(own)));
+])('Expense shares: finds the unsaved lines if %s', (_, orgLines, userLines, expected) => {
+  const unsavedLines = changedLines(lines(userLines), lines(orgLines));
+  expect(formatLines(unsavedLines)).toBe(expected);
+  expect(formatLines(withUserLines(lines(orgLines), unsavedLines))).toBe(
+    formatLines(lines(userLines)),
+  );
 });
 
 it.each([
   ['has created it, but the response was lost', 'a 1:1, b 0:7', 'a 1:1, b 5:7'],
   ['has replaced all lines', 'a 1:8', 'a 1:8, b 5:'],
   ['has lines from a colleague', 'a 3:1, c 4:9', 'a 3:1, c 4:9, b 5:'],
-])('Expense shares: keeps an unsaved line if the org %s', (_, held, expected) => {
-  expect(written(withUserLines(lines(held), lines('b 5')))).toBe(expected);
+])('Expense shares: keeps an unsaved line if the org %s', (_, orgLines, expected) => {
+  expect(formatLines(withUserLines(lines(orgLines), lines('b 5')))).toBe(expected);
 });

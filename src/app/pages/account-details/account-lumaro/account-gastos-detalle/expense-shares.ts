@@ -1,5 +1,5 @@
 import type { GastoExcepcionalDetalle } from '../../../../models/expense';
-import { sortRows } from '../../../../services/utils/in-order';
+import { sortRows } from '../../../../services/utils/sort-rows';
 import { fixNumberNumber } from '../../../../services/utils/numbers';
 import { isStr2IncludedInStr1 } from '../../../../services/utils/texts';
 
@@ -13,19 +13,19 @@ export const linesOfPack = (lines: Line[], pack: string) =>
   );
 
 /** Applies the shares that the org has calculated. Lines without one get 0. */
-export function withShares(lines: Line[], shared: Line[]): Line[] {
-  const byProduct = new Map(shared.map((line) => [line.idProducto, line]));
+export function withShares(lines: Line[], calculatedLines: Line[]): Line[] {
+  const byProduct = new Map(calculatedLines.map((line) => [line.idProducto, line]));
   return lines.map(
     (line) => byProduct.get(line.idProducto) ?? { ...line, repartoOriginal: 0, repartoModif: 0 },
   );
 }
 
 /** Returns the sum of the shares, each cut to whole euros. */
-export const totalOf = (lines: Line[], share: 'repartoOriginal' | 'repartoModif') =>
-  sum(lines.map((line) => fixNumberNumber(line[share])));
+export const totalOf = (lines: Line[], field: 'repartoOriginal' | 'repartoModif') =>
+  sum(lines.map((line) => fixNumberNumber(line[field])));
 
 /** Returns why the lines can't be saved. Both the exact sum and the displayed total must equal the amount. */
-export function obstacleOf(lines: Line[], amount: number): string | undefined {
+export function validationErrorOf(lines: Line[], amount: number): string | undefined {
   const shares = lines.map(({ repartoModif }) => centsOf(repartoModif));
   if (shares.some((cents) => cents < 0)) return 'El reparto de un SKU no puede ser negativo.';
   const cents = sum(shares);
@@ -40,10 +40,10 @@ const sum = (numbers: number[]) => numbers.reduce((total, number) => total + num
 const centsOf = (euros?: number) => Math.round((Number(euros) || 0) * 100);
 
 /** Returns the lines that are new or whose share differs from the org's. */
-export const changedLines = (lines: Line[], held: Line[]) =>
+export const changedLines = (lines: Line[], orgLines: Line[]) =>
   lines.filter(
     (line) =>
-      !held.some(
+      !orgLines.some(
         ({ idProducto, repartoModif = 0 }) =>
           idProducto === line.idProducto && repartoModif === (line.repartoModif ?? 0),
       ),

@@ -1,6 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../../testing/org';
-import { waiting } from '../../../../../testing/pending';
+import { unsavedInput } from '../../../../../testing/pending';
 import { render, tap, texts } from '../../../../../testing/screen';
 import { EliminarModalComponent } from '../../../../components/basics/eliminar-modal/eliminar-modal.component';
 import { Account } from '../../../../models/account';
@@ -25,20 +25,20 @@ describe('Exceptional expenses page', () => {
   async function show(): Promise<void> {
     await TestBed.inject(PicklistsService).download(object);
     const [{ Lum_fld_pdv__c }] = await org.client.records(object);
-    org.dialogs.set(EliminarModalComponent, true);
+    org.dialogResults.set(EliminarModalComponent, true);
     fixture = render(AccountGastosPage, { account: new Account({ Id: Lum_fld_pdv__c }) });
     page = fixture.nativeElement as HTMLElement;
   }
   const cells = () =>
     [...page.querySelectorAll('tr:has(.stretched)')].map((row) => texts(row, 'td'));
-  const details = (...expected: string[]) =>
+  const waitForDetails = (...expected: string[]) =>
     vi.waitFor(() => expect(cells().map((row) => row[2].split(' ')[0])).toEqual(expected));
-  const all = ['Toldo', 'Luces', 'Diez', 'Vasos', 'Fiesta'];
+  const allDetails = ['Toldo', 'Luces', 'Diez', 'Vasos', 'Fiesta'];
 
   it('shows labels instead of codes, and passes them to the expense that is opened', async () => {
     await org.client.steer({ changes: { [object]: { Lum_fld_importe__c: 1234.5 } } });
     await show();
-    await details(...all);
+    await waitForDetails(...allDetails);
     expect(cells()[0].slice(1)).toEqual([
       'Terraza',
       'Toldo para la terraza',
@@ -56,10 +56,13 @@ describe('Exceptional expenses page', () => {
     ]);
 
     tap(page, 'Distribuciones Norte, Fiesta del barrio');
-    const shared = TestBed.inject(AccountDetailsService);
-    expect(shared.segmentSelected()).toBe('lumaro-gastos-detalle');
-    expect(shared.gastoSelected).toMatchObject({ detalle: 'Fiesta del barrio', importe: 1234.5 });
-    const { gastoConceptoLabel, gastoEstadoLabel, tipoGastoLabel } = shared;
+    const accountDetails = TestBed.inject(AccountDetailsService);
+    expect(accountDetails.segmentSelected()).toBe('lumaro-gastos-detalle');
+    expect(accountDetails.gastoSelected).toMatchObject({
+      detalle: 'Fiesta del barrio',
+      importe: 1234.5,
+    });
+    const { gastoConceptoLabel, gastoEstadoLabel, tipoGastoLabel } = accountDetails;
     expect([gastoConceptoLabel, gastoEstadoLabel, tipoGastoLabel]).toEqual([
       'Fiesta local',
       'Validado',
@@ -69,32 +72,32 @@ describe('Exceptional expenses page', () => {
 
   it('shows all expenses after a deletion, and applies the filter again after a new one', async () => {
     await show();
-    await details(...all);
+    await waitForDetails(...allDetails);
     const filter = vi.fn().mockReturnValueOnce({ estado: '1' }).mockReturnValueOnce({});
-    org.dialogs.set(FiltrarGastoModalComponent, filter);
+    org.dialogResults.set(FiltrarGastoModalComponent, filter);
     tap(page, 'Filtrar');
-    await details('Diez', 'Vasos', 'Fiesta');
+    await waitForDetails('Diez', 'Vasos', 'Fiesta');
 
     // The expense has unsaved shares, and so has one that a colleague has deleted.
     const id = (await org.client.records(object)).find(
       ({ Lum_fld_detalle__c }) => Lum_fld_detalle__c === 'Vasos para la terraza',
     )!['Id'] as string;
-    const changed = TestBed.inject(ExpenseShareDrafts);
+    const shareDrafts = TestBed.inject(ExpenseShareDrafts);
     const reparto = { accountId: fixture.componentInstance.account().Id, name: 'Vasos', lines: [] };
-    changed.note(id, { reparto });
-    changed.note('deleted by a colleague', { reparto });
+    shareDrafts.update(id, { reparto });
+    shareDrafts.update('deleted by a colleague', { reparto });
     tap(page, 'Eliminar Vasos para la terraza');
-    await details('Toldo', 'Luces', 'Diez', 'Fiesta');
+    await waitForDetails('Toldo', 'Luces', 'Diez', 'Fiesta');
     expect(org.shownMessages).toEqual([
       'Borrando...',
       'Borrado: El gasto excepcional se ha borrado correctamente.',
     ]);
-    await vi.waitFor(() => expect(waiting()).toEqual([]));
-    org.dialogs.set(AddGastoModalComponent, true);
+    await vi.waitFor(() => expect(unsavedInput()).toEqual([]));
+    org.dialogResults.set(AddGastoModalComponent, true);
     tap(page, 'Añadir Gastos Extraordinarios');
-    await details('Diez', 'Fiesta');
+    await waitForDetails('Diez', 'Fiesta');
     tap(page, 'Filtrar');
-    await details('Toldo', 'Luces', 'Diez', 'Fiesta');
+    await waitForDetails('Toldo', 'Luces', 'Diez', 'Fiesta');
     expect(filter).toHaveBeenLastCalledWith({ filtros: { estado: '1' } });
   });
 
@@ -110,13 +113,13 @@ describe('Exceptional expenses page', () => {
       'there is no connection',
       () => (TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline),
     ],
-    ['the user cancels the deletion', () => org.dialogs.delete(EliminarModalComponent)],
+    ['the user cancels the deletion', () => org.dialogResults.delete(EliminarModalComponent)],
   ])('keeps the expense if %s', async (_, prepare, message = 'No se ha podido borrar') => {
     await show();
-    await details(...all);
+    await waitForDetails(...allDetails);
     await prepare();
     tap(page, 'Eliminar Luces del rótulo');
-    if (org.dialogs.has(EliminarModalComponent))
+    if (org.dialogResults.has(EliminarModalComponent))
       await vi.waitFor(() => expect(org.shownMessages.at(-1)).toBe(message));
     await fixture.whenStable();
     expect(cells()).toHaveLength(5);
@@ -129,15 +132,15 @@ describe('Exceptional expenses page', () => {
     await vi.waitFor(() => expect(page.querySelector('app-retry')).not.toBeNull());
     await org.client.steer({ answers: [] });
     tap(page, 'Volver a intentarlo');
-    await details(...all);
+    await waitForDetails(...allDetails);
   });
 
   it('checks an expense with a lost response before it opens the form for another one', async () => {
     await show();
-    await details(...all);
+    await waitForDetails(...allDetails);
     const gastos = TestBed.inject(GastoExcepcionalDataService);
     const [{ Lum_fld_distribuidor__c: idDistribuidor }] = await org.client.records(object);
-    const typed = { detalle: 'Verbena', importe: '5', idDistribuidor: idDistribuidor as string };
+    const input = { detalle: 'Verbena', importe: '5', idDistribuidor: idDistribuidor as string };
     await org.client.steer({
       answers: [
         { match: 'getGastoExcepcional', delay: 1, times: 1 },
@@ -148,10 +151,10 @@ describe('Exceptional expenses page', () => {
     await gastos.crearGastoExcepcional(
       fixture.componentInstance.account().Id,
       'KX_rt_pdv',
-      Object.assign(new GastoExcepcional(), typed),
+      Object.assign(new GastoExcepcional(), input),
     );
     const open = vi.fn();
-    org.dialogs.set(AddGastoModalComponent, open);
+    org.dialogResults.set(AddGastoModalComponent, open);
     tap(page, 'Añadir Gastos Extraordinarios');
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(2));
     expect(open).not.toHaveBeenCalled();
@@ -159,6 +162,6 @@ describe('Exceptional expenses page', () => {
       tap(page, 'Añadir Gastos Extraordinarios');
       expect(open).toHaveBeenCalled();
     });
-    await details(...all, 'Verbena');
+    await waitForDetails(...allDetails, 'Verbena');
   });
 });

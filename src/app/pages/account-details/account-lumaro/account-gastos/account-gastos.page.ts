@@ -21,7 +21,7 @@ import { NotificationsService } from '../../../../services/screen/notifications.
 import { WebviewService } from '../../../../services/screen/webview.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { withReason } from '../../../../services/utils/messages';
-import { writeEuros } from '../../../../services/utils/numbers';
+import { formatEuros } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
 import { AccountDetailsService } from '../../account-details.service';
@@ -52,7 +52,7 @@ export class AccountGastosPage {
   readonly account = input.required<Account>();
 
   private readonly accounts = inject(AccountDataService);
-  private readonly begun = inject(ExpenseDrafts);
+  private readonly drafts = inject(ExpenseDrafts);
   private readonly shareDrafts = inject(ExpenseShareDrafts);
   private readonly details = inject(AccountDetailsService);
   private readonly gastos = inject(GastoExcepcionalDataService);
@@ -68,7 +68,7 @@ export class AccountGastosPage {
   };
   protected readonly dates = inject(DateUtilsService);
   protected readonly ExpenseState = ExpenseState;
-  protected readonly writeEuros = writeEuros;
+  protected readonly formatEuros = formatEuros;
   protected readonly labelOf = getLabelByPicklistValue;
   protected readonly conceptoSelect = this.picklist('Lum_fld_concepto__c');
   protected readonly estadoSelect = this.picklist('Lum_fld_estado__c');
@@ -87,9 +87,9 @@ export class AccountGastosPage {
   });
   /** Last selected filters. After a deletion, all expenses are shown until the user filters or adds one. */
   private filtros: FiltrosGasto = {};
-  private readonly applied = signal<FiltrosGasto>({});
+  private readonly appliedFilters = signal<FiltrosGasto>({});
   protected readonly visibles = computed(() =>
-    gastosFiltrados(this.allGastos.value() ?? [], this.applied()),
+    gastosFiltrados(this.allGastos.value() ?? [], this.appliedFilters()),
   );
 
   protected goToDetalle(gasto: ListedExpense): void {
@@ -104,14 +104,14 @@ export class AccountGastosPage {
     return once(this, async () => {
       const accountId = this.account().Id;
       const tipoCuenta = this.tipoCuenta();
-      if (this.begun.isUnconfirmed(accountId)) {
+      if (this.drafts.isUnconfirmed(accountId)) {
         const list = await this.gastos.getListadoGastos(accountId, tipoCuenta);
         if (!list) return;
         this.allGastos.set(list);
       }
       const inputs = { accountId, tipoCuenta };
       if (!(await this.notifications.openModal(AddGastoModalComponent, inputs))) return;
-      this.applied.set(this.filtros);
+      this.appliedFilters.set(this.filtros);
       this.allGastos.reload();
     });
   }
@@ -122,7 +122,7 @@ export class AccountGastosPage {
     });
     if (!filtros) return;
     this.filtros = filtros;
-    this.applied.set(filtros);
+    this.appliedFilters.set(filtros);
   }
 
   protected eliminarGastoExcepcional(gasto: ListedExpense): Promise<void> {
@@ -140,17 +140,17 @@ export class AccountGastosPage {
         'Borrado',
         'El gasto excepcional se ha borrado correctamente.',
       );
-      this.applied.set({});
+      this.appliedFilters.set({});
       this.allGastos.reload();
     });
   }
 
   /** Deletes an expense and returns whether it has worked. Tells the user about a failure. */
   private async eliminar(Id: string): Promise<boolean> {
-    const fail = (failure?: unknown) =>
+    const showError = (failure?: unknown) =>
       this.notifications.showToast(withReason('No se ha podido borrar', failure));
-    if (this.webview.isOnline()) return this.saving.delete(object, { Id }, fail);
-    await fail();
+    if (this.webview.isOnline()) return this.saving.delete(object, { Id }, showError);
+    await showError();
     return false;
   }
 

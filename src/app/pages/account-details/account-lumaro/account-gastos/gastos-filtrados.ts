@@ -7,8 +7,8 @@ export function gastosFiltrados(
   gastos: ListedExpense[],
   { estado, concepto, tipoGasto, distribuidor }: FiltrosGasto,
 ): ListedExpense[] {
-  const wanted = { estado, concepto, tipoGasto, idDistribuidor: distribuidor };
-  const codes = Object.entries(wanted) as [keyof typeof wanted, string | undefined][];
+  const codesByField = { estado, concepto, tipoGasto, idDistribuidor: distribuidor };
+  const codes = Object.entries(codesByField) as [keyof typeof codesByField, string | undefined][];
   return gastos.filter((gasto) =>
     codes.every(([field, code]) => !code || isStr2IncludedInStr1(gasto[field] ?? '', code)),
   );

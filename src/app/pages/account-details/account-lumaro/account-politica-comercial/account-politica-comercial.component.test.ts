@@ -13,15 +13,15 @@ import { SegmentacionDataService } from '../../../../services/data/segmentacion-
 import { DownloadsService } from '../../../../services/org/downloads.service';
 import { MatrizDescuentoService } from '../../../../services/programme/matriz-descuento.service';
 import { ScreensService } from '../../../../services/screen/screens.service';
-import { failedRequest } from '../../../../services/utils/messages';
+import { failedRequestMessage } from '../../../../services/utils/messages';
 import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
 import { AccountPoliticaComercialComponent } from './account-politica-comercial.component';
 import { SeleccionarDistribuidorModalComponent } from './seleccionar-distribuidor-modal/seleccionar-distribuidor-modal.component';
 import { SendPoliticaModalComponent } from './send-politica-modal/send-politica-modal.component';
 
 const policies = 'Lum_obj_politicacomercial__c';
-const done = 'Grabación realizada: Las politicas se han grabado correctamente.';
-const notRead = `Error: ${failedRequest('obtener las politicas comerciales')}`;
+const successMessage = 'Grabación realizada: Las politicas se han grabado correctamente.';
+const downloadErrorMessage = `Error: ${failedRequestMessage('obtener las politicas comerciales')}`;
 
 describe('Commercial policy page', () => {
   const org = useOrg();
@@ -35,10 +35,10 @@ describe('Commercial policy page', () => {
     page = fixture.nativeElement as HTMLElement;
     await fixture.whenStable();
   }
-  const read = (element: Element) => element.textContent.trim().replace(/\s+/g, ' ');
+  const textOf = (element: Element) => element.textContent.trim().replace(/\s+/g, ' ');
   const cells = (selector: string) =>
     [...page.querySelectorAll(selector)].map((row) =>
-      [...row.querySelectorAll('.number')].map(read),
+      [...row.querySelectorAll('.number')].map(textOf),
     );
   const tapInTurn = async (...names: string[]) => {
     for (const name of names) {
@@ -54,10 +54,10 @@ describe('Commercial policy page', () => {
     ...values,
   });
   /** Returns the fields of a new bonus that the org has not converted to the other units yet. */
-  const offered = (bonificacion: number) => ({
+  const bonusFields = (bonificacion: number) => ({
     ...{ bonificacion, bonificacionEuroLitro: bonificacion, unidadesBonificacion: '1' },
   });
-  const give = (...politicasComerciales: object[]) =>
+  const answerWith = (...politicasComerciales: object[]) =>
     org.answer('getPoliticaComercial', {
       status: 200,
       body: {
@@ -74,10 +74,10 @@ describe('Commercial policy page', () => {
     const download = vi.fn(async () => TestBed.inject(MatrizDescuentoService).set([row]));
     download.mockRejectedValueOnce(new Error());
     TestBed.inject(DownloadsService).noteFailure('matrizDescuento', download);
-    await give(line({}), line({ Id: 'y', estado: '3', ...offered(0.23) }));
+    await answerWith(line({}), line({ Id: 'y', estado: '3', ...bonusFields(0.23) }));
     await show('bar');
     await tapInTurn('Negociación de Barril');
-    const verdict = () => read(page.querySelector('.offer th')!);
+    const verdict = () => textOf(page.querySelector('.offer th')!);
     expect(verdict()).toBe('En negociación');
     await tapInTurn('Volver a intentarlo');
     await vi.waitFor(() => expect(verdict()).toBe('En negociación, por encima del máximo'));
@@ -91,19 +91,19 @@ describe('Commercial policy page', () => {
         ...{ Lum_fld_euroLitroPlata__c: 0.24, Lum_fld_euroUnidadPlata__c: 12 },
       },
     ]);
-    await give(
+    await answerWith(
       line({
         ...{ volumenYtd: 1234.99, volumenEstimado: null as never, ventaNetaAA: -1234.5 },
         ...{ bonificacionEuroLitro: 0.1, AAEEeurolitro: 0.01, rappelEuroLitro: 0.0254 },
       }),
-      line({ Id: 'y', estado: '3', ...offered(0.23), AAEEeurolitro: 7 }),
+      line({ Id: 'y', estado: '3', ...bonusFields(0.23), AAEEeurolitro: 7 }),
       line({ Id: 'z', idProducto: 'B', codigoProducto: '2', volumenYtd: 10 }),
       line({ Id: 'v', idProducto: 'C', envaseProducto: 'Latas', volumenYtd: 5 }),
       line({ Id: 'w', idProducto: 'E', envaseProducto: 'Otras Botellas', volumenYtd: 7 }),
     );
     await show('bar');
     await tapInTurn('Negociación de Barril');
-    expect(read(page.querySelector('thead')!)).toContain('VOL YTD (ABR)');
+    expect(textOf(page.querySelector('thead')!)).toContain('VOL YTD (ABR)');
     expect(cells('tbody tr')).toEqual([
       ['1.234', '0', '0,1', '0,025', '0,01', '0,135', '0', '-1.234'],
       ['0,23', '0', '0,01', '0,24'],
@@ -112,35 +112,35 @@ describe('Commercial policy page', () => {
     expect(cells('tfoot tr')).toEqual([['1.244', '0', '0', '-1.234']]);
     const icons = [...page.querySelectorAll<HTMLImageElement>('.status img')];
     expect(icons.map(({ alt }) => alt)).toEqual(['Pendiente de aprobación', 'Aprobada']);
-    expect(read(page.querySelector('.offer')!)).toContain('dentro del máximo');
+    expect(textOf(page.querySelector('.offer')!)).toContain('dentro del máximo');
     componentsIn(fixture, SelectInputPoliticaComponent<string>)[0].data.set('2');
     await fixture.whenStable();
-    expect(read(page.querySelector('.offer')!)).toContain('dentro del máximo');
+    expect(textOf(page.querySelector('.offer')!)).toContain('dentro del máximo');
     expect(cells('.offer')).toEqual([['–', '0%', '–', '–']]);
 
     // The second product is missing in the discount matrix.
-    const unknown = { idProducto: 'B', codigoProducto: '2', descripcionProducto: 'Otro' };
-    await give(
+    const unlistedProduct = { idProducto: 'B', codigoProducto: '2', descripcionProducto: 'Otro' };
+    await answerWith(
       line({}),
-      line({ Id: 'y', estado: '6', ...offered(0.2401) }),
-      line({ ...unknown, Id: 'z' }),
-      line({ ...unknown, Id: 'v', estado: '6' }),
+      line({ Id: 'y', estado: '6', ...bonusFields(0.2401) }),
+      line({ ...unlistedProduct, Id: 'z' }),
+      line({ ...unlistedProduct, Id: 'v', estado: '6' }),
     );
     fixture.destroy();
     await show('bar');
     await tapInTurn('Negociación de Barril', 'Negociación de Otro');
-    expect([...page.querySelectorAll('.offer th')].map(read)).toEqual([
+    expect([...page.querySelectorAll('.offer th')].map(textOf)).toEqual([
       'En negociación, por encima del máximo',
       'En negociación, sin máximo en la matriz',
     ]);
   });
 
   it('opens an offer together with the agreed line, and keeps it unchanged if the dialog is cancelled', async () => {
-    await give(line({}), line({ Id: 'y', estado: '6', bonificacionEuroLitro: 0.1 }));
+    await answerWith(line({}), line({ Id: 'y', estado: '6', bonificacionEuroLitro: 0.1 }));
     const edit = vi.fn(({ politica }: { politica: object }) => {
       Object.assign(politica, { bonificacionEuroLitro: 0.2 });
     });
-    org.dialogs.set(EditarPoliticaModalComponent, edit);
+    org.dialogResults.set(EditarPoliticaModalComponent, edit);
     await show('bar');
     await tapInTurn('Acciones de Barril', 'EDITAR');
     expect(edit).toHaveBeenCalledExactlyOnceWith(
@@ -154,20 +154,20 @@ describe('Commercial policy page', () => {
   });
 
   it('shows both non-returnable formats on one tab', async () => {
-    await give(
+    await answerWith(
       line({ envaseProducto: 'Latas', volumenYtd: 5 }),
       line({ idProducto: 'E', envaseProducto: 'Otras Botellas', volumenYtd: 7 }),
     );
     await show('bar');
-    await vi.waitFor(() => expect(read(page)).toContain('Todavía no hay condiciones aquí'));
+    await vi.waitFor(() => expect(textOf(page)).toContain('Todavía no hay condiciones aquí'));
     await tapInTurn('No Retornables');
     expect(cells('tfoot tr')[0][0]).toBe('12');
   });
 
   it('switches to the unit of a new offer', async () => {
     const approved = { bonificacionEuroLitro: 0.1, bonificacionPorcentaje: 4 };
-    await give(line({ ...approved, unidadesBonificacion: '2', unidadesRappel: '1' }));
-    org.dialogs.set(
+    await answerWith(line({ ...approved, unidadesBonificacion: '2', unidadesRappel: '1' }));
+    org.dialogResults.set(
       EditarPoliticaModalComponent,
       ({ politica }: { politica: PoliticaComercialSF }) =>
         Object.assign(politica, { bonificacion: 6 }),
@@ -179,16 +179,18 @@ describe('Commercial policy page', () => {
   });
 
   it('does not let the user edit a line that is pending approval, obsolete or without a distributor', async () => {
-    const offer = vi.fn();
-    org.dialogs.set(EditarPoliticaModalComponent, offer).set(EliminarModalComponent, offer);
+    const openDialog = vi.fn();
+    org.dialogResults
+      .set(EditarPoliticaModalComponent, openDialog)
+      .set(EliminarModalComponent, openDialog);
     for (const change of [{ estado: '3' }, { estado: '7' }, { idDistribuidor: '' }]) {
-      await give(line(change));
+      await answerWith(line(change));
       await show('bar');
       await tapInTurn('Acciones de Barril', 'EDITAR');
       if (change.estado) await tapInTurn('Acciones de Barril', 'ELIMINAR');
       fixture.destroy();
     }
-    expect(offer).not.toHaveBeenCalled();
+    expect(openDialog).not.toHaveBeenCalled();
     await org.waitForMessages(
       'No se puede editar una politica pendiente de aprobación.',
       'No se puede eliminar una politica pendiente de aprobación.',
@@ -199,7 +201,7 @@ describe('Commercial policy page', () => {
   });
 
   it('lets the user change the distributor of an open line, unless the new one has the product already', async () => {
-    await give(
+    await answerWith(
       line({}),
       line({ Id: 'y', idDistribuidor: 'E', estado: '6' }),
       line({ Id: 'z', idProducto: 'B', estado: '6' }),
@@ -208,7 +210,7 @@ describe('Commercial policy page', () => {
     );
     await show('bar');
     await vi.waitFor(() => expect(cells('tbody tr')).toHaveLength(5));
-    expect(read(page.querySelector('tbody td')!)).toBe('Norte');
+    expect(textOf(page.querySelector('tbody td')!)).toBe('Norte');
     const selects = () => componentsIn(fixture, SelectInputNoTitleComponent<string>);
     for (const select of selects()) select.data.set('E');
     await fixture.whenStable();
@@ -220,16 +222,18 @@ describe('Commercial policy page', () => {
     const [{ Lum_fld_pdv__c: outlet }] = await org.client.records(policies);
     const [product] = await org.client.records('Product2');
     const accounts = await org.client.records('Account');
-    const other = accounts.find((one) => one['Name'] === 'Distribuciones Norte')!['Id'];
-    let present: object[] = [];
-    const pick = ({ politicas }: { politicas: object[] }) => {
-      present = politicas;
-      return { producto: product, distribuidor: other };
+    const otherDistributor = accounts.find(
+      (account) => account['Name'] === 'Distribuciones Norte',
+    )!['Id'];
+    let existingLines: object[] = [];
+    const selectSku = ({ politicas }: { politicas: object[] }) => {
+      existingLines = politicas;
+      return { producto: product, distribuidor: otherDistributor };
     };
-    org.dialogs
+    org.dialogResults
       .set(EliminarModalComponent, true)
-      .set(AddSkuModalComponent, pick)
-      .set(SeleccionarDistribuidorModalComponent, other)
+      .set(AddSkuModalComponent, selectSku)
+      .set(SeleccionarDistribuidorModalComponent, otherDistributor)
       .set(EditarPoliticaModalComponent, ({ politica }: { politica: object }) =>
         Object.assign(politica, { bonificacion: 8 }),
       )
@@ -239,20 +243,20 @@ describe('Commercial policy page', () => {
     await tapInTurn('B. Hostelería', 'Acciones de Korvane Clásica 1/3', 'ELIMINAR');
     expect(cells('tbody tr')).toHaveLength(1);
     await tapInTurn('Añadir SKU');
-    expect(read(page.querySelector('tbody:last-of-type')!)).toContain(product['Name']);
+    expect(textOf(page.querySelector('tbody:last-of-type')!)).toContain(product['Name']);
     await tapInTurn('B. Hostelería', 'DISTRIBUIDOR', 'Acciones de Lumbre 1/3', 'EDITAR');
     // The dialog gets the lines of all formats, without the deleted one.
-    expect(present).toHaveLength(3);
+    expect(existingLines).toHaveLength(3);
     await tapInTurn('Solicitar condiciones');
-    await org.waitForMessages(expect.stringContaining('¿Está seguro') as string, done);
-    const held = (await org.client.records(policies)).filter(
+    await org.waitForMessages(expect.stringContaining('¿Está seguro') as string, successMessage);
+    const orgRows = (await org.client.records(policies)).filter(
       (row) => row['Lum_fld_pdv__c'] === outlet,
     );
     expect(
-      held.map((row) => [
+      orgRows.map((row) => [
         row['Lum_fld_estado__c'],
         row['Lum_fld_bonificacion__c'],
-        row['Lum_fld_distribuidor__c'] === other,
+        row['Lum_fld_distribuidor__c'] === otherDistributor,
       ]),
     ).toEqual([
       ['1', 5, false],
@@ -273,10 +277,10 @@ describe('Commercial policy page', () => {
     [
       'response without lists',
       { status: 200, body: { wpCod: { codigoRespuesta: '200' } } },
-      notRead,
+      downloadErrorMessage,
       'Matriz Descuentos',
     ],
-    ['connection lost', failures['cut off'], notRead, 'Añadir SKU'],
+    ['connection lost', failures['cut off'], downloadErrorMessage, 'Añadir SKU'],
   ])(
     'retries a failed download when the user taps a button: %s',
     async (_, answer, message, name) => {
@@ -293,7 +297,7 @@ describe('Commercial policy page', () => {
 
   it('opens the discount matrix for the distributors of the point of sale', async () => {
     const open = vi.spyOn(TestBed.inject(ScreensService), 'openDiscountMatrix').mockReturnValue();
-    await give(line({}));
+    await answerWith(line({}));
     await show('bar');
     await vi.waitFor(() => expect(cells('tbody tr')).toHaveLength(1));
     tap(page, 'Matriz Descuentos');
@@ -305,6 +309,6 @@ describe('Commercial policy page', () => {
     await show(policy['Lum_fld_pdv__c'] as string);
     await org.answer('getPoliticaComercial', failures['cut off']);
     await tapInTurn('Guardar');
-    await org.waitForMessages(`Error: ${failedRequest('grabar las politicas')}`);
+    await org.waitForMessages(`Error: ${failedRequestMessage('grabar las politicas')}`);
   });
 });

@@ -11,7 +11,7 @@ import { IonButton } from '@ionic/angular';
 import { AccountTabsComponent } from '../../../../components/basics/account-tabs/account-tabs.component';
 import { SelectInputPoliticaComponent } from '../../../../components/basics/inputs/select-input/select-input.component';
 import { EmptyRowComponent } from '../../../../components/basics/tables/empty-row.component';
-import { createEndScroller } from '../../../../components/basics/tables/table-end';
+import { createEndScroller } from '../../../../components/basics/tables/end-scroller';
 import { DownloadErrorComponent } from '../../../../components/basics/when-read.directive';
 import { iconCruzVerde, iconoDesplegar } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
@@ -29,8 +29,8 @@ import { NotificationsService } from '../../../../services/screen/notifications.
 import { ScreensService } from '../../../../services/screen/screens.service';
 import { WebviewService } from '../../../../services/screen/webview.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
-import { valueOrReload } from '../../../../services/utils/ensure-read';
-import { getTotalSum, writeWhole } from '../../../../services/utils/numbers';
+import { valueOrReload } from '../../../../services/utils/value-or-reload';
+import { getTotalSum, formatWhole } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
 import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
 import { PolicyNegotiation } from './policy-negotiation';
@@ -45,7 +45,7 @@ const tabs = [
   { name: 'B. Hostelería', packs: ['Botella Hosteleria'] },
 ];
 
-type Sum = 'volumenYtd' | 'volumenEstimado' | 'ventaNetaEstimada' | 'ventaNetaAA';
+type SummedField = 'volumenYtd' | 'volumenEstimado' | 'ventaNetaEstimada' | 'ventaNetaAA';
 
 /** "Política Comercial" page: agreed discounts of a point of sale, and offers under negotiation. */
 @Component({
@@ -82,7 +82,7 @@ export class AccountPoliticaComercialComponent {
       tabs[this.tab()].packs.includes(envaseProducto ?? ''),
     ),
   );
-  protected readonly expanded = new Set<string | null>();
+  protected readonly expandedIds = new Set<string | null>();
 
   protected readonly units = inject(PicklistsService).of(
     'Lum_obj_politicacomercial__c',
@@ -90,25 +90,25 @@ export class AccountPoliticaComercialComponent {
   );
   protected readonly unit = signal<string>(DiscountUnit.EurosPerLitre);
   protected readonly month = computed(() =>
-    this.dates.dameNombreMesAbreviado(this.policy.held.value()?.mes ?? -1),
+    this.dates.dameNombreMesAbreviado(this.policy.orgData.value()?.mes ?? -1),
   );
 
   protected readonly iconCruzVerde = iconCruzVerde;
   protected readonly iconoDesplegar = iconoDesplegar;
 
-  protected sumOf(figure: Sum): string {
-    return writeWhole(getTotalSum(this.rows(), figure));
+  protected sumOf(field: SummedField): string {
+    return formatWhole(getTotalSum(this.rows(), field));
   }
 
   protected async addSku(): Promise<void> {
-    if (!this.webview.isOnline() || !valueOrReload(this.policy.held)) return;
+    if (!this.webview.isOnline() || !valueOrReload(this.policy.orgData)) return;
     const distributors = this.policy.distributors();
-    const picked = await this.notifications.openModal(AddSkuModalComponent, {
+    const selection = await this.notifications.openModal(AddSkuModalComponent, {
       distribuidorSelect: distributors,
       politicas: this.policy.lines().filter((line) => !isDeleted(line)),
     });
-    if (!picked) return;
-    const { producto, distribuidor } = picked;
+    if (!selection) return;
+    const { producto, distribuidor } = selection;
     const line = Object.assign(new PoliticaComercialSF(), {
       ...productOfLine(producto),
       idDistribuidor: distribuidor,
@@ -126,8 +126,8 @@ export class AccountPoliticaComercialComponent {
 
   /** Lets the user select one distributor for all displayed lines that are still open. */
   protected async seleccionarDistribuidor(): Promise<void> {
-    const open = this.rows().filter(mayChangeDistributor);
-    if (!open.length)
+    const openRows = this.rows().filter(mayChangeDistributor);
+    if (!openRows.length)
       return this.notifications.showToast(
         'Aquí no hay condiciones que puedan cambiar de distribuidor. Las aprobadas se renegocian con «EDITAR».',
       );
@@ -135,20 +135,20 @@ export class AccountPoliticaComercialComponent {
       distribuidorSelect: this.policy.distributors(),
     });
     if (!distributor) return;
-    const others = open.filter(({ idDistribuidor }) => idDistribuidor !== distributor);
-    const lines = others.reduce(
+    const rowsToChange = openRows.filter(({ idDistribuidor }) => idDistribuidor !== distributor);
+    const lines = rowsToChange.reduce(
       (all, row) => withDistributor(all, row, distributor),
       this.policy.lines(),
     );
     this.policy.change(lines);
-    if (others.some((row) => lines.includes(row)))
+    if (rowsToChange.some((row) => lines.includes(row)))
       await this.notifications.showToast(
         'Algunas condiciones no han cambiado: ese distribuidor ya tiene esos SKU.',
       );
   }
 
   protected onClickMatrizDescuentos(): void {
-    if (!valueOrReload(this.policy.held)) return;
+    if (!valueOrReload(this.policy.orgData)) return;
     const ids = this.policy.distributors().map(({ value }) => value);
     if (ids.length) this.screens.openDiscountMatrix(ids);
     else
@@ -159,12 +159,12 @@ export class AccountPoliticaComercialComponent {
   }
 
   protected guardarCondiciones(): Promise<void> {
-    return once(this, async () => valueOrReload(this.policy.held) && this.policy.save());
+    return once(this, async () => valueOrReload(this.policy.orgData) && this.policy.save());
   }
 
   protected solicitarCondiciones(): Promise<void> {
     return once(this, async () => {
-      if (!valueOrReload(this.policy.held)) return;
+      if (!valueOrReload(this.policy.orgData)) return;
       if (!this.policy.hasLinesToRequest())
         return this.notifications.showToast('No hay condiciones nuevas que solicitar.');
       const isComplete = await this.notifications.showAlert(

@@ -8,9 +8,9 @@ export interface PolicyDraft {
   /** Lines with the user's changes. */
   lines: PoliticaComercialSF[];
   /** Lines as they were last read from the org. */
-  held: PoliticaComercialSF[];
+  originalLines: PoliticaComercialSF[];
   /** New lines that were sent. If the response was lost, the org may have created them. */
-  sent?: PoliticaComercialSF[];
+  sentLines?: PoliticaComercialSF[];
   /** Comment of an approval request that has not succeeded yet. */
   comment: string;
 }
@@ -18,8 +18,8 @@ export interface PolicyDraft {
 /** Unsaved commercial policies by point of sale. They are kept while the user visits other pages. */
 @Injectable({ providedIn: 'root' })
 export class PolicyDrafts extends EditDrafts<PolicyDraft> {
-  private readonly waitingOf = inject(AccountDataService).draftDescriber('Política comercial');
+  private readonly describeDraft = inject(AccountDataService).draftDescriber('Política comercial');
 
   protected override describe = (id: string, draft: Partial<PolicyDraft>) =>
-    draft.comment || isUnsaved(draft) ? this.waitingOf(id) : undefined;
+    draft.comment || isUnsaved(draft) ? this.describeDraft(id) : undefined;
 }

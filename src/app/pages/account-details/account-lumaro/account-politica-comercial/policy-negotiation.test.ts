@@ -1,70 +1,70 @@
 import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../../../org/data/organisation';
 import { failures, lostResponse, useOrg } from '../../../../../testing/org';
-import { waiting } from '../../../../../testing/pending';
+import { unsavedInput } from '../../../../../testing/pending';
 import { withDeleted, withOffer } from '../../../../services/programme/policy/policy-lines';
-import { failedRequest } from '../../../../services/utils/messages';
+import { failedRequestMessage } from '../../../../services/utils/messages';
 import { PolicyNegotiation } from './policy-negotiation';
 
 const policies = 'Lum_obj_politicacomercial__c';
-const done = 'Grabación realizada: Las politicas se han grabado correctamente.';
-const failed = `Error: ${failedRequest('grabar las politicas')}`;
+const successMessage = 'Grabación realizada: Las politicas se han grabado correctamente.';
+const errorMessage = `Error: ${failedRequestMessage('grabar las politicas')}`;
 
 describe('Commercial policy negotiation', () => {
   const org = useOrg();
   let outlet: string;
   let policy: PolicyNegotiation;
 
-  const held = async () =>
+  const orgLines = async () =>
     (await org.client.records(policies))
       .filter((row) => row['Lum_fld_pdv__c'] === outlet)
       .map((row) => `${row['Lum_fld_estado__c'] as string} ${row['Lum_fld_bonificacion__c']}`);
-  const before = ['1 5', '3 7', '1 4', '6 6'];
+  const initialLines = ['1 5', '3 7', '1 4', '6 6'];
 
   /** Starts a negotiation, as the page does when it opens. */
   async function open(): Promise<void> {
     policy = TestBed.runInInjectionContext(() => new PolicyNegotiation(() => outlet));
-    await vi.waitFor(() => expect(policy.held.isLoading()).toBe(false));
+    await vi.waitFor(() => expect(policy.orgData.isLoading()).toBe(false));
   }
   /** Offers another bonus on the bottle, whose current discount is approved. */
-  function offer(bonificacion: number): void {
+  function offerBonus(bonificacion: number): void {
     const lines = policy.lines();
-    const line = lines.find((one) => one.estado === '6' && !one.Id) ?? lines[2];
+    const line = lines.find((candidate) => candidate.estado === '6' && !candidate.Id) ?? lines[2];
     policy.change(withOffer(lines, line, { ...line, bonificacion }));
   }
   const expectUnsaved = (isUnsaved: boolean) =>
-    expect([policy.isUnsaved(), !!waiting().length]).toEqual([isUnsaved, isUnsaved]);
+    expect([policy.isUnsaved(), !!unsavedInput().length]).toEqual([isUnsaved, isUnsaved]);
 
   beforeEach(async () => {
     outlet = (await org.client.records(policies))[0]['Lum_fld_pdv__c'] as string;
     await open();
-    expect(await held()).toEqual(before);
+    expect(await orgLines()).toEqual(initialLines);
   });
 
   it('keeps an unsaved offer until the org has it, even if the user leaves the page', async () => {
     policy.change(policy.lines());
     expectUnsaved(false);
-    offer(8);
+    offerBonus(8);
     await org.answer('postPoliticaComercial', failures['refused by status']);
     await policy.save();
     await open();
     expectUnsaved(true);
-    expect(await held()).toEqual(before);
+    expect(await orgLines()).toEqual(initialLines);
 
     await org.loseNextList('postPoliticaComercial', 'getPoliticaComercial');
     await policy.save();
-    expect(org.shownMessages).toEqual([failed, failed]);
+    expect(org.shownMessages).toEqual([errorMessage, errorMessage]);
     await open();
     // The org has saved the offer, although the response was lost.
     expectUnsaved(false);
-    expect(await held()).toEqual([...before, '6 8']);
+    expect(await orgLines()).toEqual([...initialLines, '6 8']);
   });
 
   it('reports a successful save if only the response was lost', async () => {
-    offer(8);
+    offerBonus(8);
     await org.answer('postPoliticaComercial', lostResponse);
     await policy.save();
-    expect(org.shownMessages).toEqual([done]);
+    expect(org.shownMessages).toEqual([successMessage]);
     expectUnsaved(false);
     await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
   });
@@ -72,8 +72,8 @@ describe('Commercial policy negotiation', () => {
   it('shows no lines after a failed download, but keeps the unsaved changes', async () => {
     const lines = policy.lines();
     policy.change(withOffer(lines, lines[3], { ...lines[3], bonificacion: 5 }));
-    offer(8);
-    const changed = policy.lines();
+    offerBonus(8);
+    const changedLines = policy.lines();
     await org.answer('getPoliticaComercial', failures['cut off']);
     await open();
     expectUnsaved(true);
@@ -81,18 +81,18 @@ describe('Commercial policy negotiation', () => {
 
     await org.client.steer({ answers: [] });
     await open();
-    expect(policy.lines()).toEqual(changed);
+    expect(policy.lines()).toEqual(changedLines);
   });
 
   it('does not overwrite fields or lines that a colleague has saved meanwhile', async () => {
     const bottle = policy.lines()[3];
     await org.client.signIn(demoUsers[1].username, demoUsers[1].password);
-    const change = (body: object) =>
+    const changeAsColleague = (body: object) =>
       org.client.send('PATCH', `/services/data/v53.0/sobjects/${policies}/${bottle.Id}`, { body });
-    await change({ Lum_fld_volumenEstimado__c: 900, Lum_fld_rappel__c: 3 });
+    await changeAsColleague({ Lum_fld_volumenEstimado__c: 900, Lum_fld_rappel__c: 3 });
     policy.change(withOffer(policy.lines(), bottle, { ...bottle, bonificacion: 5 }));
     await policy.save();
-    expect(await held()).toEqual(['1 5', '3 7', '1 4', '6 5']);
+    expect(await orgLines()).toEqual(['1 5', '3 7', '1 4', '6 5']);
     expect((await org.client.records(policies))[3]).toMatchObject({
       ...{ Lum_fld_volumenEstimado__c: 900, Lum_fld_rappel__c: 3 },
       // The org converts the bonus to the other units.
@@ -101,39 +101,39 @@ describe('Commercial policy negotiation', () => {
     await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
 
     // The colleague requests approval of the line.
-    await change({ Lum_fld_estado__c: '3' });
-    offer(8);
+    await changeAsColleague({ Lum_fld_estado__c: '3' });
+    offerBonus(8);
     await policy.save();
-    expect(await held()).toEqual(['1 5', '3 7', '1 4', '3 5', '6 8']);
+    expect(await orgLines()).toEqual(['1 5', '3 7', '1 4', '3 5', '6 8']);
     await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
-    expect(org.shownMessages).toEqual([done, done]);
+    expect(org.shownMessages).toEqual([successMessage, successMessage]);
   });
 
   it('does not request approval of changes that the user has not seen', async () => {
     await org.client.signIn(demoUsers[1].username, demoUsers[1].password);
     const path = `/services/data/v53.0/sobjects/${policies}/${policy.lines()[3].Id}`;
     await org.client.send('PATCH', path, { body: { Lum_fld_bonificacion__c: 9 } });
-    offer(8);
+    offerBonus(8);
     await policy.requestApproval('Urgente');
     expect(org.shownMessages.splice(0)).toEqual([
       expect.stringContaining('han cambiado desde que'),
     ]);
-    expect(await held()).toEqual(['1 5', '3 7', '1 4', '6 9']);
+    expect(await orgLines()).toEqual(['1 5', '3 7', '1 4', '6 9']);
     expectUnsaved(true);
 
     await policy.requestApproval(policy.comment());
-    expect(org.shownMessages).toEqual([done]);
-    expect(await held()).toEqual(['1 5', '3 7', '1 4', '3 9', '3 8']);
+    expect(org.shownMessages).toEqual([successMessage]);
+    expect(await orgLines()).toEqual(['1 5', '3 7', '1 4', '3 9', '3 8']);
     await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
   });
 
   it('finishes a save after the user has left the page', async () => {
-    offer(8);
+    offerBonus(8);
     await org.answer('getPoliticaComercial', { delay: 100 });
-    const saved = policy.save();
-    policy.held.destroy();
-    await saved;
-    expect(await held()).toEqual([...before, '6 8']);
+    const saving = policy.save();
+    policy.orgData.destroy();
+    await saving;
+    expect(await orgLines()).toEqual([...initialLines, '6 8']);
     expectUnsaved(false);
   });
 
@@ -147,38 +147,38 @@ describe('Commercial policy negotiation', () => {
     expectUnsaved(false);
     await policy.save();
     expect(org.shownMessages).toEqual(Array(2).fill('No hay cambios que guardar.'));
-    const sent = await org.writes('POST');
-    expect(sent).toEqual([]);
+    const requests = await org.writes('POST');
+    expect(requests).toEqual([]);
   });
 
   it.each(['save', 'requestApproval'] as const)(
     'creates a new line only once if the connection fails repeatedly: %s',
-    async (send) => {
-      offer(8);
-      for (const lose of [
+    async (method) => {
+      offerBonus(8);
+      for (const breakConnection of [
         () => org.answer('postPoliticaComercial', failures['cut off']),
         () => org.loseNextList('postPoliticaComercial', 'getPoliticaComercial'),
       ]) {
-        await lose();
-        await policy[send]('Urgente');
+        await breakConnection();
+        await policy[method]('Urgente');
         expectUnsaved(true);
       }
       // The next attempt sends nothing, because the org's lines can't be read before it.
       await org.answer('getPoliticaComercial', failures['cut off']);
-      await policy[send]('Urgente');
+      await policy[method]('Urgente');
       expect(org.shownMessages.splice(0)).toHaveLength(3);
 
       await org.client.steer({ answers: [] });
-      if (send === 'save') offer(9);
+      if (method === 'save') offerBonus(9);
       else expect(policy.comment()).toBe('Urgente');
-      await policy[send]('Urgente');
-      expect(org.shownMessages).toEqual([done]);
+      await policy[method]('Urgente');
+      expect(org.shownMessages).toEqual([successMessage]);
       expectUnsaved(false);
-      expect(await held()).toEqual(
-        send === 'save' ? [...before, '6 9'] : ['1 5', '3 7', '1 4', '3 6', '3 8'],
+      expect(await orgLines()).toEqual(
+        method === 'save' ? [...initialLines, '6 9'] : ['1 5', '3 7', '1 4', '3 6', '3 8'],
       );
       // The page shows the sent lines while it reads them again.
-      expect(policy.lines().at(-1)!.bonificacion).toBe(send === 'save' ? 9 : 8);
+      expect(policy.lines().at(-1)!.bonificacion).toBe(method === 'save' ? 9 : 8);
       await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
     },
   );

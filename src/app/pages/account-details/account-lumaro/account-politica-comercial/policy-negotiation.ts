@@ -1,7 +1,7 @@
 import { computed, inject, signal } from '@angular/core';
 import type { PoliticaComercialSF } from '../../../../models/policy';
 import {
-  isIn,
+  isSavedIn,
   isSameLine,
   linesToRequest,
   linesToSave,
@@ -9,7 +9,7 @@ import {
 } from '../../../../services/programme/policy/policy-lines';
 import {
   PoliticaComercialService,
-  savingPolicies,
+  savePoliciesTask,
   type Policy,
 } from '../../../../services/programme/politica-comercial.service';
 import type { ReadOptions } from '../../../../services/programme/read-options';
@@ -21,33 +21,33 @@ import { isUnsaved, mergeUnsavedLines } from './unsaved-lines';
 
 /** Commercial policy of a point of sale: the org's lines with the user's unsaved changes. */
 export class PolicyNegotiation extends OrgResource<Policy> {
-  protected readonly data = inject(PoliticaComercialService);
-  private readonly negotiated = inject(PolicyDrafts);
+  protected readonly service = inject(PoliticaComercialService);
+  private readonly drafts = inject(PolicyDrafts);
   private readonly notifications = inject(NotificationsService);
   private readonly stores = inject(Stores);
 
-  private readonly unsaved = computed(() => this.negotiated.of(this.id()));
-  readonly isUnsaved = computed(() => isUnsaved(this.unsaved()));
+  private readonly draft = computed(() => this.drafts.of(this.id()));
+  readonly isUnsaved = computed(() => isUnsaved(this.draft()));
   /** Comment of the last approval request if it has failed, otherwise empty. */
-  readonly comment = computed(() => this.unsaved().comment ?? '');
+  readonly comment = computed(() => this.draft().comment ?? '');
   /** Lines of all formats, including those that the user has deleted. */
   readonly lines = computed(() => {
-    const held = this.held.value();
-    return held ? (this.unsaved().lines ?? held.lines) : [];
+    const policy = this.orgData.value();
+    return policy ? (this.draft().lines ?? policy.lines) : [];
   });
-  readonly distributors = computed(() => this.held.value()?.distribuidores ?? []);
+  readonly distributors = computed(() => this.orgData.value()?.distribuidores ?? []);
 
   private readonly isSending = signal(false);
   /** Whether the lines are being saved or downloaded. Changes made meanwhile would be lost. */
-  readonly isBusy = computed(() => this.isSending() || this.held.isLoading());
+  readonly isBusy = computed(() => this.isSending() || this.orgData.isLoading());
 
   change(lines: PoliticaComercialSF[]): void {
     if (lines === this.lines()) return;
-    const held = this.orgLines();
+    const orgLines = this.orgLines();
     // A line changed back to its original values needs no update.
     const orgLineIfSame = (line: PoliticaComercialSF) =>
-      held.find((one) => one.Id === line.Id && isSameLine(one, line)) ?? line;
-    this.negotiated.note(this.id(), { held, lines: lines.map(orgLineIfSame) });
+      orgLines.find((one) => one.Id === line.Id && isSameLine(one, line)) ?? line;
+    this.drafts.update(this.id(), { originalLines: orgLines, lines: lines.map(orgLineIfSame) });
   }
 
   add(line: PoliticaComercialSF): void {
@@ -69,21 +69,23 @@ export class PolicyNegotiation extends OrgResource<Policy> {
 
   /** Discards the comment after the user has cancelled the approval request. */
   forgetComment(): void {
-    const { comment } = this.unsaved();
-    if (comment) this.negotiated.forget(this.id(), { comment });
+    const { comment } = this.draft();
+    if (comment) this.drafts.forget(this.id(), { comment });
   }
 
   private orgLines(): PoliticaComercialSF[] {
-    return this.unsaved().held ?? this.held.value()?.lines ?? [];
+    return this.draft().originalLines ?? this.orgData.value()?.lines ?? [];
   }
 
   /**
    * Returns the lines that differ from the org's. Takes them from the draft if there is one, because `lines`
    * is empty once the user has left the page.
    */
-  private linesToSend(linesOf: typeof linesToSave): PoliticaComercialSF[] {
-    const held = this.orgLines();
-    return linesOf(this.unsaved().lines ?? this.lines()).filter((line) => !held.includes(line));
+  private linesToSend(selectLines: typeof linesToSave): PoliticaComercialSF[] {
+    const orgLines = this.orgLines();
+    return selectLines(this.draft().lines ?? this.lines()).filter(
+      (line) => !orgLines.includes(line),
+    );
   }
 
   private async whileBusy(send: () => Promise<void>): Promise<void> {
@@ -91,9 +93,9 @@ export class PolicyNegotiation extends OrgResource<Policy> {
     await send().finally(() => this.isSending.set(false));
   }
 
-  private async send(...request: Parameters<typeof this.sendChanged>): Promise<void> {
+  private async send(...request: Parameters<typeof this.sendChangedLines>): Promise<void> {
     const accountId = this.id();
-    const outcome = await this.stores.whileSaving(() => this.sendChanged(...request));
+    const outcome = await this.stores.whileSaving(() => this.sendChangedLines(...request));
     if (outcome === 'unseen')
       await this.notifications.showAlertAceptar(
         'Aviso',
@@ -104,61 +106,64 @@ export class PolicyNegotiation extends OrgResource<Policy> {
 
     const lines = this.lines();
     // The sent lines count as the org's until they have been read again.
-    this.held.update((held) => held && { ...held, lines });
-    this.negotiated.forget(accountId);
-    if (outcome === 'saved') await this.data.tellSaved();
-    this.held.reload();
+    this.orgData.update((policy) => policy && { ...policy, lines });
+    this.drafts.forget(accountId);
+    if (outcome === 'saved') await this.service.showSavedMessage();
+    this.orgData.reload();
   }
 
   /** Reads the lines again, because a colleague may have changed them, and then sends those that differ. */
-  private async sendChanged(
+  private async sendChangedLines(
     tipo: '0' | '1',
-    linesOf: typeof linesToSave,
+    selectLines: typeof linesToSave,
     comment = '',
   ): Promise<'saved' | 'unchanged' | 'unseen' | 'overtaken' | 'failed'> {
     const accountId = this.id();
-    const wanted = this.linesToSend(linesOf);
-    const isRead = await this.readAgain(savingPolicies);
-    if (comment) this.negotiated.note(accountId, { comment });
-    if (!isRead) return 'failed';
+    const linesBeforeRefresh = this.linesToSend(selectLines);
+    const refreshedPolicy = await this.refreshBeforeSave(savePoliciesTask);
+    if (comment) this.drafts.update(accountId, { comment });
+    if (!refreshedPolicy) return 'failed';
 
-    const changed = this.linesToSend(linesOf);
-    if (!changed.length) {
-      if (!wanted.length) return 'unchanged';
+    const changedLines = this.linesToSend(selectLines);
+    if (!changedLines.length) {
+      if (!linesBeforeRefresh.length) return 'unchanged';
       // An earlier save has succeeded although its response was lost, or a colleague has changed the lines.
-      return wanted.every((line) => isIn(this.orgLines(), line)) ? 'saved' : 'overtaken';
+      return linesBeforeRefresh.every((line) => isSavedIn(this.orgLines(), line))
+        ? 'saved'
+        : 'overtaken';
     }
     // A request includes colleagues' open lines, so the user must have seen all of them.
-    const isSeen = (line: PoliticaComercialSF) => wanted.some((one) => isSameLine(one, line));
-    if (tipo === '1' && !changed.every(isSeen)) return 'unseen';
+    const isSeen = (line: PoliticaComercialSF) =>
+      linesBeforeRefresh.some((one) => isSameLine(one, line));
+    if (tipo === '1' && !changedLines.every(isSeen)) return 'unseen';
 
-    const { sent = [] } = this.unsaved();
-    const added = changed.filter(({ Id }) => !Id);
-    this.negotiated.note(accountId, { sent: [...sent, ...added] });
-    return (await this.data.guardarListadoPoliticas(accountId, changed, comment, tipo))
+    const { sentLines = [] } = this.draft();
+    const newLines = changedLines.filter(({ Id }) => !Id);
+    this.drafts.update(accountId, { sentLines: [...sentLines, ...newLines] });
+    return (await this.service.guardarListadoPoliticas(accountId, changedLines, comment, tipo))
       ? 'saved'
       : 'failed';
   }
 
-  protected async read(accountId: string, reading: ReadOptions): Promise<Policy | undefined> {
-    const policy = await this.data.getPoliticaComercial(accountId, reading);
+  protected async read(accountId: string, options: ReadOptions): Promise<Policy | undefined> {
+    const policy = await this.service.getPoliticaComercial(accountId, options);
     if (!policy) return undefined;
-    const { held, lines, sent } = this.negotiated.of(accountId);
-    const own = { held: policy.lines, lines: policy.lines };
-    if (held && lines) {
-      const unsaved = mergeUnsavedLines(policy.lines, { held, lines, sent });
-      own.lines = unsaved.lines;
-      if (unsaved.hasConflict)
+    const { originalLines, lines, sentLines } = this.drafts.of(accountId);
+    const updatedDraft = { originalLines: policy.lines, lines: policy.lines };
+    if (originalLines && lines) {
+      const merged = mergeUnsavedLines(policy.lines, { originalLines, lines, sentLines });
+      updatedDraft.lines = merged.lines;
+      if (merged.hasConflict)
         void this.notifications.showAlertAceptar(
           'Aviso',
           'Una condición que usted había cambiado ya está negociada de otra forma. Se muestra la actual.',
         );
     }
-    if (isUnsaved(own)) this.negotiated.note(accountId, own);
+    if (isUnsaved(updatedDraft)) this.drafts.update(accountId, updatedDraft);
     // Nothing is unsaved. The comment is only kept while there are lines that still need approval.
-    else if (linesToRequest(own.lines).every((line) => own.lines.includes(line)))
-      this.negotiated.forget(accountId);
-    else this.negotiated.forget(accountId, { held, lines, sent });
+    else if (linesToRequest(updatedDraft.lines).every((line) => updatedDraft.lines.includes(line)))
+      this.drafts.forget(accountId);
+    else this.drafts.forget(accountId, { originalLines, lines, sentLines });
     return policy;
   }
 }

@@ -12,7 +12,13 @@ function line(text: string): PoliticaComercialSF {
     bonificacion: Number(bonus),
   });
 }
-const write = ({ idProducto, idDistribuidor, estado, bonificacion, Id }: PoliticaComercialSF) =>
+const formatLine = ({
+  idProducto,
+  idDistribuidor,
+  estado,
+  bonificacion,
+  Id,
+}: PoliticaComercialSF) =>
   [`${idProducto}${idDistribuidor}`, estado, bonificacion, Id ?? []].flat().join(' ');
 
 it.each<
@@ -81,20 +87,22 @@ it.each<
   ['a line was approved in the meantime', ['A1 6 5 x'], ['A1 6 7 x'], ['A1 1 5 x'], ['A1 1 5 x']],
 ])(
   'Commercial policy: merges unsaved changes into the lines of the org if %s',
-  (_, before, own, now, shown, sent) => {
-    const held = before.map(line);
-    const lines = own.map((text) => held[before.indexOf(text)] ?? line(text));
-    const unsaved = { held, lines, sent: sent?.map(line) };
-    expect(mergeUnsavedLines(now.map(line), unsaved).lines.map(write)).toEqual(shown);
+  (_, originalTexts, userTexts, orgTexts, expectedTexts, sentTexts) => {
+    const originalLines = originalTexts.map(line);
+    const lines = userTexts.map((text) => originalLines[originalTexts.indexOf(text)] ?? line(text));
+    const unsaved = { originalLines, lines, sentLines: sentTexts?.map(line) };
+    expect(mergeUnsavedLines(orgTexts.map(line), unsaved).lines.map(formatLine)).toEqual(
+      expectedTexts,
+    );
   },
 );
 
 it('Commercial policy: changes that the org already has no longer count as unsaved', () => {
-  const held = [line('A1 2 5 x')];
-  const now = [line('A1 6 7 x'), line('B1 6 3 z')];
+  const originalLines = [line('A1 2 5 x')];
+  const orgLines = [line('A1 6 7 x'), line('B1 6 3 z')];
   const lines = [line('A1 6 7 x'), line('B1 6 3')];
-  const shown = mergeUnsavedLines(now, { held, lines, sent: lines });
-  expect(shown.lines.map((one) => now.indexOf(one))).toEqual([0, 1]);
+  const merged = mergeUnsavedLines(orgLines, { originalLines, lines, sentLines: lines });
+  expect(merged.lines.map((mergedLine) => orgLines.indexOf(mergedLine))).toEqual([0, 1]);
 });
 
 it.each([
@@ -106,17 +114,17 @@ it.each([
   ['A1 4 5 x', 'B1 1 5 y', false],
 ])(
   'Commercial policy: the unsaved line "%s" conflicts with "%s" in the org: %s',
-  (own, now, expected) => {
-    const unsaved = { held: [line('A1 6 5 x')], lines: [line(own)] };
-    expect(mergeUnsavedLines([line(now)], unsaved).hasConflict).toBe(expected);
+  (userText, orgText, expected) => {
+    const unsaved = { originalLines: [line('A1 6 5 x')], lines: [line(userText)] };
+    expect(mergeUnsavedLines([line(orgText)], unsaved).hasConflict).toBe(expected);
   },
 );
 
 it('Commercial policy: applies only the fields that the user has changed to a line changed by a colleague', () => {
-  const held = [line('A1 6 5 x')];
-  const own = { ...held[0], bonificacion: 7, unidadesBonificacion: '2' };
-  const now = { ...held[0], volumenEstimado: 900, rappel: 2, bonificacion: 6 };
-  expect(mergeUnsavedLines([now], { held, lines: [own] }).lines).toEqual([
-    { ...now, bonificacion: 7, unidadesBonificacion: '2' },
+  const originalLines = [line('A1 6 5 x')];
+  const userLine = { ...originalLines[0], bonificacion: 7, unidadesBonificacion: '2' };
+  const orgLine = { ...originalLines[0], volumenEstimado: 900, rappel: 2, bonificacion: 6 };
+  expect(mergeUnsavedLines([orgLine], { originalLines, lines: [userLine] }).lines).toEqual([
+    { ...orgLine, bonificacion: 7, unidadesBonificacion: '2' },
   ]);
 });

@@ -11,8 +11,8 @@ import type { PolicyDraft } from './policy-drafts';
 type Line = PoliticaComercialSF;
 
 /** Whether there are changes to send. A new line that was deleted again doesn't count. */
-export const isUnsaved = ({ held = [], lines = [] }: Partial<PolicyDraft>): boolean =>
-  lines.some((line) => !held.includes(line) && !!(line.Id || !isDeleted(line)));
+export const isUnsaved = ({ originalLines = [], lines = [] }: Partial<PolicyDraft>): boolean =>
+  lines.some((line) => !originalLines.includes(line) && !!(line.Id || !isDeleted(line)));
 
 /**
  * Applies the user's changes to the lines that the org has now. A new line whose response was lost gets the
@@ -20,34 +20,43 @@ export const isUnsaved = ({ held = [], lines = [] }: Partial<PolicyDraft>): bool
  * version wins. `hasConflict` is true if the user has lost a change by that.
  */
 export function mergeUnsavedLines(
-  now: Line[],
-  { held, lines, sent = [] }: Pick<PolicyDraft, 'held' | 'lines' | 'sent'>,
+  orgLines: Line[],
+  {
+    originalLines,
+    lines,
+    sentLines = [],
+  }: Pick<PolicyDraft, 'originalLines' | 'lines' | 'sentLines'>,
 ): { lines: Line[]; hasConflict: boolean } {
-  const before = new Map(held.map((line) => [line.Id, line]));
-  const changed = new Map<Line, Line>();
-  const added: Line[] = [];
+  const originalsById = new Map(originalLines.map((line) => [line.Id, line]));
+  const mergedLines = new Map<Line, Line>();
+  const addedLines: Line[] = [];
   let hasConflict = false;
   /** Whether a save with a lost response has created the line. Other new lines are from colleagues. */
   const isFromLostSave = (line: Line) =>
-    !before.has(line.Id) && sent.some((one) => isSameLine(one, line));
-  for (const own of lines.filter((line) => !held.includes(line))) {
-    const line = now.find((one) =>
-      own.Id ? own.Id === one.Id : isFromLostSave(one) && hasSameProductAndDistributor(own, one),
+    !originalsById.has(line.Id) && sentLines.some((one) => isSameLine(one, line));
+  for (const userLine of lines.filter((line) => !originalLines.includes(line))) {
+    const line = orgLines.find((orgLine) =>
+      userLine.Id
+        ? userLine.Id === orgLine.Id
+        : isFromLostSave(orgLine) && hasSameProductAndDistributor(userLine, orgLine),
     );
     if (line) {
       const { Id, estado } = line;
-      const read = before.get(Id);
-      const isOpen = [own.estado, read?.estado ?? PolicyState.New].includes(estado);
-      const merged = read ? { ...line, ...changesIn(own, read) } : { ...own, Id };
-      if (isOpen) changed.set(line, isSameLine(merged, line) ? line : merged);
-      else hasConflict ||= !isSameOffer(merged, line) || isDeleted(own);
-    } else if (!isDeleted(own)) {
-      if (own.Id) hasConflict = true;
-      else added.push(own);
+      const original = originalsById.get(Id);
+      const isOpen = [userLine.estado, original?.estado ?? PolicyState.New].includes(estado);
+      const merged = original ? { ...line, ...changesIn(userLine, original) } : { ...userLine, Id };
+      if (isOpen) mergedLines.set(line, isSameLine(merged, line) ? line : merged);
+      else hasConflict ||= !isSameOffer(merged, line) || isDeleted(userLine);
+    } else if (!isDeleted(userLine)) {
+      if (userLine.Id) hasConflict = true;
+      else addedLines.push(userLine);
     }
   }
-  return { lines: [...now.map((line) => changed.get(line) ?? line), ...added], hasConflict };
+  return {
+    lines: [...orgLines.map((line) => mergedLines.get(line) ?? line), ...addedLines],
+    hasConflict,
+  };
 }
 
-const hasSameProductAndDistributor = (own: Line, line: Line) =>
-  line.idProducto === own.idProducto && line.idDistribuidor === own.idDistribuidor;
+const hasSameProductAndDistributor = (userLine: Line, orgLine: Line) =>
+  orgLine.idProducto === userLine.idProducto && orgLine.idDistribuidor === userLine.idDistribuidor;

@@ -1,32 +1,32 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostResponse, useOrg } from '../../../../../testing/org';
-import { waiting } from '../../../../../testing/pending';
+import { unsavedInput } from '../../../../../testing/pending';
 import { render, tap, texts } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { DistribuidorPreferenteDataService } from '../../../../services/data/distribuidor-preferente-data.service';
 import { RecordTypeDataService } from '../../../../services/data/record-type-data.service';
 import { ResegmentacionLumaroDataService } from '../../../../services/programme/resegmentacion-lumaro-data.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
-import { failedRequest } from '../../../../services/utils/messages';
+import { failedRequestMessage } from '../../../../services/utils/messages';
 import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
 import { AccountResegmentarPage } from './account-resegmentar.page';
 
 const volumes = 'Lum_obj_resegmentacion__c';
 const potentials = 'KX_obj_volPotencial__c';
 
-const sends = [
+const operations = [
   {
     button: 'Guardar',
     route: 'postGuardarResegmentar',
     task: 'grabar la resegmentación',
-    done: 'Grabación realizada: La resegmentación se ha grabado correctamente.',
+    successMessage: 'Grabación realizada: La resegmentación se ha grabado correctamente.',
     message: 'Resegmentación sin enviar',
   },
   {
     button: 'Resegmentar',
     route: 'postEnviarResegmentar',
     task: 'enviar la resegmentación',
-    done: 'Resegmentación realizada: La resegmentación se ha enviado correctamente.',
+    successMessage: 'Resegmentación realizada: La resegmentación se ha enviado correctamente.',
     message: 'Resegmentación enviada',
   },
 ];
@@ -35,8 +35,8 @@ describe('Resegmentation page', () => {
   const org = useOrg();
   let Id: string;
   /** Result of the next dialog. */
-  let answer: unknown;
-  let dialog: ReturnType<typeof vi.spyOn>;
+  let dialogResult: unknown;
+  let openModal: ReturnType<typeof vi.spyOn>;
 
   beforeEach(async () => {
     Id = (await org.client.records(volumes))[0]['Lum_fld_pdv__c'] as string;
@@ -44,9 +44,9 @@ describe('Resegmentation page', () => {
     TestBed.inject(DistribuidorPreferenteDataService).set([
       { Id: 'r', KX_fld_pdv__c: Id, Lum_fld_disLumaro__c: true },
     ]);
-    dialog = vi
+    openModal = vi
       .spyOn(TestBed.inject(NotificationsService), 'openModal')
-      .mockImplementation((() => Promise.resolve(answer)) as never);
+      .mockImplementation((() => Promise.resolve(dialogResult)) as never);
   });
 
   // Wait for the potential volumes, which are saved in the background.
@@ -64,42 +64,47 @@ describe('Resegmentation page', () => {
       tap: tapAndWait,
       products: () => texts(screen, 'tbody td:nth-child(2)'),
       /** Returns the volumes, followed by their total. */
-      shown: () => texts(screen, 'td.number').join(' '),
-      tells: (text: string) => screen.textContent.includes(text),
-      async type(place: number, volume: unknown) {
-        answer = volume;
-        screen.querySelectorAll<HTMLElement>('td button')[place].click();
+      volumes: () => texts(screen, 'td.number').join(' '),
+      hasText: (text: string) => screen.textContent.includes(text),
+      async enterVolume(index: number, volume: unknown) {
+        dialogResult = volume;
+        screen.querySelectorAll<HTMLElement>('td button')[index].click();
         await page.whenStable();
       },
-      async add(place = -1) {
-        const producto = (await org.client.records('Product2')).at(place);
-        answer = { producto, distribuidor: '' };
+      async add(index = -1) {
+        const producto = (await org.client.records('Product2')).at(index);
+        dialogResult = { producto, distribuidor: '' };
         await tapAndWait('Añadir SKU');
       },
       leave: () => page.destroy(),
     };
   }
-  const held = async () =>
+  const orgVolumes = async () =>
     (await org.client.records(volumes))
       .filter((row) => row['Lum_fld_pdv__c'] === Id)
       .map((row) => row['Lum_fld_volumen__c']);
 
   it('shows volumes without decimals, but adds up the exact values', async () => {
-    const lstVolumenEstimado = [1234.56, 1.6, 1.6].map((volEstimado, at) => ({
-      ...{ id: `${at}`, idProducto: `${at}`, codigoProducto: '1', descripcionProducto: 'Lumbre' },
+    const lstVolumenEstimado = [1234.56, 1.6, 1.6].map((volEstimado, index) => ({
+      ...{
+        id: `${index}`,
+        idProducto: `${index}`,
+        codigoProducto: '1',
+        descripcionProducto: 'Lumbre',
+      },
       volEstimado,
     }));
     const body = { wpCod: { codigoRespuesta: '200' }, distribuidores: [], lstVolumenEstimado };
     await org.answer('getResegmentar', { status: 200, body });
     const page = await open();
-    expect(page.shown()).toBe('1.234 1 1 1.237');
-    for (const nothing of [undefined, '', 0, '0']) await page.type(0, nothing);
-    expect([page.shown(), page.tells('Sin guardar')]).toEqual(['1.234 1 1 1.237', false]);
-    expect(dialog.mock.lastCall![1]).toMatchObject({ data: 1234 });
-    await page.type(1, '-2.5');
-    expect([page.shown(), page.tells('Sin guardar')]).toEqual(['1.234 -2 1 1.233', true]);
-    await page.type(1, 1.6);
-    expect(page.tells('Sin guardar')).toBe(false);
+    expect(page.volumes()).toBe('1.234 1 1 1.237');
+    for (const emptyInput of [undefined, '', 0, '0']) await page.enterVolume(0, emptyInput);
+    expect([page.volumes(), page.hasText('Sin guardar')]).toEqual(['1.234 1 1 1.237', false]);
+    expect(openModal.mock.lastCall![1]).toMatchObject({ data: 1234 });
+    await page.enterVolume(1, '-2.5');
+    expect([page.volumes(), page.hasText('Sin guardar')]).toEqual(['1.234 -2 1 1.233', true]);
+    await page.enterVolume(1, 1.6);
+    expect(page.hasText('Sin guardar')).toBe(false);
   });
 
   it('shows a dash for the name of a deleted product', async () => {
@@ -108,90 +113,93 @@ describe('Resegmentation page', () => {
     expect(new Set(page.products())).toEqual(new Set(['–']));
   });
 
-  it.each(sends)(
+  it.each(operations)(
     'keeps typed volumes until the org has them, and creates no duplicates: $button',
-    async ({ button, route, task, done, message }) => {
+    async ({ button, route, task, successMessage, message }) => {
       let page = await open();
-      await page.type(0, '12.5');
+      await page.enterVolume(0, '12.5');
       await page.add();
-      const typed = page.shown();
-      expect(typed).toBe('12 2.500 320 270 0 3.102');
-      const before = await held();
-      const refusal = { codigoRespuesta: '1', mensajeRespuesta: 'No' };
-      for (const failure of [{ status: 200, body: refusal }, failures['cut off'], lostResponse]) {
+      const editedVolumes = page.volumes();
+      expect(editedVolumes).toBe('12 2.500 320 270 0 3.102');
+      const previousVolumes = await orgVolumes();
+      const rejection = { codigoRespuesta: '1', mensajeRespuesta: 'No' };
+      for (const failure of [{ status: 200, body: rejection }, failures['cut off'], lostResponse]) {
         if (failure === lostResponse) await org.loseNextList(route, 'getResegmentar');
         else await org.answer(route, failure);
         await page.tap(button);
         await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
         expect(org.shownMessages.splice(0)).toEqual([
-          'body' in failure ? 'Aviso: No' : `Error: ${failedRequest(task)}`,
+          'body' in failure ? 'Aviso: No' : `Error: ${failedRequestMessage(task)}`,
         ]);
-        expect([page.shown(), page.tells('Sin guardar')]).toEqual([typed, true]);
-        expect(!!waiting().length).toBe(true);
-        if (failure !== lostResponse) expect(await held()).toEqual(before);
+        expect([page.volumes(), page.hasText('Sin guardar')]).toEqual([editedVolumes, true]);
+        expect(!!unsavedInput().length).toBe(true);
+        if (failure !== lostResponse) expect(await orgVolumes()).toEqual(previousVolumes);
       }
       await org.client.steer({ answers: [] });
 
       // The user types another volume, leaves the page and comes back.
-      await page.type(4, 8);
+      await page.enterVolume(4, 8);
       page.leave();
       page = await open();
-      expect([page.shown(), page.tells('Sin guardar')]).toEqual(['12 2.500 320 270 8 3.110', true]);
+      expect([page.volumes(), page.hasText('Sin guardar')]).toEqual([
+        '12 2.500 320 270 8 3.110',
+        true,
+      ]);
       await page.tap(button);
-      await org.waitForMessages(done);
-      await vi.waitFor(() => expect(page.tells(message)).toBe(true));
-      expect(await held()).toEqual([12.5, 2500, 320, 270, 8]);
-      expect([page.tells('Sin guardar'), !!waiting().length]).toEqual([false, false]);
+      await org.waitForMessages(successMessage);
+      await vi.waitFor(() => expect(page.hasText(message)).toBe(true));
+      expect(await orgVolumes()).toEqual([12.5, 2500, 320, 270, 8]);
+      expect([page.hasText('Sin guardar'), !!unsavedInput().length]).toEqual([false, false]);
     },
   );
 
   it('does not overwrite volumes that were saved after the page was opened', async () => {
-    const [below, page] = [await open(), await open()];
-    await page.type(0, 7);
+    const [earlierPage, page] = [await open(), await open()];
+    await page.enterVolume(0, 7);
     await org.answer('postGuardarResegmentar', lostResponse);
     await page.tap('Guardar');
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
     await org.client.steer({ answers: [] });
     // The user types the original volume again.
-    await page.type(0, 1800);
-    await page.type(1, 8);
+    await page.enterVolume(0, 1800);
+    await page.enterVolume(1, 8);
     await page.tap('Guardar');
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(2));
-    expect(await held()).toEqual([1800, 8, 320, 270]);
+    expect(await orgVolumes()).toEqual([1800, 8, 320, 270]);
 
-    await below.type(2, 9);
-    await below.tap('Guardar');
+    await earlierPage.enterVolume(2, 9);
+    await earlierPage.tap('Guardar');
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(3));
-    expect(await held()).toEqual([1800, 8, 9, 270]);
+    expect(await orgVolumes()).toEqual([1800, 8, 9, 270]);
   });
 
   it.each(['Guardar', 'Resegmentar'])(
     'does not overwrite volumes that a colleague has saved: %s',
     async (button) => {
       const page = await open();
-      await page.type(0, 7);
+      await page.enterVolume(0, 7);
       await org.client.steer({ changes: { [volumes]: { Lum_fld_volumen__c: 5 } } });
       await page.tap(button);
       await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
-      expect(await held()).toEqual([7, 5, 5, 5]);
+      expect(await orgVolumes()).toEqual([7, 5, 5, 5]);
     },
   );
 
   it('saves the complete list even if the user leaves the page meanwhile', async () => {
     const page = await open();
-    await page.type(0, 7);
+    await page.enterVolume(0, 7);
     await org.answer('getResegmentar', { delay: 100 });
     const saving = page.tap('Guardar');
     await vi.waitFor(() => expect(org.openIndicators).toBe(1));
     page.leave();
     await saving;
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
-    expect(await held()).toEqual([7, 2500, 320, 270]);
+    expect(await orgVolumes()).toEqual([7, 2500, 320, 270]);
   });
 
   it('updates the potential volumes only after a successful "Guardar"', async () => {
     const page = await open();
-    const before = (await org.client.records(potentials)).length;
+    const previousCount = (await org.client.records(potentials)).length;
     await page.tap('Resegmentar');
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
     expect((await org.client.requests()).some(({ url }) => url.includes('/query'))).toBe(false);
@@ -200,22 +208,22 @@ describe('Resegmentation page', () => {
     await page.tap('Guardar');
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(2));
     await org.waitForResponses();
-    expect(await org.client.records(potentials)).toHaveLength(before);
+    expect(await org.client.records(potentials)).toHaveLength(previousCount);
 
     await org.client.steer({ answers: [] });
     await page.tap('Guardar');
     await vi.waitFor(async () =>
-      expect(await org.client.records(potentials)).toHaveLength(before + 2),
+      expect(await org.client.records(potentials)).toHaveLength(previousCount + 2),
     );
   });
 
-  it.each(sends)(
+  it.each(operations)(
     'reports a failed save, not a failed read, if the read before the save fails: $button',
-    async (send) => {
+    async (operation) => {
       const page = await open();
       await org.answer('getResegmentar', failures['cut off']);
-      await page.tap(send.button);
-      await org.waitForMessages(`Error: ${failedRequest(send.task)}`);
+      await page.tap(operation.button);
+      await org.waitForMessages(`Error: ${failedRequestMessage(operation.task)}`);
     },
   );
 
@@ -224,19 +232,19 @@ describe('Resegmentation page', () => {
     const page = await open();
     for (const button of ['Guardar', 'Resegmentar', 'Añadir SKU']) await page.tap(button);
     expect(new Set(org.shownMessages)).toEqual(
-      new Set([`Error: ${failedRequest('recuperar la resegmentación')}`]),
+      new Set([`Error: ${failedRequestMessage('recuperar la resegmentación')}`]),
     );
     expect((await org.client.requests()).every(({ method }) => method === 'GET')).toBe(true);
-    expect(dialog).not.toHaveBeenCalled();
+    expect(openModal).not.toHaveBeenCalled();
     await org.client.steer({ answers: [] });
     await page.tap('Volver a intentarlo');
-    expect(page.shown()).toBe('1.800 2.500 320 270 4.890');
+    expect(page.volumes()).toBe('1.800 2.500 320 270 4.890');
   });
 
   it('opens the product dialog only if the point of sale has a distributor in the programme', async () => {
     const page = await open();
     await page.add();
-    expect(dialog).toHaveBeenCalledExactlyOnceWith(AddSkuModalComponent, {
+    expect(openModal).toHaveBeenCalledExactlyOnceWith(AddSkuModalComponent, {
       type: 1,
       listadoSku: expect.objectContaining({ length: 4 }),
       distribuidorSelect: expect.arrayContaining([
@@ -246,6 +254,6 @@ describe('Resegmentation page', () => {
     TestBed.inject(DistribuidorPreferenteDataService).set([]);
     await page.add(0);
     expect(org.shownMessages).toEqual(['Distribuidor preferente no encontrado']);
-    expect(dialog).toHaveBeenCalledOnce();
+    expect(openModal).toHaveBeenCalledOnce();
   });
 });

@@ -2,7 +2,7 @@ import { Component, computed, type ElementRef, inject, input, viewChild } from '
 import { IonButton } from '@ionic/angular';
 import { InputModalComponent } from '../../../../components/basics/input-modal/input-modal.component';
 import { EmptyRowComponent } from '../../../../components/basics/tables/empty-row.component';
-import { createEndScroller } from '../../../../components/basics/tables/table-end';
+import { createEndScroller } from '../../../../components/basics/tables/end-scroller';
 import { iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import { productOfLine } from '../../../../models/product';
@@ -10,8 +10,8 @@ import type { ResegmentacionLumaro } from '../../../../models/resegmentation';
 import { DistribuidorPreferenteDataService } from '../../../../services/data/distribuidor-preferente-data.service';
 import { DownloadsService } from '../../../../services/org/downloads.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
-import { valueOrReload } from '../../../../services/utils/ensure-read';
-import { fixNumberNumber, getTotalSum, writeWhole } from '../../../../services/utils/numbers';
+import { valueOrReload } from '../../../../services/utils/value-or-reload';
+import { fixNumberNumber, getTotalSum, formatWhole } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
 import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
 import { Resegmentation } from './resegmentation';
@@ -33,45 +33,53 @@ export class AccountResegmentarPage {
   private readonly table = viewChild.required<ElementRef<HTMLElement>>('table');
   private readonly scrollToEnd = createEndScroller(this.table);
 
-  protected readonly list = new Resegmentation(() => this.account().Id);
-  protected readonly mostrarTotal = computed(() => getTotalSum(this.list.lines(), 'volEstimado'));
+  protected readonly resegmentation = new Resegmentation(() => this.account().Id);
+  protected readonly mostrarTotal = computed(() =>
+    getTotalSum(this.resegmentation.lines(), 'volEstimado'),
+  );
 
-  protected readonly writeWhole = writeWhole;
+  protected readonly formatWhole = formatWhole;
   protected readonly iconCruzVerde = iconCruzVerde;
 
   /** Lets the user edit the volume of a line. An empty field or 0 changes nothing. */
   protected async openModal(line: ResegmentacionLumaro): Promise<void> {
-    const typed = await this.notifications.openModal(InputModalComponent, {
+    const enteredVolume = await this.notifications.openModal(InputModalComponent, {
       title: 'Modificar Volumen Estimado',
       type: 'number',
       data: fixNumberNumber(line.volEstimado),
     });
-    const volEstimado = Number(typed);
-    if (volEstimado) this.list.change({ ...line, volEstimado });
+    const volEstimado = Number(enteredVolume);
+    if (volEstimado) this.resegmentation.change({ ...line, volEstimado });
   }
 
   protected async addSku(): Promise<void> {
     const { Id } = this.account();
-    if (!(await this.downloads.need('distribuidores'))) return;
+    if (!(await this.downloads.ensureComplete('distribuidores'))) return;
     if (!this.distributors.getDistribuidorLumaroByAccount(Id))
       return this.notifications.showToast('Distribuidor preferente no encontrado');
-    const held = valueOrReload(this.list.held);
-    if (!held) return;
-    const picked = await this.notifications.openModal(AddSkuModalComponent, {
+    const orgList = valueOrReload(this.resegmentation.orgData);
+    if (!orgList) return;
+    const selection = await this.notifications.openModal(AddSkuModalComponent, {
       type: 1,
-      listadoSku: this.list.lines(),
-      distribuidorSelect: held.distribuidores,
+      listadoSku: this.resegmentation.lines(),
+      distribuidorSelect: orgList.distribuidores,
     });
-    if (!picked) return;
-    this.list.change({ id: '', ...productOfLine(picked.producto), volEstimado: 0 });
+    if (!selection) return;
+    this.resegmentation.change({ id: '', ...productOfLine(selection.producto), volEstimado: 0 });
     this.scrollToEnd();
   }
 
   protected guardarListadoSku(): Promise<void> {
-    return once(this, async () => valueOrReload(this.list.held) && this.list.save());
+    return once(
+      this,
+      async () => valueOrReload(this.resegmentation.orgData) && this.resegmentation.save(),
+    );
   }
 
   protected resegmentarListadoSku(): Promise<void> {
-    return once(this, async () => valueOrReload(this.list.held) && this.list.request());
+    return once(
+      this,
+      async () => valueOrReload(this.resegmentation.orgData) && this.resegmentation.request(),
+    );
   }
 }

@@ -8,29 +8,29 @@ import {
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { Stores } from '../../../../services/screen/stores';
 import { OrgResource } from '../org-resource';
-import { withUserLines } from '../own-lines';
+import { withUserLines } from '../user-lines';
 import { alreadySaved, VolumeDrafts } from './volume-drafts';
 
 /** Expected volumes of a point of sale: the org's list with the user's unsaved changes. */
 export class Resegmentation extends OrgResource<ResegmentationList> {
-  protected readonly data = inject(ResegmentacionLumaroDataService);
+  protected readonly service = inject(ResegmentacionLumaroDataService);
   private readonly notifications = inject(NotificationsService);
   private readonly stores = inject(Stores);
-  private readonly typed = inject(VolumeDrafts);
+  private readonly drafts = inject(VolumeDrafts);
 
-  private readonly unsaved = computed(() =>
-    Object.values(this.typed.of(this.id())).flatMap((line) => line ?? []),
+  private readonly unsavedLines = computed(() =>
+    Object.values(this.drafts.of(this.id())).flatMap((line) => line ?? []),
   );
-  readonly isUnsaved = computed(() => !!this.unsaved().length);
+  readonly isUnsaved = computed(() => !!this.unsavedLines().length);
   readonly lines = computed(() => {
-    const held = this.held.value();
-    return held ? withUserLines(held.listadoSku, this.unsaved()) : [];
+    const orgList = this.orgData.value();
+    return orgList ? withUserLines(orgList.listadoSku, this.unsavedLines()) : [];
   });
 
   /** Changes the volume of a line, or adds a line. */
   change(line: ResegmentacionLumaro): void {
-    this.typed.note(this.id(), { [line.idProducto]: line });
-    if (!this.isOutdated()) this.forgetSaved(this.id(), this.held.value()?.listadoSku ?? []);
+    this.drafts.update(this.id(), { [line.idProducto]: line });
+    if (!this.isOutdated()) this.forgetSaved(this.id(), this.orgData.value()?.listadoSku ?? []);
   }
 
   save(): Promise<void> {
@@ -59,31 +59,31 @@ export class Resegmentation extends OrgResource<ResegmentationList> {
   ): Promise<void> {
     const accountId = this.id();
     const isSent = await this.stores.whileSaving(async () => {
-      const held = await this.readAgain(resegmentationTasks[operation]);
-      if (!held) return false;
-      const lines = withUserLines(held.listadoSku, this.unsaved());
-      if (!(await this.data[operation](accountId, lines))) return false;
+      const orgList = await this.refreshBeforeSave(resegmentationTasks[operation]);
+      if (!orgList) return false;
+      const lines = withUserLines(orgList.listadoSku, this.unsavedLines());
+      if (!(await this.service[operation](accountId, lines))) return false;
       // The sent lines count as the org's until they have been read again.
-      this.held.set({ ...held, listadoSku: lines });
+      this.orgData.set({ ...orgList, listadoSku: lines });
       this.forgetSaved(accountId, lines);
       return true;
     });
     if (!isSent) return;
     await this.notifications.showAlertAceptar(...success);
-    this.held.reload();
+    this.orgData.reload();
   }
 
   protected async read(
     accountId: string,
-    reading: ReadOptions,
+    options: ReadOptions,
   ): Promise<ResegmentationList | undefined> {
-    const list = await this.data.getListadoResegmentacion(accountId, reading);
+    const list = await this.service.getListadoResegmentacion(accountId, options);
     if (list) this.forgetSaved(accountId, list.listadoSku);
     return list;
   }
 
   /** Discards unsaved volumes that the org already has. */
-  private forgetSaved(accountId: string, held: ResegmentacionLumaro[]): void {
-    this.typed.forget(accountId, alreadySaved(held, this.typed.of(accountId)));
+  private forgetSaved(accountId: string, orgLines: ResegmentacionLumaro[]): void {
+    this.drafts.forget(accountId, alreadySaved(orgLines, this.drafts.of(accountId)));
   }
 }

@@ -1,5 +1,5 @@
 import type { ResegmentacionLumaro } from '../../../../models/resegmentation';
-import { withUserLines } from '../own-lines';
+import { withUserLines } from '../user-lines';
 import { alreadySaved } from './volume-drafts';
 
 /** Makes a line from a text: "x A 5" has the ID x, product A and the volume 5. "A 5" is a new line. */
@@ -10,10 +10,10 @@ function line(text: string): ResegmentacionLumaro {
     volEstimado: Number(volume),
   };
 }
-const write = ({ id, idProducto, volEstimado }: ResegmentacionLumaro) =>
+const formatLine = ({ id, idProducto, volEstimado }: ResegmentacionLumaro) =>
   `${id} ${idProducto} ${volEstimado}`.trim();
 const byProduct = (lines: ResegmentacionLumaro[]) =>
-  Object.fromEntries(lines.map((one) => [one.idProducto, one]));
+  Object.fromEntries(lines.map((volumeLine) => [volumeLine.idProducto, volumeLine]));
 
 it.each<[what: string, typed: string[], now: string[], shown: string[], held: string[]]>([
   [
@@ -31,8 +31,11 @@ it.each<[what: string, typed: string[], now: string[], shown: string[], held: st
     ['C'],
   ],
   ['a colleague has deleted the line', ['x A 7'], ['y D 3'], ['y D 3', 'A 7'], []],
-])('Resegmentation keeps typed volumes if %s', (_, typed, now, shown, held) => {
-  const [list, lines] = [now.map(line), typed.map(line)];
-  expect(withUserLines(list, lines).map(write)).toEqual(shown);
-  expect(Object.keys(alreadySaved(list, byProduct(lines)))).toEqual(held);
-});
+])(
+  'Resegmentation keeps typed volumes if %s',
+  (_, userTexts, orgTexts, expectedTexts, savedProducts) => {
+    const [orgLines, userLines] = [orgTexts.map(line), userTexts.map(line)];
+    expect(withUserLines(orgLines, userLines).map(formatLine)).toEqual(expectedTexts);
+    expect(Object.keys(alreadySaved(orgLines, byProduct(userLines)))).toEqual(savedProducts);
+  },
+);

@@ -6,19 +6,22 @@ import { EditDrafts } from '../../../../services/saving/edit-drafts';
 type Line = ResegmentacionLumaro;
 
 /** Changed and added lines by product ID. */
-type TypedLines = Record<string, Line>;
+type LinesByProduct = Record<string, Line>;
 
 /** Unsaved volumes by point of sale. They are kept while the user visits other pages. */
 @Injectable({ providedIn: 'root' })
-export class VolumeDrafts extends EditDrafts<TypedLines> {
+export class VolumeDrafts extends EditDrafts<LinesByProduct> {
   protected override describe = inject(AccountDataService).draftDescriber('Resegmentación');
 }
 
 /** Returns the typed lines whose volume the org already has. */
-export const alreadySaved = (held: Line[], typed: Partial<TypedLines>): Partial<TypedLines> =>
+export const alreadySaved = (
+  orgLines: Line[],
+  unsavedLines: Partial<LinesByProduct>,
+): Partial<LinesByProduct> =>
   Object.fromEntries(
-    held.flatMap(({ idProducto, volEstimado }) => {
-      const line = typed[idProducto];
+    orgLines.flatMap(({ idProducto, volEstimado }) => {
+      const line = unsavedLines[idProducto];
       return line?.volEstimado === volEstimado ? [[idProducto, line]] : [];
     }),
   );

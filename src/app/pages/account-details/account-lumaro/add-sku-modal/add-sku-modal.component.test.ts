@@ -16,7 +16,7 @@ import { PoliticaComercialSF } from '../../../../models/policy';
 import { HttpService } from '../../../../services/org/http.service';
 import { MatrizDescuentoService } from '../../../../services/programme/matriz-descuento.service';
 import { ConnectionStatusEnum, NetworkService } from '../../../../services/screen/network.service';
-import { failedRequest } from '../../../../services/utils/messages';
+import { failedRequestMessage } from '../../../../services/utils/messages';
 import { AddSkuModalComponent } from './add-sku-modal.component';
 
 describe('Add product dialog', () => {
@@ -31,33 +31,33 @@ describe('Add product dialog', () => {
     const close = vi.fn();
     const modal = render(AddSkuModalComponent, {}, { close });
     const matrix = TestBed.inject(MatrizDescuentoService);
-    const settled = async () => {
+    const waitUntilStable = async () => {
       await modal.whenStable();
       modal.detectChanges();
     };
-    await settled();
+    await waitUntilStable();
     const rows = matrix.getMatrizDescuento();
     barrel = rows.find((row) => row.Lum_fld_tipodeenvase__c === 'Barril')!;
     can = rows.find((row) => row.Lum_fld_tipodeenvase__c === 'Latas')!;
     distributors = [...new Set(rows.map((row) => row.Lum_fld_distribuidor__c))]
       .slice(0, 2)
       .map((value) => ({ value, label: value }));
-    const give = async (given: object) => {
-      setInputs(modal, given);
-      await settled();
+    const changeInputs = async (newInputs: object) => {
+      setInputs(modal, newInputs);
+      await waitUntilStable();
     };
-    await give({ distribuidorSelect: distributors, ...inputs });
+    await changeInputs({ distribuidorSelect: distributors, ...inputs });
 
     const element = modal.nativeElement as HTMLElement;
     const code = element.querySelector('input')!;
     return {
       close,
       code,
-      give,
-      settled,
+      changeInputs,
+      waitUntilStable,
       async choose(title: string, value: string) {
         fill(modal, { [title]: value });
-        await settled();
+        await waitUntilStable();
       },
       async chooseProduct(row: MatrizDescuento) {
         await this.choose('Envase', row.Lum_fld_tipodeenvase__c);
@@ -71,18 +71,18 @@ describe('Add product dialog', () => {
         if (text) volume.dispatchEvent(new Event('input'));
       },
       /** Returns the selected values, and the number of packs to choose from. */
-      get shown() {
+      get displayedValues() {
         const packs = componentsIn(modal, SelectInputComponent)[0].values();
         return [...texts(element, '.field > .select'), packs.length];
       },
       async add() {
         tap(modal, 'Añadir SKU');
-        await settled();
+        await waitUntilStable();
       },
     };
   }
   const codeOf = (row: MatrizDescuento) => row.Lum_fld_producto__r.KX_fld_materialCodNum__c;
-  const searches = async () =>
+  const searchRequests = async () =>
     (await org.client.requests()).filter(({ url }) => url.includes('Product2'));
 
   it('selects a product by pack, brand and name, and requires a distributor', async () => {
@@ -98,7 +98,7 @@ describe('Add product dialog', () => {
       producto,
       distribuidor: distributors[1].value,
     });
-    expect(await searches()).toEqual([]);
+    expect(await searchRequests()).toEqual([]);
   });
 
   it('adds nothing to the policy of an account without distributors, and tells the user', async () => {
@@ -114,20 +114,20 @@ describe('Add product dialog', () => {
     await modal.chooseProduct(barrel);
     const code = codeOf(can);
     for (let length = 1; length <= code.length; length++) modal.type(code.slice(0, length));
-    await modal.settled();
+    await modal.waitUntilStable();
     const { Lum_fld_marcamarketing__c: brand, Lum_fld_producto__r: product } = can;
-    expect(modal.shown).toEqual(['Latas', brand, product.Name, '', 1]);
-    expect(await searches()).toHaveLength(1);
+    expect(modal.displayedValues).toEqual(['Latas', brand, product.Name, '', 1]);
+    expect(await searchRequests()).toHaveLength(1);
 
-    await modal.give({ distribuidorSelect: distributors.slice(0, 1) });
+    await modal.changeInputs({ distribuidorSelect: distributors.slice(0, 1) });
     await modal.add();
     expect(modal.close.mock.lastCall![0]).toMatchObject({
       producto: { Id: product.Id, KX_fld_materialCodNum__c: code, KX_fld_jmEnvase__c: 'Latas' },
       distribuidor: distributors[0].value,
     });
     modal.type('');
-    await modal.settled();
-    expect(modal.shown).toEqual(['', distributors[0].label, 4]);
+    await modal.waitUntilStable();
+    expect(modal.displayedValues).toEqual(['', distributors[0].label, 4]);
   });
 
   it('deselects the product if the user changes the pack or the code', async () => {
@@ -141,7 +141,7 @@ describe('Add product dialog', () => {
     await modal.add();
     expect(org.shownMessages).toEqual(Array(2).fill('Debe seleccionar un SKU'));
     expect(modal.close).not.toHaveBeenCalled();
-    expect(modal.shown).toEqual(['', 4]);
+    expect(modal.displayedValues).toEqual(['', 4]);
   });
 
   it.each([
@@ -155,7 +155,7 @@ describe('Add product dialog', () => {
       const search = vi.spyOn(TestBed.inject(HttpService), 'get');
       modal.type(codeOf(can));
       modal.type(codeOf(barrel));
-      await modal.settled();
+      await modal.waitUntilStable();
       expect(search).toHaveBeenCalledTimes(2);
       await Promise.allSettled(search.mock.results.map(({ value }) => value as Promise<unknown>));
       await modal.add();
@@ -171,16 +171,16 @@ describe('Add product dialog', () => {
       idProducto,
       idDistribuidor: first.value,
     });
-    await modal.give({ politicas: [line], listadoSku: [{ idProducto }] });
+    await modal.changeInputs({ politicas: [line], listadoSku: [{ idProducto }] });
     await modal.chooseProduct(barrel);
     await modal.choose('Distribuidor', first.value);
     await modal.add();
-    await modal.give({ type: 1 });
+    await modal.changeInputs({ type: 1 });
     await modal.add();
     expect(org.shownMessages).toEqual(Array(2).fill('El SKU seleccionado ya existe.'));
     expect(modal.close).not.toHaveBeenCalled();
 
-    await modal.give({ type: 0 });
+    await modal.changeInputs({ type: 0 });
     await modal.choose('Distribuidor', second.value);
     await modal.add();
     expect(modal.close.mock.lastCall![0]!.distribuidor).toBe(second.value);
@@ -194,7 +194,7 @@ describe('Add product dialog', () => {
     'adds a product only once to an expense, and reads the volume "%s" as %s',
     async (text, volumen) => {
       const modal = await open({ type: 2 });
-      await modal.give({ listadoSku: [{ idProducto: barrel.Lum_fld_producto__c }] });
+      await modal.changeInputs({ listadoSku: [{ idProducto: barrel.Lum_fld_producto__c }] });
       modal.typeVolume(text);
       await modal.chooseProduct(barrel);
       await modal.add();
@@ -211,8 +211,8 @@ describe('Add product dialog', () => {
   it('does not search for a code that only other distributors sell', async () => {
     const modal = await open({ distribuidorSelect: [{ value: 'other', label: 'Otro' }] });
     modal.type(codeOf(barrel));
-    await modal.settled();
-    expect([modal.shown, await searches()]).toEqual([['', 'Otro', 4], []]);
+    await modal.waitUntilStable();
+    expect([modal.displayedValues, await searchRequests()]).toEqual([['', 'Otro', 4], []]);
   });
 
   it.each([
@@ -225,10 +225,10 @@ describe('Add product dialog', () => {
       if (failure) await org.answer('Product2', failure);
       else TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
       modal.type(codeOf(can));
-      await modal.settled();
+      await modal.waitUntilStable();
       await org.waitForMessages(
         failure
-          ? failedRequest('buscar el material')
+          ? failedRequestMessage('buscar el material')
           : expect.stringContaining('No tiene conexión online'),
       );
       expect(modal.code.value).toBe(codeOf(can));

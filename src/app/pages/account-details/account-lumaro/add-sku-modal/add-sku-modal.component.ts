@@ -26,13 +26,13 @@ import { Product2DataService } from '../../../../services/programme/product2-dat
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import {
   RefusedFieldsService,
-  type NeededField,
+  type MandatoryField,
 } from '../../../../services/screen/refused-fields.service';
 import { WebviewService } from '../../../../services/screen/webview.service';
-import { failedRequest } from '../../../../services/utils/messages';
+import { failedRequestMessage } from '../../../../services/utils/messages';
 import { soqlText } from '../../../../services/utils/soql-text';
 
-interface PickedSku {
+interface SkuSelection {
   producto: Product;
   /** ID of the distributor. Empty if there are several and the dialog didn't ask for one. */
   distribuidor: string;
@@ -59,7 +59,7 @@ type FoundProduct = Product & { KX_fld_jmMarcaHoreca__c: string | null };
     SelectInputComponent,
   ],
 })
-export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
+export class AddSkuModalComponent extends OverlayDirective<SkuSelection> {
   /** Use of the dialog: 0 adds to a commercial policy, 1 to a resegmentation, 2 to an expense. */
   readonly type = input<0 | 1 | 2>(0);
   readonly distribuidorSelect = input<SelectOption[]>([]);
@@ -87,7 +87,7 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
     const [first, second] = this.distribuidorSelect();
     return first && !second ? first.value : '';
   });
-  protected readonly volumen = signal<PickedSku['volumen']>(undefined);
+  protected readonly volumen = signal<SkuSelection['volumen']>(undefined);
 
   protected readonly matriz = resource({
     loader: async () => {
@@ -97,47 +97,49 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
   });
 
   /** Error message if the discount matrix was not downloaded. Selecting a product requires it. */
-  protected readonly unread = computed(() => {
-    const missing = this.downloads.missing('matrizDescuento');
-    return missing.length && !this.matriz.isLoading() ? failedDownloadMessage(missing) : '';
+  protected readonly downloadErrorMessage = computed(() => {
+    const missingStores = this.downloads.missing('matrizDescuento');
+    return missingStores.length && !this.matriz.isLoading()
+      ? failedDownloadMessage(missingStores)
+      : '';
   });
 
   /** Typed code. Undefined once the user has selected a product in the selects. */
-  private readonly typed = signal<string | undefined>(undefined);
+  private readonly enteredCode = signal<string | undefined>(undefined);
   /** ID of the product with the typed code. */
   private readonly searchedId = signal<string | undefined>(undefined);
-  protected readonly found = resource({
+  protected readonly foundProduct = resource({
     params: () => this.searchedId(),
     loader: ({ params, abortSignal }) => this.getProducto(params, abortSignal),
   });
 
-  private readonly chosen = signal<MatrixChoice>([]);
+  private readonly matrixChoice = signal<MatrixChoice>([]);
   /** Options and values of the selects. A product that was found by its code is the only option. */
   protected readonly selects = computed(() => {
-    const product = this.found.value();
-    if (!product) return { rows: this.matriz.value() ?? [], choice: this.chosen() };
+    const product = this.foundProduct.value();
+    if (!product) return { rows: this.matriz.value() ?? [], choice: this.matrixChoice() };
     const row = rowOf(product);
     return { rows: [row], choice: choiceOf(row) };
   });
   private readonly producto = computed<Product | undefined>(
-    () => this.found.value() ?? this.matrix.getProductById(this.chosen()[2])[0],
+    () => this.foundProduct.value() ?? this.matrix.getProductById(this.matrixChoice()[2])[0],
   );
   protected readonly codigoMaterial = computed(
-    () => this.typed() ?? this.producto()?.KX_fld_materialCodNum__c ?? '',
+    () => this.enteredCode() ?? this.producto()?.KX_fld_materialCodNum__c ?? '',
   );
 
   protected onChangeCodigoMaterial(codigo: string): void {
-    this.typed.set(codigo);
-    this.chosen.set([]);
+    this.enteredCode.set(codigo);
+    this.matrixChoice.set([]);
     this.searchedId.set(this.webview.isOnline() ? this.getProductIds(codigo)[0] : undefined);
   }
 
   protected onChangeChoice(choice: MatrixChoice): void {
-    this.chosen.set(choice);
+    this.matrixChoice.set(choice);
     if (!choice[2]) return;
     // Show the code of the selected product in the field.
-    this.typed.set(undefined);
-    this.refusedFields.forget(['producto']);
+    this.enteredCode.set(undefined);
+    this.refusedFields.removeMarks(['producto']);
   }
 
   protected async addSku(): Promise<void> {
@@ -145,16 +147,19 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
     const producto = this.producto();
     const distribuidor = this.distribuidorSeleccionado();
     const isPolicy = this.type() === 0;
-    const needed: NeededField[] = [['producto', 'SKU', producto]];
-    if (isPolicy) needed.push(['distribuidor', 'Distribuidor', distribuidor]);
-    const missing = this.refusedFields.markMissing(...needed);
-    if (!producto || missing)
+    const requiredFields: MandatoryField[] = [['producto', 'SKU', producto]];
+    if (isPolicy) requiredFields.push(['distribuidor', 'Distribuidor', distribuidor]);
+    const missingFields = this.refusedFields.markMissing(...requiredFields);
+    if (!producto || missingFields)
       await this.notifications.showToast(
         isPolicy ? 'Debe seleccionar un SKU y un distribuidor' : 'Debe seleccionar un SKU',
       );
     else if (this.isInPolitica(producto.Id))
       await this.notifications.showToast('El SKU seleccionado ya existe.');
-    else if (this.found.value() && !this.getProductIds(producto.KX_fld_materialCodNum__c).length)
+    else if (
+      this.foundProduct.value() &&
+      !this.getProductIds(producto.KX_fld_materialCodNum__c).length
+    )
       await this.notifications.showToast(
         'El SKU no pertenece a la matriz de descuentos del distribuidor',
       );
@@ -187,7 +192,7 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
     } catch (error) {
       if (abortSignal.aborted) return undefined;
       console.error(error);
-      await this.notifications.showToast(failedRequest('buscar el material', error));
+      await this.notifications.showToast(failedRequestMessage('buscar el material', error));
       return undefined;
     }
   }

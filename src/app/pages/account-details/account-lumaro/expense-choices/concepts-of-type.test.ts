@@ -11,9 +11,9 @@ it.each([
   ['', [], []],
 ])(
   'Expense type "%s" has the concepts %j in a new expense, and %j in the filter',
-  (type, ofNew, listed) => {
-    expect(conceptsOfType(concepts, type, true)).toEqual(ofNew);
-    expect(conceptsOfType(concepts, type, false)).toEqual(listed);
+  (type, newExpenseConcepts, filterConcepts) => {
+    expect(conceptsOfType(concepts, type, true)).toEqual(newExpenseConcepts);
+    expect(conceptsOfType(concepts, type, false)).toEqual(filterConcepts);
   },
 );
 

@@ -1,19 +1,19 @@
-type HasConcept = (place: number) => boolean;
+type ConceptCondition = (index: number) => boolean;
 
-const fromEighth: HasConcept = (place) => place >= 8;
-const onlyAuthorised: HasConcept = (place) => place === 10;
+const fromEighth: ConceptCondition = (index) => index >= 8;
+const onlyAuthorised: ConceptCondition = (index) => index === 10;
 
 /** Concepts of new expenses by type code, as conditions on their index in the picklist. */
-const ofNewExpenses: Record<string, HasConcept> = {
-  1: (place) => place < 6 || place === 7,
+const newExpenseConditions: Record<string, ConceptCondition> = {
+  1: (index) => index < 6 || index === 7,
   2: fromEighth,
-  3: (place) => place === 6 || fromEighth(place),
+  3: (index) => index === 6 || fromEighth(index),
   4: onlyAuthorised,
 };
 
 /** Concepts of existing expenses by type code. Old ones may have a concept that new ones can't have. */
-const ofListedExpenses: Record<string, HasConcept> = {
-  1: (place) => place < 8,
+const listedExpenseConditions: Record<string, ConceptCondition> = {
+  1: (index) => index < 8,
   2: fromEighth,
   3: fromEighth,
   4: onlyAuthorised,
@@ -21,4 +21,6 @@ const ofListedExpenses: Record<string, HasConcept> = {
 
 /** Returns the concepts of an expense type, either for a new expense or to filter existing ones. */
 export const conceptsOfType = <T>(concepts: T[], type: string, isNew: boolean): T[] =>
-  concepts.filter((_, place) => (isNew ? ofNewExpenses : ofListedExpenses)[type]?.(place));
+  concepts.filter((_, index) =>
+    (isNew ? newExpenseConditions : listedExpenseConditions)[type]?.(index),
+  );

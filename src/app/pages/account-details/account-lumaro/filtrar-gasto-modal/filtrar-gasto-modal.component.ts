@@ -30,7 +30,7 @@ export class FiltrarGastoModalComponent extends OverlayDirective<FiltrosGasto> {
     'Lum_obj_gastosExcepcionales__c',
     'Lum_fld_estado__c',
   );
-  protected readonly edited = linkedSignal(() => ({
+  protected readonly editedFilters = linkedSignal(() => ({
     ...{ estado: '', concepto: '', distribuidor: '', tipoEnvase: '' },
     ...this.filtros(),
     tipoGasto: '',

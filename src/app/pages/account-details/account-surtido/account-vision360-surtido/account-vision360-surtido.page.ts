@@ -16,7 +16,7 @@ import {
   figuresOf,
   percent,
   trafficLight,
-  type SurtidoAnswer,
+  type SurtidoResponse,
   type SurtidoPdv,
 } from './surtido';
 
@@ -38,17 +38,17 @@ export class AccountVision360SurtidoPage {
   protected readonly percent = percent;
   protected readonly trafficLight = trafficLight;
 
-  protected readonly answer = resource({
+  protected readonly response = resource({
     params: () => this.account().Id,
     loader: ({ params, abortSignal }) => this.getSurtido(params, abortSignal),
   });
   protected readonly figures = computed(() => {
-    const answer = this.answer.value();
-    return answer && figuresOf(answer, this.dates);
+    const response = this.response.value();
+    return response && figuresOf(response, this.dates);
   });
   protected readonly cards = computed(() => {
-    const answer = this.answer.value();
-    return answer && cardsOfSurtido(answer);
+    const response = this.response.value();
+    return response && cardsOfSurtido(response);
   });
 
   protected showCumplimientoPicos(downLimit: number, upLimit: number): void {
@@ -63,10 +63,10 @@ export class AccountVision360SurtidoPage {
   private async getSurtido(
     accountId: string,
     abortSignal: AbortSignal,
-  ): Promise<SurtidoAnswer | null> {
-    const call = { abortSignal, loading: 'Descargando Surtido', task: 'obtener el surtido' };
-    const answer = await this.apex.get<SurtidoAnswer>(`getSurtidoPdv/${accountId}`, call);
-    if (answer && !cardsOfSurtido(answer)) this.apex.tell(undefined, call);
-    return answer ?? null;
+  ): Promise<SurtidoResponse | null> {
+    const options = { abortSignal, loading: 'Descargando Surtido', task: 'obtener el surtido' };
+    const response = await this.apex.get<SurtidoResponse>(`getSurtidoPdv/${accountId}`, options);
+    if (response && !cardsOfSurtido(response)) this.apex.showError(undefined, options);
+    return response ?? null;
   }
 }

@@ -5,12 +5,12 @@ import {
   otrasMarcas,
   percent,
   trafficLight,
-  type SurtidoAnswer,
+  type SurtidoResponse,
   type SurtidoCard,
 } from './surtido';
 
 const dates = new DateUtilsService();
-const answer = {
+const response = {
   cumplimiento: '12/20',
   porcentajeBIM: 45.5,
   porcentajeBIMAA: 50,
@@ -24,10 +24,10 @@ const answer = {
   numberMAAA: 12,
   numberMAA: 1,
   semaforo: { limiteSuperiorRojo: 30, limiteSuperiorAmarillo: 79 },
-} satisfies SurtidoAnswer;
+} satisfies SurtidoResponse;
 
 it('Assortment figures contain the names of the months and the colour limits of the org', () => {
-  expect(figuresOf(answer, dates)).toEqual({
+  expect(figuresOf(response, dates)).toEqual({
     marcas: '12/20',
     bimestral: 45.5,
     difCumplimiento: -4.5,
@@ -45,9 +45,9 @@ it('Assortment figures contain the names of the months and the colour limits of 
 });
 
 it('Assortment figures show "–" for values that the org does not know', () => {
-  const { cumplimiento, numberMAAAA, porcentajeMAAAA, ...known } = answer;
+  const { cumplimiento, numberMAAAA, porcentajeMAAAA, ...otherFields } = response;
   const { marcas, difCumplimiento, bimestres } = figuresOf(
-    { ...known, porcentajeBIMAA: null, numberMAAA: null, porcentajeMAAA: null },
+    { ...otherFields, porcentajeBIMAA: null, numberMAAA: null, porcentajeMAAA: null },
     dates,
   );
   expect([marcas, difCumplimiento]).toEqual(['–', undefined]);
@@ -76,7 +76,7 @@ const groups = (text: string) =>
   Object.fromEntries(
     text.split('; ').map((group) => {
       const [key, brands] = group.split(': ');
-      return [key, brands.split(' ').map((brand, at) => brandOf(brand, `${key}#${at}`))];
+      return [key, brands.split(' ').map((brand, index) => brandOf(brand, `${key}#${index}`))];
     }),
   );
 function brandOf(brand: string, segmentoCervecero: string) {
@@ -97,7 +97,7 @@ it.each([
     listaSurtidoPdvSinVolumen: groups(missing),
     listaSurtidoPdvConVolumen: {},
   };
-  expect(cards(cardsOfSurtido({ ...answer, ...listas })?.noCumple)).toBe(expected);
+  expect(cards(cardsOfSurtido({ ...response, ...listas })?.noCumple)).toBe(expected);
 });
 
 it.each([
@@ -111,7 +111,7 @@ it.each([
   'Assortment cards show the brand with the lowest rank of each group that is sold: %s',
   (sold, expected) => {
     const listas = { listaSurtidoPdvSinVolumen: {}, listaSurtidoPdvConVolumen: groups(sold) };
-    expect(cards(cardsOfSurtido({ ...answer, ...listas })?.cumple)).toBe(expected);
+    expect(cards(cardsOfSurtido({ ...response, ...listas })?.cumple)).toBe(expected);
   },
 );
 
@@ -121,5 +121,5 @@ it.each([
   ['a: 1 1', ''],
 ])('Other brands of an assortment group are sorted by rank: %s', (group, expected) => {
   const others = otrasMarcas(groups(group)['a']);
-  expect(others.map((one) => one.segmentoCervecero).join(' ')).toBe(expected);
+  expect(others.map((brand) => brand.segmentoCervecero).join(' ')).toBe(expected);
 });

@@ -1,5 +1,5 @@
 import type { DateUtilsService } from '../../../../services/utils/date-utils.service';
-import { rounded, writePercentage } from '../../../../services/utils/numbers';
+import { roundTo, formatPercentage } from '../../../../services/utils/numbers';
 
 /** Brand that a point of sale can choose for a group of the assortment. */
 export interface SurtidoPdv {
@@ -20,7 +20,7 @@ type Figure = number | null | undefined;
 type Groups = Record<string, SurtidoPdv[]>;
 
 /** Response of the org with the assortment of a point of sale and its compliance. */
-export interface SurtidoAnswer {
+export interface SurtidoResponse {
   /** Number of brands that are present, and of all that should be: "12/20". */
   cumplimiento?: string | null;
   /** Compliance in percent: last two months, same months last year, last 12 months, month `mesBimestre`. */
@@ -42,25 +42,28 @@ export interface SurtidoAnswer {
   listaSurtidoPdvConVolumen?: Groups | null;
 }
 
-export function figuresOf(answer: SurtidoAnswer, dates: DateUtilsService) {
-  const { porcentajeBIM: now, porcentajeBIMAA: before, mesBimestre, semaforo } = answer;
-  const bimestre = (first: Figure, porcentaje: Figure) => ({
-    meses: first
-      ? [first - 1, first % 12].map((month) => dates.dameNombreMesAbreviado(month)).join('-')
+export function figuresOf(response: SurtidoResponse, dates: DateUtilsService) {
+  const { porcentajeBIM: current, porcentajeBIMAA: lastYear, mesBimestre, semaforo } = response;
+  const bimestre = (firstMonth: Figure, porcentaje: Figure) => ({
+    meses: firstMonth
+      ? [firstMonth - 1, firstMonth % 12]
+          .map((month) => dates.dameNombreMesAbreviado(month))
+          .join('-')
       : '–',
     porcentaje,
   });
   return {
-    marcas: answer.cumplimiento ?? '–',
-    bimestral: now,
-    difCumplimiento: isKnown(now) && isKnown(before) ? rounded(now - before, 3) : undefined,
-    tam: answer.porcentajeTAM,
-    cumplimientoPicos: answer.porcentaje,
+    marcas: response.cumplimiento ?? '–',
+    bimestral: current,
+    difCumplimiento:
+      isKnown(current) && isKnown(lastYear) ? roundTo(current - lastYear, 3) : undefined,
+    tam: response.porcentajeTAM,
+    cumplimientoPicos: response.porcentaje,
     mesBimestre: mesBimestre ? dates.getMonthName(mesBimestre - 1).toUpperCase() : '',
     bimestres: [
-      bimestre(answer.numberMAAAA, answer.porcentajeMAAAA),
-      bimestre(answer.numberMAAA, answer.porcentajeMAAA),
-      bimestre(answer.numberMAA, answer.porcentajeMAA),
+      bimestre(response.numberMAAAA, response.porcentajeMAAAA),
+      bimestre(response.numberMAAA, response.porcentajeMAAA),
+      bimestre(response.numberMAA, response.porcentajeMAA),
     ],
     /** Highest percentage that is shown in red, and lowest that is shown in green. */
     downLimit: semaforo?.limiteSuperiorRojo ?? 20,
@@ -70,7 +73,7 @@ export function figuresOf(answer: SurtidoAnswer, dates: DateUtilsService) {
 
 const isKnown = (figure: Figure) => figure !== null && figure !== undefined;
 
-export const percent = (figure: Figure) => (isKnown(figure) ? `${writePercentage(figure)}%` : '–');
+export const percent = (figure: Figure) => (isKnown(figure) ? `${formatPercentage(figure)}%` : '–');
 
 /** Returns the colour of a percentage, or an empty text if it is unknown. */
 export function trafficLight(
@@ -91,16 +94,19 @@ export interface SurtidoCard {
 const isMain = ({ prioridad }: SurtidoPdv) => prioridad === '1';
 
 /** Returns the brand with the lowest rank, if any. Brands with no rank, or 999 and more, are ignored. */
-const firstOf = (group: SurtidoPdv[]) =>
-  byRank(group.filter(({ prioridad }) => prioridad && Number(prioridad) < 999)).slice(0, 1);
+const lowestRanked = (group: SurtidoPdv[]) =>
+  sortByRank(group.filter(({ prioridad }) => prioridad && Number(prioridad) < 999)).slice(0, 1);
 
-const byRank = (brands: SurtidoPdv[]) =>
+const sortByRank = (brands: SurtidoPdv[]) =>
   brands.toSorted((a, b) => Number(a.prioridad || Infinity) - Number(b.prioridad || Infinity));
 
 /** Returns the cards sorted by `ordenSeg`. Cards with the same value keep the order of the groups. */
-const cardsOf = (groups: Groups, shown: (group: SurtidoPdv[]) => SurtidoPdv[]): SurtidoCard[] =>
+const cardsOf = (
+  groups: Groups,
+  selectBrands: (group: SurtidoPdv[]) => SurtidoPdv[],
+): SurtidoCard[] =>
   Object.values(groups)
-    .flatMap((opciones) => shown(opciones).map((surtido) => ({ surtido, opciones })))
+    .flatMap((opciones) => selectBrands(opciones).map((surtido) => ({ surtido, opciones })))
     .sort((a, b) => a.surtido.ordenSeg - b.surtido.ordenSeg);
 
 /**
@@ -108,17 +114,18 @@ const cardsOf = (groups: Groups, shown: (group: SurtidoPdv[]) => SurtidoPdv[]): 
  * brand of each group that it sells.
  */
 export function cardsOfSurtido({
-  listaSurtidoPdvSinVolumen: missing,
-  listaSurtidoPdvConVolumen: sold,
+  listaSurtidoPdvSinVolumen: missingGroups,
+  listaSurtidoPdvConVolumen: soldGroups,
   semaforo,
-}: SurtidoAnswer) {
+}: SurtidoResponse) {
   // A response without one of these is incomplete and counts as failed.
-  if (!semaforo || !missing || !sold) return undefined;
+  if (!semaforo || !missingGroups || !soldGroups) return undefined;
   return {
-    noCumple: cardsOf(missing, (group) => group.filter(isMain)),
-    cumple: cardsOf(sold, firstOf),
+    noCumple: cardsOf(missingGroups, (group) => group.filter(isMain)),
+    cumple: cardsOf(soldGroups, lowestRanked),
   };
 }
 
 /** Returns the brands of a group without the main options, sorted by rank. */
-export const otrasMarcas = (group: SurtidoPdv[]) => byRank(group.filter((one) => !isMain(one)));
+export const otrasMarcas = (group: SurtidoPdv[]) =>
+  sortByRank(group.filter((brand) => !isMain(brand)));

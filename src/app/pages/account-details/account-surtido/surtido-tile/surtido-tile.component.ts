@@ -1,7 +1,7 @@
 import { Component, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { noImage } from '../../../../constants/pictures';
-import { writeAssortmentVolume } from '../../../../services/utils/numbers';
+import { formatAssortmentVolume } from '../../../../services/utils/numbers';
 import type { SurtidoPdv } from '../account-vision360-surtido/surtido';
 
 /** Tile of a brand in the assortment. Content between its tags is shown at the bottom. */
@@ -23,5 +23,5 @@ export class SurtidoTileComponent {
     const { imagen } = this.surtido();
     return imagen ? `data:image/jpg;base64,${imagen}` : noImage;
   });
-  protected readonly writeAssortmentVolume = writeAssortmentVolume;
+  protected readonly formatAssortmentVolume = formatAssortmentVolume;
 }

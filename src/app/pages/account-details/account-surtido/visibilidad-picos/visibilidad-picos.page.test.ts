@@ -1,16 +1,16 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, lostResponse, useOrg } from '../../../../../testing/org';
-import { waiting } from '../../../../../testing/pending';
+import { unsavedInput } from '../../../../../testing/pending';
 import { button, render, tap } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
-import { failedRequest } from '../../../../services/utils/messages';
+import { failedRequestMessage } from '../../../../services/utils/messages';
 import { VisibilidadPicosPage } from './visibilidad-picos.page';
 
-const failed = (task: string) => `Error: ${failedRequest(`${task} la visibilidad`)}`;
-const save = 'visibilidadPicos.grabar';
-const done =
+const errorMessageOf = (task: string) => `Error: ${failedRequestMessage(`${task} la visibilidad`)}`;
+const saveButton = 'visibilidadPicos.grabar';
+const successMessage =
   'Grabación realizada: La visibilidad se ha grabado correctamente. Puede seguir haciendo modificaciones hasta que finalice la visita';
 
 describe('Visibility page', () => {
@@ -29,7 +29,7 @@ describe('Visibility page', () => {
     EXPERIENCIA: [element('Copa', { Velmo_fld_obligatorio__c: true })],
     VISIBILIDAD: null,
   };
-  const give = (body: object) =>
+  const answerWith = (body: object) =>
     org.answer('getVisibilidad', {
       status: 200,
       body: { resp: { codigoRespuesta: '200' }, ...body },
@@ -43,31 +43,32 @@ describe('Visibility page', () => {
   }
   const switches = () =>
     [...page.querySelectorAll('button[role=switch]')].map(
-      (one) => `${one.textContent.trim()} ${one.ariaChecked}`,
+      (node) => `${node.textContent.trim()} ${node.ariaChecked}`,
     );
-  const isOpen = () => !button(page, save)!.disabled;
-  const has = (...expected: string[]) => vi.waitFor(() => expect(switches()).toEqual(expected));
-  const saved = async () => (await org.writes('POST')).at(-1)!.body;
+  const canSave = () => !button(page, saveButton)!.disabled;
+  const waitForSwitches = (...expected: string[]) =>
+    vi.waitFor(() => expect(switches()).toEqual(expected));
+  const savedBody = async () => (await org.writes('POST')).at(-1)!.body;
 
   it('saves all elements, including unchanged ones, and how many of them are present', async () => {
-    await give({ mapaVisibilidad });
+    await answerWith({ mapaVisibilidad });
     await show();
-    await has('Vaso true', 'Copa false');
-    tap(page, save);
+    await waitForSwitches('Vaso true', 'Copa false');
+    tap(page, saveButton);
     await org.waitForMessages(expect.any(String) as string);
     const { CALIDAD, EXPERIENCIA } = mapaVisibilidad;
-    expect(await saved()).toEqual({
+    expect(await savedBody()).toEqual({
       listVisibilidad: [...EXPERIENCIA, ...CALIDAD],
       cumplimiento: '1/2',
     });
     tap(page, 'Copa');
     tap(page, 'Vaso');
-    await has('Vaso false', 'Copa true');
+    await waitForSwitches('Vaso false', 'Copa true');
     tap(page, 'Vaso');
-    await has('Vaso true', 'Copa true');
-    tap(page, save);
+    await waitForSwitches('Vaso true', 'Copa true');
+    tap(page, saveButton);
     await vi.waitFor(async () =>
-      expect(await saved()).toEqual({
+      expect(await savedBody()).toEqual({
         listVisibilidad: [{ ...EXPERIENCIA[0], Velmo_fld_activado__c: true }, ...CALIDAD],
         cumplimiento: '2/2',
       }),
@@ -101,103 +102,105 @@ describe('Visibility page', () => {
       });
     await steer(lists(false));
     await show();
-    await has('Carta false', 'Copa false', 'Carta false');
+    await waitForSwitches('Carta false', 'Copa false', 'Carta false');
     tap(page, 'Carta');
-    await has('Carta true', 'Copa false', 'Carta false');
-    tap(page, save);
-    await org.waitForMessages(done);
+    await waitForSwitches('Carta true', 'Copa false', 'Carta false');
+    tap(page, saveButton);
+    await org.waitForMessages(successMessage);
 
     await steer(lists(true, 'CALIDAD Carta'));
     tap(page, 'Copa');
-    tap(page, save);
-    await org.waitForMessages(done, done);
-    await has('Carta true', 'Copa true', 'Carta false');
+    tap(page, saveButton);
+    await org.waitForMessages(successMessage, successMessage);
+    await waitForSwitches('Carta true', 'Copa true', 'Carta false');
     const { CALIDAD, VISIBILIDAD } = lists(true, 'CALIDAD Carta', 'CALIDAD Copa');
-    expect(await saved()).toEqual({
+    expect(await savedBody()).toEqual({
       listVisibilidad: [...CALIDAD, ...VISIBILIDAD],
       cumplimiento: '2/3',
     });
-    expect(waiting()).toEqual([]);
+    expect(unsavedInput()).toEqual([]);
   });
 
   it('does not overwrite elements that a colleague has changed meanwhile', async () => {
     const object = 'Velmo_obj_visibilidad__c';
     const outlets = await org.client.records('Account');
-    const { Id } = outlets.find((one) => one['KX_fld_id__c'] === '500001')!;
+    const { Id } = outlets.find((outlet) => outlet['KX_fld_id__c'] === '500001')!;
     await show(Id as string);
     await vi.waitFor(() => expect(switches()).toContain('Toldo false'));
     tap(page, 'Toldo');
     const rows = await org.client.records(object);
-    const there = (one: Record<string, unknown>) =>
-      one['Velmo_fld_parametros__c'] === 'Posavasos' || one['Velmo_fld_activado__c'];
+    const isPresent = (row: Record<string, unknown>) =>
+      row['Velmo_fld_parametros__c'] === 'Posavasos' || row['Velmo_fld_activado__c'];
     await org.client.steer({
-      records: { [object]: rows.map((one) => ({ ...one, Velmo_fld_activado__c: there(one) })) },
+      records: { [object]: rows.map((row) => ({ ...row, Velmo_fld_activado__c: isPresent(row) })) },
     });
-    tap(page, save);
-    await org.waitForMessages(done);
+    tap(page, saveButton);
+    await org.waitForMessages(successMessage);
     expect(switches()).toEqual(expect.arrayContaining(['Toldo true', 'Posavasos true']));
-    const active = (await org.client.records(object)).filter((one) => one['Velmo_fld_activado__c']);
-    expect(active).toHaveLength(rows.filter(there).length + 1);
+    const active = (await org.client.records(object)).filter((row) => row['Velmo_fld_activado__c']);
+    expect(active).toHaveLength(rows.filter(isPresent).length + 1);
   });
 
   it('keeps unsaved changes until the org has them, even if the user leaves the page', async () => {
     const outlets = await org.client.records('Account');
-    const { Id } = outlets.find((one) => one['KX_fld_id__c'] === '500001')!;
-    const isDirty = () => !!waiting().length;
+    const { Id } = outlets.find((outlet) => outlet['KX_fld_id__c'] === '500001')!;
+    const isDirty = () => !!unsavedInput().length;
     const isMarked = () => page.textContent.includes('Sin guardar');
     await show(Id as string);
     await vi.waitFor(() => expect(switches()).toHaveLength(14));
-    const before = switches();
+    const initialSwitches = switches();
     tap(page, 'Toldo');
-    const after = before.map((one) => one.replace('Toldo false', 'Toldo true'));
-    await has(...after);
+    const changedSwitches = initialSwitches.map((text) =>
+      text.replace('Toldo false', 'Toldo true'),
+    );
+    await waitForSwitches(...changedSwitches);
     expect([isDirty(), isMarked()]).toEqual([true, true]);
     tap(page, 'Toldo');
-    await has(...before);
+    await waitForSwitches(...initialSwitches);
     expect([isDirty(), isMarked()]).toEqual([false, false]);
     tap(page, 'Toldo');
-    await has(...after);
+    await waitForSwitches(...changedSwitches);
 
     await org.answer('postVisibilidad', failures['cut off']);
-    tap(page, save);
-    await org.waitForMessages(failed('grabar'));
+    tap(page, saveButton);
+    await org.waitForMessages(errorMessageOf('grabar'));
     close();
     await org.client.steer({ answers: [] });
     await show(Id as string);
-    await has(...after);
+    await waitForSwitches(...changedSwitches);
     expect([isDirty(), isMarked()]).toEqual([true, true]);
 
     // The org saves the change, but the response is lost. Nothing is unsaved after the next download.
     await org.answer('postVisibilidad', lostResponse);
-    tap(page, save);
-    await org.waitForMessages(failed('grabar'), failed('grabar'));
+    tap(page, saveButton);
+    await org.waitForMessages(errorMessageOf('grabar'), errorMessageOf('grabar'));
     close();
     await org.client.steer({ answers: [] });
     await show(Id as string);
-    await has(...after);
+    await waitForSwitches(...changedSwitches);
     expect([isDirty(), isMarked()]).toEqual([false, false]);
 
     tap(page, 'Toldo');
-    await has(...before);
-    tap(page, save);
-    await org.waitForMessages(failed('grabar'), failed('grabar'), done);
+    await waitForSwitches(...initialSwitches);
+    tap(page, saveButton);
+    await org.waitForMessages(errorMessageOf('grabar'), errorMessageOf('grabar'), successMessage);
     expect([isDirty(), isMarked()]).toEqual([false, false]);
   });
 
   it.each([
     [{ resp: { codigoRespuesta: '404', mensajeRespuesta: 'No' } }, 'Error en servicio: No'],
     [{ resp: { codigoRespuesta: '500', mensajeRespuesta: 'No' } }, 'Aviso: No'],
-    [{ resp: null, mapaVisibilidad }, failed('obtener')],
-    [{}, failed('obtener')],
+    [{ resp: null, mapaVisibilidad }, errorMessageOf('obtener')],
+    [{}, errorMessageOf('obtener')],
   ])('disables the save button until the download has succeeded: %o', async (body, text) => {
-    await give(body);
+    await answerWith(body);
     await show();
     await org.waitForMessages(text);
-    expect(isOpen()).toBe(false);
+    expect(canSave()).toBe(false);
 
-    await give({ mapaVisibilidad: {} });
+    await answerWith({ mapaVisibilidad: {} });
     tap(page, 'Volver a intentarlo');
-    await vi.waitFor(() => expect(isOpen()).toBe(true));
+    await vi.waitFor(() => expect(canSave()).toBe(true));
   });
 
   it.each([
@@ -212,11 +215,13 @@ describe('Visibility page', () => {
     async (segmentation, expected) => {
       const segmentations = TestBed.inject(SegmentacionDataService);
       segmentations.set([{ KX_fld_pdv__c: 'bar', ...segmentation }]);
-      await give({ mapaVisibilidad });
+      await answerWith({ mapaVisibilidad });
       await show();
-      await has('Vaso true', 'Copa false');
+      await waitForSwitches('Vaso true', 'Copa false');
       const buttons = [...page.querySelectorAll('header button')];
-      expect(buttons.map((one) => one.textContent.trim().split(/\s+/).join(' '))).toEqual(expected);
+      expect(buttons.map((node) => node.textContent.trim().split(/\s+/).join(' '))).toEqual(
+        expected,
+      );
     },
   );
 });

@@ -42,7 +42,9 @@ export class VisibilidadPicosPage {
   private readonly drafts = inject(VisibilityDrafts);
 
   private readonly accountId = computed(() => this.account().Id);
-  protected readonly segmentacion = computed(() => this.segmentations.shown(this.accountId()));
+  protected readonly segmentacion = computed(() =>
+    this.segmentations.currentSegmentationOf(this.accountId()),
+  );
   /** Label and picture of the profile. Undefined if the application doesn't know its code. */
   protected readonly perfil = computed(
     (): SegmentationEntry | undefined => profiles[this.segmentacion().KX_fld_perfil__c],
@@ -52,7 +54,7 @@ export class VisibilidadPicosPage {
   );
 
   /** Lists as the org has them. */
-  protected readonly held = resource({
+  protected readonly orgLists = resource({
     params: () => this.accountId(),
     loader: ({ params, abortSignal }) =>
       this.read(params, {
@@ -61,9 +63,11 @@ export class VisibilidadPicosPage {
         task: 'obtener la visibilidad',
       }),
   });
-  private readonly switched = computed(() => this.drafts.of(this.accountId()));
-  protected readonly isUnsaved = computed(() => !!Object.keys(this.switched()).length);
-  protected readonly lists = computed(() => withChanges(this.held.value() ?? {}, this.switched()));
+  private readonly changedStates = computed(() => this.drafts.of(this.accountId()));
+  protected readonly isUnsaved = computed(() => !!Object.keys(this.changedStates()).length);
+  protected readonly lists = computed(() =>
+    withChanges(this.orgLists.value() ?? {}, this.changedStates()),
+  );
   protected readonly columns: { title: string; group: VisibilityGroup }[] = [
     { title: 'visibilidadPicos.calidad', group: 'CALIDAD' },
     { title: 'visibilidadPicos.visibilidad', group: 'VISIBILIDAD' },
@@ -72,18 +76,18 @@ export class VisibilidadPicosPage {
 
   protected toggle(element: VisibilityElement): void {
     const id = element[key]!;
-    const lists = this.held.value()!;
-    const held = statesOf(lists)[id];
+    const lists = this.orgLists.value()!;
+    const orgState = statesOf(lists)[id];
     const isActive = !element.Velmo_fld_activado__c;
     // Switching back restores the org's value, which can also be null or undefined.
-    this.drafts.note(this.accountId(), { [id]: isActive === !!held ? held : isActive });
+    this.drafts.update(this.accountId(), { [id]: isActive === !!orgState ? orgState : isActive });
     this.forgetSaved(this.accountId(), lists);
   }
 
   protected posVisibilidad(): Promise<void> {
     return once(this, async () => {
       const isSaved = await this.loading.during('Grabando visibilidad', () =>
-        this.save(this.accountId(), this.switched()),
+        this.save(this.accountId(), this.changedStates()),
       );
       if (isSaved)
         await this.notifications.showAlertAceptar(
@@ -97,33 +101,34 @@ export class VisibilidadPicosPage {
    * Reads the lists again and sends them with the user's changes. The org replaces them as a whole, so that
    * colleagues' changes would otherwise be lost.
    */
-  private async save(accountId: string, switched: ElementStates): Promise<boolean> {
-    const call = { task: 'grabar la visibilidad' };
-    const held = await this.read(accountId, call);
-    if (!held) return false;
-    this.held.set(held);
-    const lists = withChanges(held, switched);
-    if (!(await this.apex.post(`postVisibilidad/${accountId}`, bodyOf(lists), call))) return false;
-    this.held.set(lists);
-    this.drafts.forget(accountId, switched);
+  private async save(accountId: string, changedStates: ElementStates): Promise<boolean> {
+    const options = { task: 'grabar la visibilidad' };
+    const orgLists = await this.read(accountId, options);
+    if (!orgLists) return false;
+    this.orgLists.set(orgLists);
+    const lists = withChanges(orgLists, changedStates);
+    if (!(await this.apex.post(`postVisibilidad/${accountId}`, bodyOf(lists), options)))
+      return false;
+    this.orgLists.set(lists);
+    this.drafts.forget(accountId, changedStates);
     return true;
   }
 
   /** Fetches the lists. Tells the user about a failure, and then resolves with null. */
   private async read(
     accountId: string,
-    call: { task: string; loading?: string; abortSignal?: AbortSignal },
+    options: { task: string; loading?: string; abortSignal?: AbortSignal },
   ): Promise<VisibilityLists | null> {
-    const answer = await this.apex.get<{ mapaVisibilidad?: VisibilityLists | null }>(
+    const response = await this.apex.get<{ mapaVisibilidad?: VisibilityLists | null }>(
       `getVisibilidad/${accountId}`,
-      call,
+      options,
     );
-    if (!answer) return null;
-    if (!answer.mapaVisibilidad) {
-      this.apex.tell(undefined, call);
+    if (!response) return null;
+    if (!response.mapaVisibilidad) {
+      this.apex.showError(undefined, options);
       return null;
     }
-    const lists = withKeys(answer.mapaVisibilidad);
+    const lists = withKeys(response.mapaVisibilidad);
     this.forgetSaved(accountId, lists);
     return lists;
   }

@@ -29,27 +29,34 @@ export const withKeys = (lists: VisibilityLists): VisibilityLists =>
   Object.fromEntries(
     Object.entries(lists).map(([group, elements]) => [
       group,
-      elements?.map((one, at) => {
-        const { Velmo_fld_parametros__c: label } = one;
-        const alike = elements
-          .slice(0, at)
+      elements?.map((element, index) => {
+        const { Velmo_fld_parametros__c: label } = element;
+        const earlierDuplicates = elements
+          .slice(0, index)
           .filter((other) => other.Velmo_fld_parametros__c === label);
-        return { ...one, [key]: `${group} ${label} ${alike.length}` };
+        return { ...element, [key]: `${group} ${label} ${earlierDuplicates.length}` };
       }),
     ]),
   );
 
 export const statesOf = (lists: VisibilityLists): ElementStates =>
-  Object.fromEntries(elementsOf(lists).map((one) => [one[key], one.Velmo_fld_activado__c]));
+  Object.fromEntries(
+    elementsOf(lists).map((element) => [element[key], element.Velmo_fld_activado__c]),
+  );
 
 /** Returns the visibility lists with the user's unsaved changes. */
-export const withChanges = (lists: VisibilityLists, switched: ElementStates): VisibilityLists =>
+export const withChanges = (
+  lists: VisibilityLists,
+  changedStates: ElementStates,
+): VisibilityLists =>
   Object.fromEntries(
     Object.entries(lists).map(([group, elements]) => [
       group,
-      elements?.map((one) => {
-        const id = one[key]!;
-        return id in switched ? { ...one, Velmo_fld_activado__c: switched[id] } : one;
+      elements?.map((element) => {
+        const id = element[key]!;
+        return id in changedStates
+          ? { ...element, Velmo_fld_activado__c: changedStates[id] }
+          : element;
       }),
     ]),
   );
@@ -57,6 +64,6 @@ export const withChanges = (lists: VisibilityLists, switched: ElementStates): Vi
 /** Returns the body for a save: all elements, and how many of them are present. */
 export function bodyOf(lists: VisibilityLists) {
   const listVisibilidad = elementsOf(lists);
-  const active = listVisibilidad.filter((one) => one.Velmo_fld_activado__c);
+  const active = listVisibilidad.filter((element) => element.Velmo_fld_activado__c);
   return { listVisibilidad, cumplimiento: `${active.length}/${listVisibilidad.length}` };
 }

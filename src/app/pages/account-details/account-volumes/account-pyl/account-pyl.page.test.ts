@@ -26,16 +26,16 @@ describe('Profit and loss page', () => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 5, 15) });
     const { page, screen, sales } = await show();
     const details = TestBed.inject(AccountDetailsService);
-    const ofMonth = sales();
+    const monthSales = sales();
     details.tablePLY.set('2');
     await page.whenStable();
-    const ofYear = sales();
-    expect(ofYear).not.toBe(ofMonth);
+    const yearSales = sales();
+    expect(yearSales).not.toBe(monthSales);
     expect(screen.querySelector('thead')!.textContent).toContain('RESULTADO DEL AÑO');
 
     details.disSelected.update(([first, ...others]) => [{ ...first, selected: true }, ...others]);
     await page.whenStable();
-    expect(sales()).not.toBe(ofYear);
+    expect(sales()).not.toBe(yearSales);
     expect(screen.querySelector('p')!.textContent).toContain(details.disSelected()[0].name);
     expect(screen.querySelector('p')!.textContent).not.toContain(details.disSelected()[1].name);
   });

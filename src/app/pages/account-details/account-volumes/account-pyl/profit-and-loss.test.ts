@@ -9,8 +9,12 @@ const month = (Concepto: string, mesCerrado: number | string | null, mesAA = 0, 
   element(Concepto, { mesCerrado, mesAA }, Origen);
 
 /** Returns the figures of each line as text, by the name of the line. */
-function read(elements: ElementPYL[], view: 'month' | 'year' = 'month', chosen: string[] = []) {
-  const origins = ['10', '20'].map((id) => ({ id, selected: chosen.includes(id) }));
+function figuresByLine(
+  elements: ElementPYL[],
+  view: 'month' | 'year' = 'month',
+  selectedOrigins: string[] = [],
+) {
+  const origins = ['10', '20'].map((id) => ({ id, selected: selectedOrigins.includes(id) }));
   return Object.fromEntries(
     profitAndLoss(elements, origins, view).map(({ name, figures }) => [
       name,
@@ -18,9 +22,9 @@ function read(elements: ElementPYL[], view: 'month' | 'year' = 'month', chosen: 
     ]),
   );
 }
-const names = (elements: ElementPYL[]) => Object.keys(read(elements));
+const names = (elements: ElementPYL[]) => Object.keys(figuresByLine(elements));
 
-const all = [
+const allCosts = [
   ...['Amortización equipos de frío', 'Eventos BTL', 'Otros', 'Mantenimiento ST', 'Inversión BTL'],
   ...['Morosidad AAEE', 'Costes de transporte', 'Costes variables', 'FOB', 'Apoyo comercial'],
   ...['Rappel distribuidor', 'Pronto pago', 'Margen del distribuidor', 'IFRS (Trade)'],
@@ -29,7 +33,7 @@ const all = [
 const sales = [month('Venta Bruta', 100), month('Volumen', 1)];
 
 it('Profit and loss: lists the sales first, and a result after each group of costs', () => {
-  const table = read([...all, ...sales]);
+  const table = figuresByLine([...allCosts, ...sales]);
   expect(Object.entries(table).map(([name, line]) => [name, line.split(' | ')[0]])).toEqual([
     ['Volumen', '100 L'],
     ['Venta Bruta', '100 €'],
@@ -64,7 +68,7 @@ it('Profit and loss: both views compare with the previous year, in total and per
     }),
     element('IFRS (Trade)', { mesCerrado: '0.456', mesAA: 1000, tam: null, ytd: 1000 }),
   ];
-  expect(read(elements)).toEqual({
+  expect(figuresByLine(elements)).toEqual({
     Volumen: '1.234,56 L | 1.000 L | 23,46% L | 15.000 L',
     'Venta Bruta':
       '1.234,56 € | 100 €/HL | 2.000 € | 200 €/HL | -38,27% € | -50% €/HL | 30.000 € | 200 €/HL',
@@ -75,7 +79,7 @@ it('Profit and loss: both views compare with the previous year, in total and per
     'VN DEL PDV':
       '1.234,1 € | 99,96 €/HL | 1.000 € | 100 €/HL | 23,41% € | -0,04% €/HL | 30.000 € | 200 €/HL',
   });
-  expect(read(elements, 'year')).toMatchObject({
+  expect(figuresByLine(elements, 'year')).toMatchObject({
     Volumen: '5.000 L | 4.000 L | 25% L | 15.000 L',
     'VN DEL PDV':
       '4.000 € | 80 €/HL | 8.000 € | 200 €/HL | -50% € | -60% €/HL | 30.000 € | 200 €/HL',
@@ -88,17 +92,17 @@ it.each([
   ['become negative', -25, 50, '-150% €', '-150% €'],
 ])(
   'Profit and loss: calculates the change of sales and results that %s',
-  (_, now, before, ofSales, ofResult) => {
-    const table = read([month('Venta Bruta', now, before), month('FOB', 0)]);
+  (_, current, previous, salesChange, resultChange) => {
+    const table = figuresByLine([month('Venta Bruta', current, previous), month('FOB', 0)]);
     const changes = [table['Venta Bruta'], table['VN OPERACIÓN']].map(
       (line) => line.split(' | ')[4],
     );
-    expect(changes).toEqual([ofSales, ofResult]);
+    expect(changes).toEqual([salesChange, resultChange]);
   },
 );
 
 it('Profit and loss: treats rounding remainders as zero', () => {
-  const table = read([
+  const table = figuresByLine([
     month('Venta Bruta', 50, 0.3),
     month('Bonificación', 0, 0.1),
     month('IFRS (Trade)', 0, 0.2),
@@ -114,11 +118,12 @@ it('Profit and loss: filters all figures by the selected origins, but keeps ever
     month('Venta Bruta', 900, 0, '20'),
     month('FOB', 10, 0, '20'),
   ];
-  const result = (...chosen: string[]) => read(elements, 'month', chosen)['VN OPERACIÓN'];
+  const result = (...selectedOrigins: string[]) =>
+    figuresByLine(elements, 'month', selectedOrigins)['VN OPERACIÓN'];
   expect(result()).toMatch(/^990 € \| 247,5 /);
   expect(result('20')).toMatch(/^890 € \| 296,67 /);
   expect(result('10', '20')).toBe(result());
-  expect(read(elements, 'month', ['10'])).toMatchObject({
+  expect(figuresByLine(elements, 'month', ['10'])).toMatchObject({
     FOB: expect.stringMatching(/^0 €/) as string,
     'VN OPERACIÓN': expect.stringMatching(/^100 € \| 100 /) as string,
   });
@@ -127,13 +132,15 @@ it('Profit and loss: filters all figures by the selected origins, but keeps ever
 it('Profit and loss: shows a result only if the last cost of its group is listed', () => {
   expect(names([])).toEqual([]);
   expect(names([month('Rappel', 5), month('FOB', 1)])).toEqual(['Rappel', 'FOB', 'VN OPERACIÓN']);
-  expect(read([month('Rappel', 5), month('FOB', 1)])['VN OPERACIÓN']).toMatch(/^-6 € \| 0 /);
+  expect(figuresByLine([month('Rappel', 5), month('FOB', 1)])['VN OPERACIÓN']).toMatch(
+    /^-6 € \| 0 /,
+  );
   // Figures without a concept are ignored.
   expect(names([{ Concepto: null } as unknown as ElementPYL])).toEqual([]);
 });
 
 it('Profit and loss: takes the closed month from the first row with dimension 1', () => {
-  const at = (dimension: string, mesCierre: string) => ({ dimension, mesCierre }) as ElementPYL;
-  expect(closingMonth([at('2', 'Mayo'), at('1', 'Abril'), at('1', 'Junio')])).toBe('Abril');
-  expect(closingMonth([at('2', 'Mayo')])).toBe('No disponible');
+  const row = (dimension: string, mesCierre: string) => ({ dimension, mesCierre }) as ElementPYL;
+  expect(closingMonth([row('2', 'Mayo'), row('1', 'Abril'), row('1', 'Junio')])).toBe('Abril');
+  expect(closingMonth([row('2', 'Mayo')])).toBe('No disponible');
 });

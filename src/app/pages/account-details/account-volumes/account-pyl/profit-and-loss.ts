@@ -1,5 +1,5 @@
 import type { ElementPYL } from '../../../../models/policy';
-import { getTotalSum, rounded, writeEuros } from '../../../../services/utils/numbers';
+import { getTotalSum, roundTo, formatEuros } from '../../../../services/utils/numbers';
 
 /**
  * Headings and periods of the two views: the closed month or the year to date, each with the previous year
@@ -78,13 +78,15 @@ export function profitAndLoss(
   origins: { id: string; selected: boolean }[],
   view: keyof typeof views,
 ): PylLine[] {
-  const chosen = origins.filter(({ selected }) => selected).map(({ id }) => id);
-  const counted = chosen.length
-    ? elements.filter(({ Origen }) => chosen.includes(String(Origen)))
+  const selectedOrigins = origins.filter(({ selected }) => selected).map(({ id }) => id);
+  const selectedElements = selectedOrigins.length
+    ? elements.filter(({ Origen }) => selectedOrigins.includes(String(Origen)))
     : elements;
-  const sumOf = (isMeant: (concept: string) => boolean): Amounts => {
-    const meant = counted.filter(({ Concepto }) => isMeant(Concepto));
-    return views[view].periods.map((period) => withoutRemainder(getTotalSum(meant, period)));
+  const sumOf = (isIncluded: (concept: string) => boolean): Amounts => {
+    const includedElements = selectedElements.filter(({ Concepto }) => isIncluded(Concepto));
+    return views[view].periods.map((period) =>
+      withoutRemainder(getTotalSum(includedElements, period)),
+    );
   };
   const sumOfConcept = (name: string) => sumOf((concept) => concept === name);
   const sumOfGroup = ({ concepts }: (typeof groups)[number]) =>
@@ -92,7 +94,7 @@ export function profitAndLoss(
 
   const volume = sumOfConcept('Volumen');
   const sales = sumOfConcept('Venta Bruta');
-  const figuresOf = (amounts: Amounts, changeOf = change): Figure[] => {
+  const figuresOf = (amounts: Amounts, changeOf = percentageChange): Figure[] => {
     const rates = amounts.map((amount, period) => ratio(amount, volume[period]));
     const perHectolitre = figuresPerTitle(rates, changeOf, '€/HL');
     return figuresPerTitle(amounts, changeOf, '€').flatMap((figure, title) => [
@@ -107,23 +109,33 @@ export function profitAndLoss(
   const lines: PylLine[] = [];
   if (names.includes('Volumen')) {
     const litres = volume.map((hectolitres) => 100 * hectolitres);
-    lines.push({ name: 'Volumen', kind: 'volume', figures: figuresPerTitle(litres, change, 'L') });
+    lines.push({
+      name: 'Volumen',
+      kind: 'volume',
+      figures: figuresPerTitle(litres, percentageChange, 'L'),
+    });
   }
   if (names.includes('Venta Bruta'))
     lines.push(
       { name: 'Venta Bruta', kind: 'result', figures: figuresOf(sales) },
       { name: 'DCTOS Operación', kind: 'discounts', figures: figuresOf(sumOfGroup(groups[0])) },
     );
-  let left = sales;
+  let remainingAmounts = sales;
   for (const group of groups) {
     const costs = sumOfGroup(group);
-    left = left.map((amount, period) => withoutRemainder(amount - costs[period]));
-    for (const place of group.concepts) {
-      const name = names.find((concept) => listedConcept(concept) === place);
+    remainingAmounts = remainingAmounts.map((amount, period) =>
+      withoutRemainder(amount - costs[period]),
+    );
+    for (const groupConcept of group.concepts) {
+      const name = names.find((concept) => listedConcept(concept) === groupConcept);
       if (name) lines.push({ name, kind: 'concept', figures: figuresOf(sumOfConcept(name)) });
     }
     if (names.includes(group.concepts.at(-1)!))
-      lines.push({ name: group.result, kind: 'result', figures: figuresOf(left, changeOfResult) });
+      lines.push({
+        name: group.result,
+        kind: 'result',
+        figures: figuresOf(remainingAmounts, changeOfResult),
+      });
   }
   return lines;
 }
@@ -137,19 +149,26 @@ const listedConcept = (concept: string | null) => (concept?.includes(BTL) ? BTL 
  * Removes rounding remainders. Otherwise, a sum that should be zero could be a tiny amount, which leads to an
  * enormous change in percent.
  */
-const withoutRemainder = (sum: number) => rounded(sum, 6);
+const withoutRemainder = (sum: number) => roundTo(sum, 6);
 
-const ratio = (amount: number, by: number) => (by ? amount / by : 0);
-const change = (now: number, before: number) => 100 * ratio(now - before, before);
+const ratio = (amount: number, divisor: number) => (divisor ? amount / divisor : 0);
+const percentageChange = (current: number, previous: number) =>
+  100 * ratio(current - previous, previous);
 /** Returns 0 for a result that has fallen to zero, instead of -100%. */
-const changeOfResult = (now: number, before: number) => (now ? change(now, before) : 0);
+const changeOfResult = (current: number, previous: number) =>
+  current ? percentageChange(current, previous) : 0;
 
 /** Returns the four figures of a line: current period, previous year, change, and last twelve months. */
 function figuresPerTitle(
-  [now, before, year]: Amounts,
-  changeOf: typeof change,
+  [current, previous, twelveMonths]: Amounts,
+  changeOf: typeof percentageChange,
   unit: string,
 ): Figure[] {
-  const write = (value: number, sign = '') => ({ text: writeEuros(value), sign, unit });
-  return [write(now), write(before), write(changeOf(now, before), '%'), write(year)];
+  const formatFigure = (value: number, sign = '') => ({ text: formatEuros(value), sign, unit });
+  return [
+    formatFigure(current),
+    formatFigure(previous),
+    formatFigure(changeOf(current, previous), '%'),
+    formatFigure(twelveMonths),
+  ];
 }

@@ -22,7 +22,7 @@ import { AccountTradeConditionsDetailsPage } from './account-trade-conditions-de
 
 const object = 'Condiciones_comerciales__c';
 const period = { Fecha_inicio__c: '2026-05-01', Fecha_fin__c: '2026-05-31' };
-const held = {
+const storedCondition = {
   Id: 'a44',
   Name: 'Barril',
   Cuenta__c: 'sol',
@@ -49,9 +49,9 @@ describe('Trade condition form', () => {
 
   beforeEach(async () => {
     useSpanish();
-    await org.client.steer({ records: { [object]: [held] } });
+    await org.client.steer({ records: { [object]: [storedCondition] } });
     store = TestBed.inject(TradeConditionDataService);
-    store.set([held]);
+    store.set([storedCondition]);
     details = TestBed.inject(AccountDetailsService);
     Element.prototype.scrollIntoView = vi.fn();
   });
@@ -77,8 +77,8 @@ describe('Trade condition form', () => {
         ...fields,
       }),
     );
-  const sent = async () => (await org.writes()).map(({ method, body }) => [method, body]);
-  const isLeft = () =>
+  const sentRequests = async () => (await org.writes()).map(({ method, body }) => [method, body]);
+  const waitUntilClosed = () =>
     vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.TradeConditions));
   /** Makes the email dialog return this address. If it is undefined, the user has cancelled the dialog. */
   function answerDialog(address?: string): void {
@@ -102,9 +102,9 @@ describe('Trade condition form', () => {
     await org.client.steer({ answers: [] });
     await org.client.clearRequests();
     tap(screen, 'Guardar');
-    await isLeft();
+    await waitUntilClosed();
     const changes = { Descuento_total_euro_litro__c: 0.5, Bonificacion_unitario__c: 2 };
-    expect(await sent()).toEqual([['PATCH', changes]]);
+    expect(await sentRequests()).toEqual([['PATCH', changes]]);
     expect(store.find('a44')).toMatchObject(changes);
   });
 
@@ -124,7 +124,7 @@ describe('Trade condition form', () => {
       expect(field(screen, 'Nombre Condicion Comercial')!.value).toBe('Terraza');
       await org.client.steer({ answers: [] });
       tap(screen, 'Guardar', 2);
-      await isLeft();
+      await waitUntilClosed();
       const records = await org.client.records(object);
       expect(records.map(({ Name }) => Name)).toEqual(['Barril', 'Terraza']);
       expect(store.getTradeConditionsByAccountId('sol').map(({ Id }) => Id)).toEqual(
@@ -141,7 +141,7 @@ describe('Trade condition form', () => {
     tap(screen, 'Guardar');
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
     tap(screen, 'Guardar');
-    await isLeft();
+    await waitUntilClosed();
     expect(await org.client.records(object)).toHaveLength(2);
   });
 
@@ -150,7 +150,7 @@ describe('Trade condition form', () => {
     answerDialog();
     tap(screen, 'Guardar y Enviar');
     await page.whenStable();
-    expect(await sent()).toEqual([]);
+    expect(await sentRequests()).toEqual([]);
 
     answerDialog('ana@bar.example');
     await org.answer('PATCH', failures['refused by status']);
@@ -160,10 +160,10 @@ describe('Trade condition form', () => {
 
     await org.client.steer({ answers: [] });
     tap(screen, 'Guardar y Enviar');
-    await isLeft();
-    const [refused, taken] = await sent();
-    expect(taken).toEqual(refused);
-    expect(taken).toEqual([
+    await waitUntilClosed();
+    const [rejected, accepted] = await sentRequests();
+    expect(accepted).toEqual(rejected);
+    expect(accepted).toEqual([
       'PATCH',
       {
         Estado_envio__c: '1',
@@ -190,8 +190,8 @@ describe('Trade condition form', () => {
     await org.client.steer({ answers: [] });
     await org.client.clearRequests();
     tap(screen, 'Guardar');
-    await isLeft();
-    expect(await sent()).toEqual([['PATCH', { Promocion__c: 'Seis y una' }]]);
+    await waitUntilClosed();
+    expect(await sentRequests()).toEqual([['PATCH', { Promocion__c: 'Seis y una' }]]);
     expect(created).toMatchObject({ Estado_envio__c: '3', Promocion__c: 'Seis y una' });
   });
 
@@ -208,7 +208,7 @@ describe('Trade condition form', () => {
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
     typeInto(screen, '', 'Promoción');
     tap(screen, 'Guardar');
-    await isLeft();
+    await waitUntilClosed();
     expect((await org.client.records(object))[0]['Promocion__c']).toBeFalsy();
   });
 
@@ -223,7 +223,7 @@ describe('Trade condition form', () => {
     openNew(fields);
     tap(screen, 'Guardar');
     await org.waitForMessages(es.accountTradeConditions.errors[message]);
-    expect(await sent()).toEqual([]);
+    expect(await sentRequests()).toEqual([]);
     expect(details.optVolume()).toBe(VolumePage.TradeConditionDetails);
     // The form scrolls to the dates, which are at its end.
     await vi.waitFor(() => expect(Element.prototype.scrollIntoView).toHaveBeenCalledOnce());
@@ -263,12 +263,12 @@ describe('Trade condition form', () => {
   it('shows the current data of a condition without unsaved changes, and does not send it', async () => {
     open();
     page.destroy();
-    store.set([{ ...held, Promocion__c: 'Seis y una' }]);
+    store.set([{ ...storedCondition, Promocion__c: 'Seis y una' }]);
     open();
     expect(field(screen, 'Promoción')!.value).toBe('Seis y una');
     tap(screen, 'Guardar');
-    await isLeft();
-    expect(await sent()).toEqual([]);
+    await waitUntilClosed();
+    expect(await sentRequests()).toEqual([]);
   });
 
   it('has text fields for the condition of a competitor, but no button to send it', () => {
@@ -280,19 +280,19 @@ describe('Trade condition form', () => {
 
   it('marks the fields that the org has rejected until they are changed', async () => {
     open();
-    const marked = () => texts(screen, '[data-refusal] label');
+    const markedFields = () => texts(screen, '[data-refusal] label');
     const fields = ['Fecha_inicio__c', 'Tipo_de_Envase__c', 'Promocion__c', 'Rappel_euro_litro__c'];
     await org.answer('PATCH', { status: 400, body: [{ message: 'No', fields }] });
     typeInto(screen, 'Dos por uno', 'Promoción');
     tap(screen, 'Guardar');
     await vi.waitFor(() =>
-      expect(marked()).toEqual(['Envase', 'Promoción', 'Rappel (€/L)', 'Fecha de inicio']),
+      expect(markedFields()).toEqual(['Envase', 'Promoción', 'Rappel (€/L)', 'Fecha de inicio']),
     );
     const { scrollIntoView } = Element.prototype;
     await vi.waitFor(() => expect(scrollIntoView).toHaveBeenCalledOnce());
 
     componentsIn(page, DateInputComponent)[0]['dateTimeChanged']('2026-05-02');
     page.detectChanges();
-    expect(marked()).toEqual(['Envase', 'Promoción', 'Rappel (€/L)']);
+    expect(markedFields()).toEqual(['Envase', 'Promoción', 'Rappel (€/L)']);
   });
 });

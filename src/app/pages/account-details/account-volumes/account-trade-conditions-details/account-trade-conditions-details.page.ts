@@ -16,11 +16,11 @@ import { once } from '../../../../services/utils/once';
 import { getLabelByMultiPicklistValue } from '../../../../services/utils/picklists';
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
 import { sendingTo, type Sending } from '../account-trade-conditions/sending';
-import { ChosenFieldsComponent } from './chosen-fields.component';
-import { endAfter, isTradeConditionValid } from './condition-periods';
+import { ProductSelectsComponent } from './product-selects.component';
+import { validEndDate, isTradeConditionValid } from './condition-periods';
 import { EditedConditionService } from './edited-condition.service';
-import { competenceFields, contributionFields, termFields } from './typed-fields';
-import { TypedFieldsComponent } from './typed-fields.component';
+import { competenceFields, contributionFields, termFields } from './input-fields';
+import { ConditionInputsComponent } from './condition-inputs.component';
 
 /** Form for a new or existing trade condition. */
 @Component({
@@ -28,12 +28,12 @@ import { TypedFieldsComponent } from './typed-fields.component';
   templateUrl: 'account-trade-conditions-details.page.html',
   styleUrl: 'account-trade-conditions-details.page.css',
   imports: [
-    ChosenFieldsComponent,
+    ProductSelectsComponent,
     DateInputComponent,
     GenericInputComponent,
     IonButton,
     TranslatePipe,
-    TypedFieldsComponent,
+    ConditionInputsComponent,
     BackButtonComponent,
   ],
   providers: [EditedConditionService],
@@ -59,15 +59,15 @@ export class AccountTradeConditionsDetailsPage {
   protected readonly isOwn = this.edited.stored.Tipo__c === 'Propia';
   private readonly period = viewChild.required<ElementRef<HTMLElement>>('period');
   /** The last sending, until the org has accepted it. Its address is filled in at the next attempt. */
-  private unfinished?: Sending;
+  private unfinishedSending?: Sending;
 
   constructor() {
     // Removes old error marks. The org may have rejected another condition that the user sent from the list.
-    this.refusedFields.note();
+    this.refusedFields.updateMarks();
   }
 
   protected save(): Promise<void> {
-    return once(this, () => this.saveWith());
+    return once(this, () => this.validateAndSave());
   }
 
   /** Saves the condition and emails it. The address that the user can add is optional. */
@@ -82,32 +82,32 @@ export class AccountTradeConditionsDetailsPage {
             name: 'newContact',
             title: 'Otro email:',
             type: 'email',
-            data: this.unfinished?.Cc__c ?? '',
+            data: this.unfinishedSending?.Cc__c ?? '',
           },
         ],
       });
       if (!fields) return;
-      this.unfinished = sendingTo(fields[0].data as string, 1, this.unfinished);
-      await this.saveWith(this.unfinished);
+      this.unfinishedSending = sendingTo(fields[0].data as string, 1, this.unfinishedSending);
+      await this.validateAndSave(this.unfinishedSending);
     });
   }
 
   protected goBack(): void {
-    this.edited.end();
+    this.edited.endDraft();
     this.details.optVolume.set(VolumePage.TradeConditions);
   }
 
   protected onSelectFechaInicio(day: string | null): void {
     const { condition } = this.edited;
     condition.Fecha_inicio__c = day;
-    condition.Fecha_fin__c = endAfter(day, condition.Fecha_fin__c);
+    condition.Fecha_fin__c = validEndDate(day, condition.Fecha_fin__c);
   }
 
-  private async saveWith(sending?: Sending): Promise<void> {
-    const mistake = this.checkValidation();
-    if (mistake) {
+  private async validateAndSave(sending?: Sending): Promise<void> {
+    const errorKey = this.checkValidation();
+    if (errorKey) {
       this.scrollTo(() => this.period().nativeElement);
-      return this.notifications.showToast(this.text(`errors.${mistake}`));
+      return this.notifications.showToast(this.text(`errors.${errorKey}`));
     }
     const isSaved = await this.loading.during('Guardando…', () => this.edited.save(sending));
     if (isSaved || this.edited.isDeleted) this.goBack();
@@ -115,8 +115,8 @@ export class AccountTradeConditionsDetailsPage {
   }
 
   /** Scrolls to the invalid field, because it may be outside the visible part of the long form. */
-  private scrollTo(wrong: () => HTMLElement | null): void {
-    requestAnimationFrame(() => wrong()?.scrollIntoView({ behavior: 'smooth' }));
+  private scrollTo(findField: () => HTMLElement | null): void {
+    requestAnimationFrame(() => findField()?.scrollIntoView({ behavior: 'smooth' }));
   }
 
   private checkValidation(): 'errorMandatoryFields' | 'errorValidity' | null {

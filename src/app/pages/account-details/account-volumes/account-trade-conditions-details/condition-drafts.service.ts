@@ -2,19 +2,19 @@ import { inject, Injectable } from '@angular/core';
 import type { PendingDraft } from '../../../../models/pending-change';
 import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
 import { NewRecordDrafts } from '../../../../services/saving/new-record-drafts';
-import type { ConditionForm } from './condition-form';
+import type { ConditionDraft } from './condition-draft';
 
 /** Returns the key for the draft of a new condition. There is one draft for each account and type. */
 export const newDraftKey = (account: string, type: string) => `${account} ${type}`;
 
 /** Drafts of trade conditions. They are kept while the user looks at other pages. */
 @Injectable({ providedIn: 'root' })
-export class ConditionDraftsService extends NewRecordDrafts<ConditionForm> {
+export class ConditionDraftsService extends NewRecordDrafts<ConditionDraft> {
   private readonly conditions = inject(TradeConditionDataService);
 
-  protected override describe = (form: ConditionForm, key: string): PendingDraft | undefined => {
+  protected override describe = (draft: ConditionDraft, key: string): PendingDraft | undefined => {
     if (!this.hasChanges(key)) return undefined;
-    const { condition } = form;
+    const { condition } = draft;
     const { Id: id } = condition;
     const name = this.conditions.titleOf(condition);
     return { id, object: 'Condición Comercial', name, isNew: !this.conditions.find(id) };
@@ -25,7 +25,7 @@ export class ConditionDraftsService extends NewRecordDrafts<ConditionForm> {
   }
 
   /** Removes a draft without changes, so that the form reads the condition from the store the next time. */
-  endUnchanged(key: string): void {
+  discardUnchanged(key: string): void {
     if (!this.hasChanges(key)) this.end(key);
   }
 }

@@ -1,13 +1,13 @@
 import { TradeCondition } from '../../../../models/trade-condition';
-import { endAfter, isTradeConditionValid } from './condition-periods';
+import { validEndDate, isTradeConditionValid } from './condition-periods';
 
-const subject = {
+const product = {
   Tipo_de_Envase__c: 'Barril',
   Marca__c: 'Lumbre',
   Material_Descripcion__c: '50 L',
 };
-const own = { Id: 'held', Tipo__c: 'Propia', ...subject };
-const typed = { Id: 'held', Tipo__c: 'Competencia', Marca_Texto__c: 'Ribera' };
+const ownCondition = { Id: 'held', Tipo__c: 'Propia', ...product };
+const competitorCondition = { Id: 'held', Tipo__c: 'Competencia', Marca_Texto__c: 'Ribera' };
 const period = (Fecha_inicio__c: string | null, Fecha_fin__c: string | null) => ({
   Fecha_inicio__c,
   Fecha_fin__c,
@@ -15,24 +15,34 @@ const period = (Fecha_inicio__c: string | null, Fecha_fin__c: string | null) => 
 const may = period('2026-05-01', '2026-05-31');
 
 it.each<[string, boolean, held: object, edited: object]>([
-  ['begins on the last day of another', false, own, period('2026-05-31', '2026-06-30')],
-  ['begins the day after another ends', true, own, period('2026-06-01', '2026-06-30')],
-  ['ends on the first day of another', false, own, period('2026-04-01', '2026-05-01')],
-  ['ends the day before another begins', true, own, period('2026-04-01', '2026-04-30')],
-  ['is within the period of another', false, own, period('2026-05-10', '2026-05-20')],
-  ['covers the whole period of another', false, own, period('2026-01-01', '2026-12-31')],
-  ['is compared with itself', true, own, { Id: 'held' }],
-  ['is for another pack', true, own, { Tipo_de_Envase__c: 'Barril;Latas' }],
-  ['is for another brand', true, own, { Marca__c: 'Vedra' }],
-  ['is for another material', true, own, { Material_Descripcion__c: '30 L' }],
-  ['overlaps with one without an end date', true, { ...own, Fecha_fin__c: null }, {}],
-  ['overlaps with one without a start date', false, { ...own, Fecha_inicio__c: '' }, {}],
-  ['is a competitor’s for the same brand', false, typed, {}],
-  ['is a competitor’s for another brand', true, typed, { Marca_Texto__c: 'Montaraz' }],
-  ['is a competitor’s for another pack', true, typed, { Tipo_de_Envase_Texto__c: 'Lata' }],
-])('A trade condition that %s can be saved: %s', (_, isValid, held, edited) => {
-  const other = new TradeCondition({ ...may, ...held });
-  const condition = new TradeCondition({ ...may, ...held, Id: 'new', ...edited });
+  ['begins on the last day of another', false, ownCondition, period('2026-05-31', '2026-06-30')],
+  ['begins the day after another ends', true, ownCondition, period('2026-06-01', '2026-06-30')],
+  ['ends on the first day of another', false, ownCondition, period('2026-04-01', '2026-05-01')],
+  ['ends the day before another begins', true, ownCondition, period('2026-04-01', '2026-04-30')],
+  ['is within the period of another', false, ownCondition, period('2026-05-10', '2026-05-20')],
+  ['covers the whole period of another', false, ownCondition, period('2026-01-01', '2026-12-31')],
+  ['is compared with itself', true, ownCondition, { Id: 'held' }],
+  ['is for another pack', true, ownCondition, { Tipo_de_Envase__c: 'Barril;Latas' }],
+  ['is for another brand', true, ownCondition, { Marca__c: 'Vedra' }],
+  ['is for another material', true, ownCondition, { Material_Descripcion__c: '30 L' }],
+  ['overlaps with one without an end date', true, { ...ownCondition, Fecha_fin__c: null }, {}],
+  ['overlaps with one without a start date', false, { ...ownCondition, Fecha_inicio__c: '' }, {}],
+  ['is a competitor’s for the same brand', false, competitorCondition, {}],
+  [
+    'is a competitor’s for another brand',
+    true,
+    competitorCondition,
+    { Marca_Texto__c: 'Montaraz' },
+  ],
+  [
+    'is a competitor’s for another pack',
+    true,
+    competitorCondition,
+    { Tipo_de_Envase_Texto__c: 'Lata' },
+  ],
+])('A trade condition that %s can be saved: %s', (_, isValid, stored, edited) => {
+  const other = new TradeCondition({ ...may, ...stored });
+  const condition = new TradeCondition({ ...may, ...stored, Id: 'new', ...edited });
   expect(isTradeConditionValid(condition, [other])).toBe(isValid);
 });
 
@@ -42,7 +52,7 @@ it.each([
   ['2026-05-02', null, ''],
 ])(
   'Trade condition: if the start date changes to %s, the end date %s becomes "%s"',
-  (start, end, left) => {
-    expect(endAfter(start, end)).toBe(left);
+  (start, end, expected) => {
+    expect(validEndDate(start, end)).toBe(expected);
   },
 );

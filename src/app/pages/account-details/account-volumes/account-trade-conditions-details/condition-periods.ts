@@ -6,7 +6,7 @@ const unknownDay = '1970-01-01';
  * Returns pack, brand and material. These are texts in a competitor's condition,
  * and picklist values in others.
  */
-const subjectOf = (condition: TradeCondition) =>
+const productOf = (condition: TradeCondition) =>
   condition.Tipo__c === 'Competencia'
     ? [
         condition.Tipo_de_Envase_Texto__c,
@@ -16,11 +16,11 @@ const subjectOf = (condition: TradeCondition) =>
     : [condition.Tipo_de_Envase__c, condition.Marca__c, condition.Material_Descripcion__c];
 
 function isEquivalent(one: TradeCondition, other: TradeCondition): boolean {
-  const subject = subjectOf(other);
+  const product = productOf(other);
   return (
     one.Id !== other.Id &&
     one.Tipo__c === other.Tipo__c &&
-    subjectOf(one).every((text, at) => text === subject[at])
+    productOf(one).every((text, index) => text === product[index])
   );
 }
 
@@ -34,5 +34,5 @@ export const isTradeConditionValid = (condition: TradeCondition, others: TradeCo
   );
 
 /** Returns the end date after the start date has changed. It is empty if it would be before the start. */
-export const endAfter = (start: string | null, end: string | null) =>
+export const validEndDate = (start: string | null, end: string | null) =>
   (end ?? '') < (start ?? '') ? '' : end;

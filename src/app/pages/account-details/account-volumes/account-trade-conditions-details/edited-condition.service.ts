@@ -5,7 +5,7 @@ import { SavingService } from '../../../../services/saving/saving.service';
 import { AccountDetailsService } from '../../account-details.service';
 import type { Sending } from '../account-trade-conditions/sending';
 import { ConditionDraftsService, newDraftKey } from './condition-drafts.service';
-import { ConditionForm } from './condition-form';
+import { ConditionDraft } from './condition-draft';
 
 const task = 'guardar la condición comercial';
 
@@ -23,19 +23,19 @@ export class EditedConditionService implements OnDestroy {
   /** The saved condition, or a new one that isn't in the org yet. */
   stored = this.details.tradeCondition!;
   private isNew = !this.details.tradeEditMode;
-  private form = this.openDraft();
+  private draft = this.openDraft();
 
   ngOnDestroy(): void {
-    this.drafts.endUnchanged(this.key);
+    this.drafts.discardUnchanged(this.key);
   }
 
   /** The copy that the user edits. */
   get condition(): TradeCondition {
-    return this.form.condition;
+    return this.draft.condition;
   }
 
   get hasChanges(): boolean {
-    return this.form.hasChanges();
+    return this.draft.hasChanges();
   }
 
   /** Whether a colleague has deleted the condition. The user was told when saving it. */
@@ -44,7 +44,7 @@ export class EditedConditionService implements OnDestroy {
   }
 
   /** Ends the draft after it was saved, or discards it. */
-  end(): void {
+  endDraft(): void {
     this.saving.discardRejected(this.conditions, this.condition);
     this.drafts.end(this.key);
   }
@@ -61,10 +61,10 @@ export class EditedConditionService implements OnDestroy {
   private async create(sending?: Sending): Promise<boolean> {
     const created = this.condition;
     if (!(await this.saving.create(this.conditions, created, task))) return false;
-    this.end();
+    this.endDraft();
     this.stored = created;
     this.isNew = false;
-    this.form = this.openDraft();
+    this.draft = this.openDraft();
     // If the sending fails and the user returns to this form later, it must open the created condition.
     this.details.tradeCondition = created;
     this.details.tradeEditMode = true;
@@ -73,15 +73,15 @@ export class EditedConditionService implements OnDestroy {
 
   private async update(sending?: Sending): Promise<boolean> {
     const { conditions, condition, saving } = this;
-    const isSaved = await saving.update(conditions, condition, this.form.fields(), task);
+    const isSaved = await saving.update(conditions, condition, this.draft.fields(), task);
     if (!isSaved || !sending) return isSaved;
     return saving.update(conditions, condition, sending, 'enviar la condición comercial', {
-      isStep: true,
+      withUnchangedFields: true,
     });
   }
 
-  private openDraft(): ConditionForm {
-    return this.drafts.of(this.key, () => new ConditionForm(this.stored));
+  private openDraft(): ConditionDraft {
+    return this.drafts.of(this.key, () => new ConditionDraft(this.stored));
   }
 
   private get key(): string {

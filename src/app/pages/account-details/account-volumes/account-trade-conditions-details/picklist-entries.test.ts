@@ -1,4 +1,4 @@
-import { allowedEntries, withJoined } from './picklist-entries';
+import { allowedEntries, withJoinedOption } from './picklist-entries';
 
 const entry = (value: string, validFor = '') => ({ value, label: value.toUpperCase(), validFor });
 const packs = [entry('keg'), entry('can'), entry('glass')];
@@ -15,6 +15,9 @@ it.each([
 });
 
 it('Trade condition form: offers joined values as one option only if the org has stored them', () => {
-  expect(withJoined('keg;can', packs)[0]).toMatchObject({ value: 'keg;can', label: 'KEG, CAN' });
-  expect(withJoined('keg', packs)).toEqual(packs);
+  expect(withJoinedOption('keg;can', packs)[0]).toMatchObject({
+    value: 'keg;can',
+    label: 'KEG, CAN',
+  });
+  expect(withJoinedOption('keg', packs)).toEqual(packs);
 });

@@ -20,7 +20,7 @@ export const allowedEntries = (
   );
 
 /** Adds the stored value as an option if it consists of several values, joined by ";". */
-export const withJoined = (values: string, entries: PicklistEntry[]): PicklistEntry[] =>
+export const withJoinedOption = (values: string, entries: PicklistEntry[]): PicklistEntry[] =>
   values.includes(';')
     ? [
         { value: values, label: getLabelByMultiPicklistValue(values, entries), validFor: '' },

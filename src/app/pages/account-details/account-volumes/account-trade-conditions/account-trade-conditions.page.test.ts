@@ -11,14 +11,14 @@ import { AccountDetailsService, VolumePage } from '../../account-details.service
 import { AccountTradeConditionsPage } from './account-trade-conditions.page';
 
 const object = 'Condiciones_comerciales__c';
-const own = { Tipo__c: 'Propia', Cuenta__c: 'sol' };
+const defaults = { Tipo__c: 'Propia', Cuenta__c: 'sol' };
 const conditions = [
-  { ...own, Id: 'keg', Tipo_de_Envase__c: 'Barril', Descuento_total_euro_litro__c: 0.35 },
-  { ...own, Id: 'two', Tipo_de_Envase__c: 'Latas;Otra;Barril', Marca__c: 'Lumbre' },
-  { ...own, Id: 'can', Tipo_de_Envase__c: 'Latas', Material_Descripcion__c: 'Lata 33 cl' },
-  { ...own, Id: 'rival', Tipo__c: 'Competencia', Tipo_de_Envase_Texto__c: 'Lata' },
-  { ...own, Id: 'unknown', Tipo__c: '' },
-  { ...own, Id: 'other', Cuenta__c: 'luna' },
+  { ...defaults, Id: 'keg', Tipo_de_Envase__c: 'Barril', Descuento_total_euro_litro__c: 0.35 },
+  { ...defaults, Id: 'two', Tipo_de_Envase__c: 'Latas;Otra;Barril', Marca__c: 'Lumbre' },
+  { ...defaults, Id: 'can', Tipo_de_Envase__c: 'Latas', Material_Descripcion__c: 'Lata 33 cl' },
+  { ...defaults, Id: 'rival', Tipo__c: 'Competencia', Tipo_de_Envase_Texto__c: 'Lata' },
+  { ...defaults, Id: 'unknown', Tipo__c: '' },
+  { ...defaults, Id: 'other', Cuenta__c: 'luna' },
 ];
 
 describe('Trade conditions page', () => {
@@ -49,14 +49,14 @@ describe('Trade conditions page', () => {
     [...screen.querySelectorAll('table')[table].querySelectorAll('tbody tr')].map((row) =>
       texts(row, 'td:not(.tick, .open)'),
     );
-  function tickRows(...places: number[]): void {
+  function selectRows(...indexes: number[]): void {
     const boxes = screen.querySelectorAll('ion-checkbox');
-    for (const at of places)
-      boxes[at].dispatchEvent(new CustomEvent('ionChange', { detail: { checked: true } }));
+    for (const index of indexes)
+      boxes[index].dispatchEvent(new CustomEvent('ionChange', { detail: { checked: true } }));
     page.detectChanges();
   }
-  const ticked = () => [...screen.querySelectorAll('tbody tr')].map((tr) => tr.className);
-  const mailed = async () =>
+  const rowClasses = () => [...screen.querySelectorAll('tbody tr')].map((tr) => tr.className);
+  const emailedConditions = async () =>
     (await org.client.records(object))
       .filter((condition) => condition['Cc__c'])
       .map((condition) => [
@@ -85,8 +85,8 @@ describe('Trade conditions page', () => {
     tap(screen, 'Abrir Lata');
     expect([details.tradeCondition!.Id, details.tradeEditMode]).toEqual(['rival', true]);
     expect(details.optVolume()).toBe(VolumePage.TradeConditionDetails);
-    for (const [at, Tipo__c] of ['Propia', 'Competencia'].entries()) {
-      tap(screen.querySelectorAll('section')[at], 'accountTradeConditions.button');
+    for (const [index, Tipo__c] of ['Propia', 'Competencia'].entries()) {
+      tap(screen.querySelectorAll('section')[index], 'accountTradeConditions.button');
       expect(details.tradeEditMode).toBe(false);
       expect(details.tradeCondition).toMatchObject({
         Id: expect.stringMatching(/^local_\d{12}$/),
@@ -99,14 +99,14 @@ describe('Trade conditions page', () => {
 
   it('sends the selected conditions together, and repeats only those that failed', async () => {
     tap(screen, 'Enviar condiciones');
-    tickRows(0, 1);
+    selectRows(0, 1);
     await org.answer(`${object}/two`, failures['refused by status']);
-    const ask = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
-    ask.mockResolvedValueOnce(false);
+    const showAlert = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
+    showAlert.mockResolvedValueOnce(false);
     tap(screen, 'Enviar selección');
-    await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce());
-    await vi.waitFor(() => expect(ticked()).toEqual(['', 'ticked', '', '']));
-    const [[id, count, sending]] = await mailed();
+    await vi.waitFor(() => expect(showAlert).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(rowClasses()).toEqual(['', 'ticked', '', '']));
+    const [[id, count, sending]] = await emailedConditions();
     expect([id, count]).toEqual(['keg', 2]);
     expect(org.shownMessages).toEqual([]);
     await vi.waitFor(() => expect(pending()).toEqual([]));
@@ -115,7 +115,7 @@ describe('Trade conditions page', () => {
     tap(screen, 'Enviar selección');
     await org.waitForMessages('Condición comercial enviada correctamente');
     expect(openModal.mock.lastCall![1]).toMatchObject({ email: 'ana@bar.example' });
-    expect(await mailed()).toEqual([
+    expect(await emailedConditions()).toEqual([
       ['keg', 2, sending],
       ['two', 2, sending],
     ]);
@@ -123,12 +123,12 @@ describe('Trade conditions page', () => {
 
     // Another selection gets another sending ID.
     tap(screen, 'Enviar condiciones');
-    tickRows(0);
+    selectRows(0);
     tap(screen, 'Enviar selección');
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(2));
-    const [[, one, later]] = await mailed();
-    expect(one).toBe(1);
-    expect(later).not.toBe(sending);
+    const [[, newCount, newSending]] = await emailedConditions();
+    expect(newCount).toBe(1);
+    expect(newSending).not.toBe(sending);
   });
 
   it('sends nothing without a selected condition or an email address', async () => {
@@ -136,15 +136,15 @@ describe('Trade conditions page', () => {
     tap(screen, 'Enviar selección');
     expect(org.shownMessages).toEqual(['Debe seleccionar al menos una condición comercial']);
     expect(openModal).not.toHaveBeenCalled();
-    tickRows(2);
+    selectRows(2);
     openModal.mockResolvedValue(undefined);
     tap(screen, 'Enviar selección');
     await vi.waitFor(() => expect(openModal).toHaveBeenCalledOnce());
     await page.whenStable();
-    expect(ticked()).toEqual(['', '', 'ticked', '']);
+    expect(rowClasses()).toEqual(['', '', 'ticked', '']);
     tap(screen, 'Cancelar');
     tap(screen, 'Enviar condiciones');
-    expect(ticked()).toEqual(['', '', '', '']);
+    expect(rowClasses()).toEqual(['', '', '', '']);
     expect(await org.client.requests()).toEqual([]);
   });
 });

@@ -57,13 +57,13 @@ export class AccountTradeConditionsPage {
   private readonly tradeConditions = lookup(() =>
     this.conditions.getTradeConditionsByAccountId(this.account().Id),
   );
-  protected readonly ownConditions = computed(() => this.ofType(typeOf(true)));
-  protected readonly competence = computed(() => this.ofType(typeOf(false)));
+  protected readonly ownConditions = computed(() => this.conditionsOfType(typeOf(true)));
+  protected readonly competitorConditions = computed(() => this.conditionsOfType(typeOf(false)));
   /** Whether the user is selecting conditions to send. */
   protected readonly sendElements = signal(false);
   protected readonly tradeConditionsToSend = signal<ReadonlySet<string>>(new Set());
   /** The last sending, if the org has not accepted all of its conditions. A retry continues it. */
-  private unfinished?: Sending;
+  private unfinishedSending?: Sending;
 
   /** Whether there is an unsaved new condition. */
   protected hasDraft(own: boolean): boolean {
@@ -77,28 +77,30 @@ export class AccountTradeConditionsPage {
   }
 
   protected setSendMode(isOn: boolean): void {
-    this.choose(new Set());
+    this.setSelection(new Set());
     this.sendElements.set(isOn);
   }
 
-  protected tick({ Id }: TradeCondition, isTicked: boolean): void {
-    this.choose(withSelection(this.tradeConditionsToSend(), [Id], isTicked));
+  protected toggleSelection({ Id }: TradeCondition, isSelected: boolean): void {
+    this.setSelection(withSelection(this.tradeConditionsToSend(), [Id], isSelected));
   }
 
   /** Emails the selected conditions. If some of them fail, they stay selected. */
   protected sent(): Promise<void> {
     return once(this, async () => {
-      const chosen = this.ownConditions().filter(({ Id }) => this.tradeConditionsToSend().has(Id));
-      if (!chosen.length)
+      const selectedConditions = this.ownConditions().filter(({ Id }) =>
+        this.tradeConditionsToSend().has(Id),
+      );
+      if (!selectedConditions.length)
         return this.notifications.showToast('Debe seleccionar al menos una condición comercial');
       const email = await this.notifications.openModal(SendPlanModalComponent, {
         page: 'condicion',
-        email: this.unfinished?.Cc__c ?? '',
+        email: this.unfinishedSending?.Cc__c ?? '',
       });
       if (!email) return;
-      const sending = sendingTo(email, chosen.length, this.unfinished);
-      if (!(await this.send(chosen, sending))) {
-        this.unfinished = sending;
+      const sending = sendingTo(email, selectedConditions.length, this.unfinishedSending);
+      if (!(await this.send(selectedConditions, sending))) {
+        this.unfinishedSending = sending;
         return;
       }
       this.setSendMode(false);
@@ -122,14 +124,14 @@ export class AccountTradeConditionsPage {
   }
 
   /** Marks the conditions as sent. If the user declines a retry, the failed changes don't stay pending. */
-  private async send(chosen: TradeCondition[], sending: Sending): Promise<boolean> {
+  private async send(selectedConditions: TradeCondition[], sending: Sending): Promise<boolean> {
     const isSent = await this.followUps.save(
       'Enviando…',
-      chosen.map((condition) => ({
+      selectedConditions.map((condition) => ({
         task: 'enviar las condiciones que siguen marcadas',
         save: async (task) => {
           const isSent = await this.saving.update(this.conditions, condition, sending, task, {
-            isStep: true,
+            withUnchangedFields: true,
           });
           if (isSent)
             this.tradeConditionsToSend.update((ids) => withSelection(ids, [condition.Id], false));
@@ -137,14 +139,14 @@ export class AccountTradeConditionsPage {
         },
       })),
     );
-    for (const condition of chosen)
+    for (const condition of selectedConditions)
       this.saving.discardRejected(this.conditions, condition, sending);
     return isSent;
   }
 
   /** Changes the selection. The next sending then gets a new ID. */
-  private choose(ids: ReadonlySet<string>): void {
-    this.unfinished = undefined;
+  private setSelection(ids: ReadonlySet<string>): void {
+    this.unfinishedSending = undefined;
     this.tradeConditionsToSend.set(ids);
   }
 
@@ -156,7 +158,7 @@ export class AccountTradeConditionsPage {
     });
   }
 
-  private ofType(type: string): TradeCondition[] {
+  private conditionsOfType(type: string): TradeCondition[] {
     return this.tradeConditions().filter(({ Tipo__c }) => Tipo__c === type);
   }
 

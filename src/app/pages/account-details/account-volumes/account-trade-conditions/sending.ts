@@ -11,9 +11,9 @@ export type Sending = Pick<
  * Returns the fields to send a number of conditions to an email address. Continues an unfinished
  * sending to the same address.
  */
-export const sendingTo = (address: string, count: number, unfinished?: Sending): Sending =>
-  unfinished?.Cc__c === address
-    ? unfinished
+export const sendingTo = (address: string, count: number, unfinishedSending?: Sending): Sending =>
+  unfinishedSending?.Cc__c === address
+    ? unfinishedSending
     : {
         Estado_envio__c: '1',
         Cc__c: address,

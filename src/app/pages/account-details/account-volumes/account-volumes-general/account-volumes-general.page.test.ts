@@ -5,8 +5,8 @@ import { render, tap, texts } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { AccountVolumesGeneralPage } from './account-volumes-general.page';
 
-const lists = { listaWrappers: [], listaWrappersTAM: [] };
-const failed = 'Error: Error durante la descarga de volumen general';
+const emptyLists = { listaWrappers: [], listaWrappersTAM: [] };
+const failureMessage = 'Error: Error durante la descarga de volumen general';
 
 describe('Volumes page of a point of sale', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
@@ -17,7 +17,7 @@ describe('Volumes page of a point of sale', () => {
     await page.whenStable();
     return page.nativeElement as HTMLElement;
   }
-  const sums = (screen: HTMLElement) => texts(screen, 'tfoot td');
+  const totals = (screen: HTMLElement) => texts(screen, 'tfoot td');
 
   it('requests the volumes by customer code, and adds them up', async () => {
     const screen = await show();
@@ -26,12 +26,12 @@ describe('Volumes page of a point of sale', () => {
     );
     const [{ url }] = await org.client.requests();
     expect(url).toContain('/volumenes/500001/general');
-    expect(sums(screen)[1]).not.toBe('0');
+    expect(totals(screen)[1]).not.toBe('0');
     expect(org.shownMessages).toEqual([]);
   });
 
   it('also lists a product without a pack', async () => {
-    const answer = { codigoRespuesta: '200', ...lists, listaWrappers: [{ codMat: '7' }] };
+    const answer = { codigoRespuesta: '200', ...emptyLists, listaWrappers: [{ codMat: '7' }] };
     await org.answer('volumenes', asJsonText(answer));
     const screen = await show();
     await vi.waitFor(() => expect(screen.querySelector('tbody td')).not.toBeNull());
@@ -46,18 +46,18 @@ describe('Volumes page of a point of sale', () => {
     ],
     [
       'response without its lists',
-      asJsonText({ codigoRespuesta: '200', ...lists, listaWrappersTAM: null }),
-      failed,
+      asJsonText({ codigoRespuesta: '200', ...emptyLists, listaWrappersTAM: null }),
+      failureMessage,
     ],
     [
       'response as a plain object',
-      { status: 200, body: { codigoRespuesta: '200', ...lists } },
-      failed,
+      { status: 200, body: { codigoRespuesta: '200', ...emptyLists } },
+      failureMessage,
     ],
     ...Object.entries(failures).map(([name, answer]): [string, object, string] => [
       name,
       answer,
-      failed,
+      failureMessage,
     ]),
   ])(
     'shows totals of 0 and offers a retry if the download fails: %s',
@@ -65,12 +65,12 @@ describe('Volumes page of a point of sale', () => {
       await org.answer('volumenes', answer);
       const screen = await show();
       await org.waitForMessages(message);
-      expect(sums(screen)).toEqual(['0', '0', '', '0', '0', '', '0', '0', '', '0', '0', '']);
+      expect(totals(screen)).toEqual(['0', '0', '', '0', '0', '', '0', '0', '', '0', '0', '']);
       expect(screen.querySelectorAll('tbody tr')).toHaveLength(1);
 
       await org.client.steer({ answers: [] });
       tap(screen, 'Volver a intentarlo');
-      await vi.waitFor(() => expect(sums(screen)[1]).not.toBe('0'));
+      await vi.waitFor(() => expect(totals(screen)[1]).not.toBe('0'));
     },
   );
 });

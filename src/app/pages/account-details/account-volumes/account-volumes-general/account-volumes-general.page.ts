@@ -8,11 +8,11 @@ import { WhenReadDirective } from '../../../../components/basics/when-read.direc
 import type { Account } from '../../../../models/account';
 import { ApexService } from '../../../../services/org/apex.service';
 import { WebviewService } from '../../../../services/screen/webview.service';
-import { volumeTable, volumeViews, type VolumeAnswer } from './volume-windows';
+import { volumeTable, volumeViews, type VolumeAnswer } from './volume-views';
 import { VolumesMarcaComponent } from './volumes-marca/volumes-marca.component';
 import { VolumesMesComponent } from './volumes-mes/volumes-mes.component';
 
-const tables = ['month', 'twelveMonths'] as const;
+const tableViews = ['month', 'twelveMonths'] as const;
 const noVolumes: VolumeAnswer = { listaWrappers: [], listaWrappersTAM: [] };
 
 /** "Volumen PdV": the volumes that a point of sale has bought, in four views. */
@@ -38,8 +38,8 @@ export class AccountVolumesGeneralPage {
   private readonly webview = inject(WebviewService);
   private readonly translate = inject(TranslateService);
 
-  protected readonly names = [1, 2, 3, 4].map(
-    (window) => this.translate.instant(`volumenes.volumenPdv.ventana${window}`) as string,
+  protected readonly viewNames = [1, 2, 3, 4].map(
+    (viewNumber) => this.translate.instant(`volumenes.volumenPdv.ventana${viewNumber}`) as string,
   );
   /** Index of the selected view. */
   protected readonly tabla = signal(0);
@@ -48,10 +48,10 @@ export class AccountVolumesGeneralPage {
     params: () => this.account().KX_fld_id__c,
     loader: ({ params, abortSignal }) => this.obtenerVolumenGeneral(params, abortSignal),
   });
-  private readonly window = computed(() => tables[this.tabla()]);
-  protected readonly blocks = computed(() => volumeViews[this.window()]);
+  private readonly view = computed(() => tableViews[this.tabla()]);
+  protected readonly blocks = computed(() => volumeViews[this.view()]);
   protected readonly table = computed(() =>
-    volumeTable(this.volumes.value() ?? noVolumes, this.window()),
+    volumeTable(this.volumes.value() ?? noVolumes, this.view()),
   );
 
   /** Fetches the volumes. If that fails, it tells the user and returns undefined. */
@@ -60,21 +60,21 @@ export class AccountVolumesGeneralPage {
     abortSignal: AbortSignal,
   ): Promise<VolumeAnswer | undefined> {
     if (!this.webview.isOnline()) return undefined;
-    const call = {
+    const requestOptions = {
       abortSignal,
       loading: 'Descargando volumen general',
       task: { failure: 'Error durante la descarga de volumen general' },
-      texts: 1,
+      extraParses: 1,
       title: () => 'Aviso',
     };
     const answer = await this.apex.get<Partial<VolumeAnswer>>(
       `volumenes/${encodeURIComponent(crm)}/general`,
-      call,
+      requestOptions,
     );
     if (!answer) return undefined;
     const { listaWrappers, listaWrappersTAM } = answer;
     if (listaWrappers && listaWrappersTAM) return { listaWrappers, listaWrappersTAM };
-    this.apex.tell(undefined, call);
+    this.apex.showError(undefined, requestOptions);
     return undefined;
   }
 }

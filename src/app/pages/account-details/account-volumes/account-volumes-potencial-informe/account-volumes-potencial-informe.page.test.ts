@@ -43,10 +43,10 @@ describe('Sales report page', () => {
       '24,00',
     ]);
 
-    const answer = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
-    answer.mockResolvedValueOnce(false);
+    const showAlert = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
+    showAlert.mockResolvedValueOnce(false);
     tap(report.screen, 'Volcado datos');
-    await answer.mock.results[0].value;
+    await showAlert.mock.results[0].value;
     expect([details.optVolume(), details.volcar]).toEqual([VolumePage.SalesReport, false]);
     tap(report.screen, 'Volcado datos');
     await vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.Potential));

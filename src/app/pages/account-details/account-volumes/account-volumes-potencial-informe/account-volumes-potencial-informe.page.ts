@@ -13,7 +13,7 @@ import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { WebviewService } from '../../../../services/screen/webview.service';
 import { withReason } from '../../../../services/utils/messages';
-import { writeLitresAYear } from '../../../../services/utils/numbers';
+import { formatLitresAYear } from '../../../../services/utils/numbers';
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
 import { formatSegmento, getTipo } from '../account-volumes-potencial/potential-lines';
 import { litresOf, materialOf } from '../account-volumes-potencial/sales-import';
@@ -58,7 +58,7 @@ export class AccountVolumesPotencialInformePage {
       materials: ([0, 1, 2, 3] as const).map((level) =>
         formatSegmento(this.materials.getFieldFromInformeVentas(materialOf(line), level).field),
       ),
-      litres: writeLitresAYear(litresOf(line)),
+      litres: formatLitresAYear(litresOf(line)),
     })),
   );
 
@@ -69,11 +69,11 @@ export class AccountVolumesPotencialInformePage {
   }
 
   protected async alertVolcadoDeDatos(): Promise<void> {
-    const accepted = await this.notifications.showAlert(
+    const isConfirmed = await this.notifications.showAlert(
       '¿Seguro que quieres realizar el volcado de datos?',
       'Los valores ya existentes se modificarán',
     );
-    if (accepted) this.goToVol(true);
+    if (isConfirmed) this.goToVol(true);
   }
 
   private async obtenerInforme(
@@ -86,7 +86,7 @@ export class AccountVolumesPotencialInformePage {
         'Descargando informe de ventas...',
         () =>
           this.apex.requestList<InformeVentas>(`getInformeVentas/${encodeURIComponent(crm)}`, {
-            texts: 1,
+            extraParses: 1,
           }),
         abortSignal,
       );

@@ -5,7 +5,7 @@ import { Account } from '../../../../models/account';
 import type { VolumenPotencial } from '../../../../models/potential-volume';
 import { ApexService } from '../../../../services/org/apex.service';
 import { Stores } from '../../../../services/screen/stores';
-import { failedRequest } from '../../../../services/utils/messages';
+import { failedRequestMessage } from '../../../../services/utils/messages';
 import { AccountDetailsService } from '../../account-details.service';
 import { AccountVolumesPotencialPage } from './account-volumes-potencial.page';
 import { AddPotencialModalComponent } from './add-potencial-modal/add-potencial-modal.component';
@@ -13,30 +13,30 @@ import { AddPotencialModalComponent } from './add-potencial-modal/add-potencial-
 const object = 'KX_obj_volPotencial__c';
 interface Form {
   potencial: VolumenPotencial;
-  save: (typed: object) => Promise<boolean>;
+  save: (input: object) => Promise<boolean>;
 }
-const creations = `POST /services/data/v53.0/sobjects/${object}`;
+const creationRequest = `POST /services/data/v53.0/sobjects/${object}`;
 
 describe('Potential volumes page', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [AccountDetailsService] }));
   const org = useOrg();
   let details: AccountDetailsService;
   /** Inputs that the user tries to save in the dialog, one after the other, until it closes. */
-  let typing: Partial<VolumenPotencial>[];
+  let inputs: Partial<VolumenPotencial>[];
 
   beforeEach(async () => {
     await org.download();
     details = TestBed.inject(AccountDetailsService);
-    typing = [];
-    org.dialogs.set(AddPotencialModalComponent, async ({ potencial, save }: Form) => {
-      for (const typed of typing) if (await save({ ...potencial, ...typed })) return;
+    inputs = [];
+    org.dialogResults.set(AddPotencialModalComponent, async ({ potencial, save }: Form) => {
+      for (const input of inputs) if (await save({ ...potencial, ...input })) return;
     });
   });
 
-  async function show(place = 0) {
+  async function show(index = 0) {
     const account = new Account(
       (await org.client.records('Account')).filter((row) => Number(row['KX_fld_id__c']) > 500000)[
-        place
+        index
       ],
     );
     const page = render(AccountVolumesPotencialPage, { account });
@@ -53,7 +53,7 @@ describe('Potential volumes page', () => {
       litres: () => Object.fromEntries(rows().map((row) => [row.slice(3, 5).join(' '), row[5]])),
       totals: () => texts(screen, 'footer .figure b').map((text) => text.replace(/\s/g, ' ')),
       tap: (name: string) => vi.waitFor(() => tap(screen, name)),
-      held: async () =>
+      storedVolumes: async () =>
         (await org.client.records(object)).filter((row) => row['KX_fld_pdv__c'] === account.Id),
     };
   }
@@ -76,7 +76,7 @@ describe('Potential volumes page', () => {
       ['Competencia', 'Botella', 'Lager', 'Montaraz Lager', 'Botella 1/5', '316,80'],
     ]);
     expect(list.totals()).toEqual(['1 887,60', '1 216,80', '3 104,40']);
-    expect(org.loading).toEqual(['Descargando volumenes potenciales...']);
+    expect(org.loadingTexts).toEqual(['Descargando volumenes potenciales...']);
   });
 
   it('hides volumes of an unknown type', async () => {
@@ -98,7 +98,9 @@ describe('Potential volumes page', () => {
     async (_, answer) => {
       await org.answer('verTodo', answer);
       const list = await show();
-      await org.waitForMessages(`Aviso: ${failedRequest('obtener los volumenes potenciales')}`);
+      await org.waitForMessages(
+        `Aviso: ${failedRequestMessage('obtener los volumenes potenciales')}`,
+      );
       expect(list.totals()).toEqual(['–', '–', '–']);
       await org.client.steer({ answers: [] });
       await list.tap('Volver a intentarlo');
@@ -120,13 +122,13 @@ describe('Potential volumes page', () => {
     async (name, failure) => {
       const list = await show();
       await vi.waitFor(() => expect(list.rows()).toHaveLength(5));
-      const [, first, , rival] = await list.held();
+      const [, first, , rival] = await list.storedVolumes();
       const [node] = (await org.client.records('KX_obj_jerarquiaMateriales__c')).filter(
         (row) => row['KX_fld_nombre__c'] === 'Otras Botellas 75 cl',
       );
       const line = { KX_fld_tipo__c: '1', KX_fld_jm__c: node['Id'] as string };
-      await org.answer(creations, { ...failure, times: 1 });
-      typing = [
+      await org.answer(creationRequest, { ...failure, times: 1 });
+      inputs = [
         { ...line, KX_fld_jm__c: first['KX_fld_jm__c'] as string },
         {
           KX_fld_tipo__c: '3',
@@ -142,31 +144,33 @@ describe('Potential volumes page', () => {
         Array(2).fill('Error al crear el registro. Ya se ha creado anteriormente.'),
       );
       const litres = name === 'lost' ? 40 : 41;
-      expect((await list.held()).map((row) => row['KX_fld_volumen__c'])).toEqual([
+      expect((await list.storedVolumes()).map((row) => row['KX_fld_volumen__c'])).toEqual([
         ...[1200, 450, 237.6, 900, 316.8],
         litres,
       ]);
       expect(list.rows().at(-1)![5]).toBe(`${litres},00`);
 
       org.shownMessages.length = 0;
-      const isRefused = name !== 'lost';
-      await org.answer(object, { ...failure, times: isRefused ? undefined : 1 });
-      typing = [{ KX_fld_volumen__c: 500 }];
+      const isRejected = name !== 'lost';
+      await org.answer(object, { ...failure, times: isRejected ? undefined : 1 });
+      inputs = [{ KX_fld_volumen__c: 500 }];
       await list.tap('Editar Vedra Mayor Barril 50 L');
       await vi.waitFor(() =>
         expect(org.shownMessages.at(-1)).toBe(
-          isRefused ? 'Algo ha salido mal durante la modificacion' : 'La modificacion fue exitosa',
+          isRejected ? 'Algo ha salido mal durante la modificacion' : 'La modificacion fue exitosa',
         ),
       );
-      expect(list.rows()[1][5]).toBe(isRefused ? '450,00' : '500,00');
+      expect(list.rows()[1][5]).toBe(isRejected ? '450,00' : '500,00');
 
-      await org.answer('DELETE', { ...failure, times: isRefused ? undefined : 1 });
+      await org.answer('DELETE', { ...failure, times: isRejected ? undefined : 1 });
       await list.tap('Eliminar Vedra Mayor Barril 50 L');
       await vi.waitFor(() =>
-        expect(org.shownMessages.at(-1)).toBe(isRefused ? 'No se ha podido borrar' : 'Borrando...'),
+        expect(org.shownMessages.at(-1)).toBe(
+          isRejected ? 'No se ha podido borrar' : 'Borrando...',
+        ),
       );
-      await vi.waitFor(() => expect(list.rows()).toHaveLength(isRefused ? 6 : 5));
-      expect(await list.held()).toHaveLength(isRefused ? 6 : 5);
+      await vi.waitFor(() => expect(list.rows()).toHaveLength(isRejected ? 6 : 5));
+      expect(await list.storedVolumes()).toHaveLength(isRejected ? 6 : 5);
     },
   );
 
@@ -175,116 +179,119 @@ describe('Potential volumes page', () => {
     await vi.waitFor(() => expect(list.rows()).toHaveLength(5));
     const [{ Id }] = (await org.client.records('KX_obj_jerarquiaMateriales__c')).slice(-1);
     await org.loseNextCreation();
-    for (const [litres, told] of [
+    for (const [litres, message] of [
       [40, 'Algo ha salido mal cuando se intentaba crear el volumen potencial'],
       [41, '¡Creado!'],
     ] as const) {
-      typing = [{ KX_fld_tipo__c: '1', KX_fld_jm__c: Id as string, KX_fld_volumen__c: litres }];
+      inputs = [{ KX_fld_tipo__c: '1', KX_fld_jm__c: Id as string, KX_fld_volumen__c: litres }];
       await list.tap('Nueva linea');
-      await vi.waitFor(() => expect(org.shownMessages.at(-1)).toBe(told));
+      await vi.waitFor(() => expect(org.shownMessages.at(-1)).toBe(message));
     }
-    const added = async () => (await list.held()).map((row) => row['KX_fld_volumen__c']).slice(5);
-    expect(await added()).toEqual([41]);
+    const addedVolumes = async () =>
+      (await list.storedVolumes()).map((row) => row['KX_fld_volumen__c']).slice(5);
+    expect(await addedVolumes()).toEqual([41]);
     expect(list.rows()).toHaveLength(6);
 
     // After it was deleted, the same volume is created as a new one.
     await list.tap(`Eliminar ${list.rows()[5].slice(3, 5).join(' ')}`);
-    await vi.waitFor(async () => expect(await added()).toEqual([]));
+    await vi.waitFor(async () => expect(await addedVolumes()).toEqual([]));
     await list.tap('Nueva linea');
-    await vi.waitFor(async () => expect(await added()).toEqual([41]));
+    await vi.waitFor(async () => expect(await addedVolumes()).toEqual([41]));
   });
 
   it('shows why the org rejects a change or a deletion', async () => {
     const list = await show();
     await vi.waitFor(() => expect(list.rows()).toHaveLength(5));
     await org.answer(object, { status: 400, body: [{ message: 'El año está cerrado' }] });
-    typing = [{ KX_fld_volumen__c: 500 }];
+    inputs = [{ KX_fld_volumen__c: 500 }];
     await list.tap('Editar Vedra Mayor Barril 50 L');
     await list.tap('Eliminar Vedra Mayor Barril 50 L');
-    const refusals = [
+    const rejectionMessages = [
       'Algo ha salido mal durante la modificacion\nEl año está cerrado',
       'No se ha podido borrar\nEl año está cerrado',
     ];
-    await vi.waitFor(() => expect(org.shownMessages).toEqual(expect.arrayContaining(refusals)));
+    await vi.waitFor(() =>
+      expect(org.shownMessages).toEqual(expect.arrayContaining(rejectionMessages)),
+    );
   });
   describe('import of the sales report', () => {
-    const want = async (place = 0) => {
-      const crm = `${500001 + place}`;
+    const requestImport = async (index = 0) => {
+      const crm = `${500001 + index}`;
       details.informeVentas = await TestBed.inject(ApexService).requestList(
         `getInformeVentas/${crm}`,
-        { texts: 1 },
+        { extraParses: 1 },
       );
       details.volcar = true;
       await org.client.clearRequests();
     };
     /** Leaves the page during the import. */
-    const leave = async (place: number) => {
-      const { page } = await show(place);
+    const leaveDuringImport = async (index: number) => {
+      const { page } = await show(index);
       await vi.waitFor(() => expect(details.volcar).toBe(false));
       page.destroy();
     };
-    const writes = async () =>
+    const countWrites = async () =>
       (await org.client.requests()).filter(({ url }) => url.includes(`sobjects/${object}`)).length;
 
     it('creates one volume for each format, and writes nothing if it is repeated', async () => {
-      await want(1);
+      await requestImport(1);
       const first = await show(1);
       expect(details.volcar).toBe(false);
       await vi.waitFor(() => expect(first.rows().length).toBeGreaterThan(5));
-      const filled = first.litres();
-      expect(Object.keys(filled)).toHaveLength(first.rows().length);
-      expect((await first.held()).length).toBe(await writes());
-      expect(org.loading).toEqual([]);
+      const importedLitres = first.litres();
+      expect(Object.keys(importedLitres)).toHaveLength(first.rows().length);
+      expect((await first.storedVolumes()).length).toBe(await countWrites());
+      expect(org.loadingTexts).toEqual([]);
 
-      await want(1);
+      await requestImport(1);
       const second = await show(1);
-      await vi.waitFor(() => expect(second.litres()).toEqual(filled));
-      expect(await writes()).toBe(0);
+      await vi.waitFor(() => expect(second.litres()).toEqual(importedLitres));
+      expect(await countWrites()).toBe(0);
       expect(org.shownMessages).toEqual([]);
     });
 
     it('creates only the missing volumes when it is retried after a failure', async () => {
-      await want();
-      await org.answer(creations, { ...failures['refused by status'], times: 3 });
+      await requestImport();
+      await org.answer(creationRequest, { ...failures['refused by status'], times: 3 });
       const list = await show();
-      const failed = 'Algo ha salido mal cuando se intentaba crear el volumen potencial';
-      await org.waitForMessages(failed);
+      const failureMessage = 'Algo ha salido mal cuando se intentaba crear el volumen potencial';
+      await org.waitForMessages(failureMessage);
       await vi.waitFor(() => expect(list.rows().length).toBeGreaterThan(5));
-      const before = list.rows().length;
+      const previousCount = list.rows().length;
       await org.client.clearRequests();
       await list.tap('Volver a intentarlo');
-      await vi.waitFor(() => expect(list.rows()).toHaveLength(before + 3));
-      expect(await writes()).toBe(3);
+      await vi.waitFor(() => expect(list.rows()).toHaveLength(previousCount + 3));
+      expect(await countWrites()).toBe(3);
       expect(list.screen.querySelector('app-retry')).toBeNull();
     });
 
     it('makes the sign-out wait until it has ended', async () => {
-      await want(1);
+      await requestImport(1);
       await org.answer('verTodo', { delay: 100 });
-      await leave(1);
-      await TestBed.inject(Stores).saved();
-      expect(await writes()).toBeGreaterThan(0);
+      await leaveDuringImport(1);
+      await TestBed.inject(Stores).waitForSaves();
+      expect(await countWrites()).toBeGreaterThan(0);
     });
 
     it('continues after the user has left the page, and reports a failure on the next one', async () => {
-      await want(1);
-      await org.answer(creations, { delay: 100 });
-      await leave(1);
-      const back = await show(1);
-      await vi.waitFor(() => expect(back.rows().length).toBeGreaterThan(5));
-      expect(back.rows()).toHaveLength((await back.held()).length);
+      await requestImport(1);
+      await org.answer(creationRequest, { delay: 100 });
+      await leaveDuringImport(1);
+      const reopenedPage = await show(1);
+      await vi.waitFor(() => expect(reopenedPage.rows().length).toBeGreaterThan(5));
+      expect(reopenedPage.rows()).toHaveLength((await reopenedPage.storedVolumes()).length);
 
-      await want();
-      await org.answer(creations, { delay: 100, ...failures['refused by status'] });
-      await leave(0);
+      await requestImport();
+      await org.answer(creationRequest, { delay: 100, ...failures['refused by status'] });
+      await leaveDuringImport(0);
       // A retry needs the report, which this page doesn't have.
       details.informeVentas = [];
-      const other = await show();
-      await vi.waitFor(() => expect(other.rows()).toHaveLength(5));
+      const otherPage = await show();
+      await vi.waitFor(() => expect(otherPage.rows()).toHaveLength(5));
       expect(org.shownMessages).toEqual([
         'Algo ha salido mal cuando se intentaba crear el volumen potencial',
       ]);
-      expect(other.screen.querySelector('app-retry')).toBeNull();
+      expect(otherPage.screen.querySelector('app-retry')).toBeNull();
     });
   });
 });

@@ -6,7 +6,7 @@ import { AmountCellComponent } from '../../../../components/basics/tables/amount
 import { EmptyRowComponent } from '../../../../components/basics/tables/empty-row.component';
 import { flcDerVerde, iconBorrarGris, iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
-import { isOwn, type VolumenPotencial } from '../../../../models/potential-volume';
+import { isOwnProduct, type VolumenPotencial } from '../../../../models/potential-volume';
 import { JerarquiaMaterialesDataService } from '../../../../services/data/jerarquia-materiales-data.service';
 import { lookup } from '../../../../services/data/lookup';
 import { ApexService } from '../../../../services/org/apex.service';
@@ -14,8 +14,12 @@ import type { Task } from '../../../../services/saving/saving.service';
 import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { WebviewService } from '../../../../services/screen/webview.service';
-import { ChangedElsewhere, failedRequest, withReason } from '../../../../services/utils/messages';
-import { writeLitresAYear } from '../../../../services/utils/numbers';
+import {
+  ChangedElsewhere,
+  failedRequestMessage,
+  withReason,
+} from '../../../../services/utils/messages';
+import { formatLitresAYear } from '../../../../services/utils/numbers';
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
 import { AddPotencialModalComponent } from './add-potencial-modal/add-potencial-modal.component';
 import {
@@ -24,8 +28,8 @@ import {
   getTipo,
   getTotalCompetencia,
   materialsOf,
-  notChanged,
-  notCreated,
+  changeError,
+  creationError,
 } from './potential-lines';
 import { PotentialVolumesService } from './potential-volumes.service';
 import { SalesImportService } from './sales-import.service';
@@ -63,20 +67,20 @@ export class AccountVolumesPotencialPage {
   protected readonly rows = lookup(() =>
     (this.volumenPotencial.value() ?? []).map((line) => ({
       line,
-      isOwn: isOwn(line),
+      isOwn: isOwnProduct(line),
       tipo: getTipo(line.KX_fld_tipo__c),
       materials: materialsOf(this.materials, line).map(({ field }) => formatSegmento(field)),
-      litres: writeLitresAYear(line.KX_fld_volumen__c),
+      litres: formatLitresAYear(line.KX_fld_volumen__c),
     })),
   );
   protected readonly totals = computed(() => {
     const lines = this.volumenPotencial.value();
     const { propios, competencia } = getTotalCompetencia(lines ?? []);
-    const write = (litres: number) => (lines ? writeLitresAYear(litres) : '–');
+    const formatLitres = (litres: number) => (lines ? formatLitresAYear(litres) : '–');
     return [
-      { name: 'PROPIAS LITROS', litres: write(propios) },
-      { name: 'COMPETENCIAS LITROS', litres: write(competencia), isCompetition: true },
-      { name: 'TOTAL LITROS', litres: write(propios + competencia) },
+      { name: 'PROPIAS LITROS', litres: formatLitres(propios) },
+      { name: 'COMPETENCIAS LITROS', litres: formatLitres(competencia), isCompetition: true },
+      { name: 'TOTAL LITROS', litres: formatLitres(propios + competencia) },
     ];
   });
 
@@ -85,16 +89,16 @@ export class AccountVolumesPotencialPage {
     await this.notifications.openModal(AddPotencialModalComponent, {
       mode: line ? 1 : 0,
       potencial: line ?? this.volumes.newLine(this.account().Id),
-      save: (typed) => (line ? this.modificarVolumen(line, typed) : this.crearVolumen(typed)),
+      save: (draft) => (line ? this.modificarVolumen(line, draft) : this.crearVolumen(draft)),
     });
   }
 
   protected async borrarVol(line: VolumenPotencial): Promise<void> {
     void this.notifications.showToast('Borrando...');
-    const notDeleted = 'No se ha podido borrar';
-    if (!this.webview.isOnline()) return this.notifications.showToast(notDeleted);
-    if (!(await this.volumes.delete(line, this.failureToast(notDeleted)))) return;
-    this.volumenPotencial.update((lines) => without(line, lines));
+    const deletionError = 'No se ha podido borrar';
+    if (!this.webview.isOnline()) return this.notifications.showToast(deletionError);
+    if (!(await this.volumes.delete(line, this.failureToast(deletionError)))) return;
+    this.volumenPotencial.update((lines) => withoutLine(line, lines));
     this.volumenPotencial.reload();
   }
 
@@ -103,14 +107,14 @@ export class AccountVolumesPotencialPage {
   }
 
   /** Retries the import. The table is empty until it has ended, so that no volume can be edited. */
-  protected importAgain(): void {
+  protected retryImport(): void {
     this.details.volcar = true;
     this.volumenPotencial.set(null);
     this.volumenPotencial.reload();
   }
 
-  private async crearVolumen(typed: VolumenPotencial): Promise<boolean> {
-    if (existCategory(typed, this.volumenPotencial.value() ?? [])) {
+  private async crearVolumen(draft: VolumenPotencial): Promise<boolean> {
+    if (existCategory(draft, this.volumenPotencial.value() ?? [])) {
       await this.notifications.showToast(
         'Error al crear el registro. Ya se ha creado anteriormente.',
       );
@@ -118,10 +122,10 @@ export class AccountVolumesPotencialPage {
     }
     if (!this.webview.isOnline()) return false;
     void this.notifications.showToast('Creando...');
-    const line = await this.volumes.create(typed, this.failureToast(notCreated));
+    const line = await this.volumes.create(draft, this.failureToast(creationError));
     if (!line) return false;
     // The list may have been refreshed in the meantime, and already contain the new volume.
-    this.volumenPotencial.update((lines) => [...without(line, lines), line]);
+    this.volumenPotencial.update((lines) => [...withoutLine(line, lines), line]);
     void this.notifications.showToast('¡Creado!');
     return true;
   }
@@ -136,9 +140,9 @@ export class AccountVolumesPotencialPage {
     let isDeleted = false;
     const isChanged = await this.volumes.change(line, KX_fld_volumen__c, (failure) => {
       isDeleted = failure instanceof ChangedElsewhere;
-      return this.notifications.showToast(withReason(notChanged, failure));
+      return this.notifications.showToast(withReason(changeError, failure));
     });
-    if (isDeleted) this.volumenPotencial.update((lines) => without(line, lines));
+    if (isDeleted) this.volumenPotencial.update((lines) => withoutLine(line, lines));
     if (!isChanged) return isDeleted;
     this.volumenPotencial.update((lines) =>
       (lines ?? []).map((one) => (one.Id === line.Id ? line : one)),
@@ -156,18 +160,21 @@ export class AccountVolumesPotencialPage {
     pdv: string,
     abortSignal: AbortSignal,
   ): Promise<VolumenPotencial[] | null> {
-    const isImport = await this.volcadoDeDatos(pdv, abortSignal);
-    const held = this.volumenPotencial.value() ?? null;
-    if (abortSignal.aborted || !this.webview.isOnline()) return held;
+    const hasImported = await this.volcadoDeDatos(pdv, abortSignal);
+    const currentLines = this.volumenPotencial.value() ?? null;
+    if (abortSignal.aborted || !this.webview.isOnline()) return currentLines;
     const read = () => this.volumes.read(pdv);
     try {
-      return await (isImport || held
+      return await (hasImported || currentLines
         ? read()
         : this.loading.during('Descargando volumenes potenciales...', read, abortSignal));
     } catch (error) {
       if (!abortSignal.aborted)
-        this.apex.notice(error, failedRequest('obtener los volumenes potenciales', error));
-      return held;
+        this.apex.showReason(
+          error,
+          failedRequestMessage('obtener los volumenes potenciales', error),
+        );
+      return currentLines;
     }
   }
 
@@ -179,16 +186,16 @@ export class AccountVolumesPotencialPage {
     const { informeVentas, volcar } = this.details;
     if (volcar) this.imports.start(pdv, informeVentas);
     this.details.volcar = false;
-    const end = this.imports.runningImport(pdv);
-    if (!end) return false;
+    const runningImport = this.imports.runningImport(pdv);
+    if (!runningImport) return false;
     this.volcado.set('running');
-    const isWhole = await end;
+    const isComplete = await runningImport;
     // A retry needs the report, which is only available on the page where the user has opened it.
-    const canRepeat = !!informeVentas.length;
-    if (!abortSignal.aborted) this.volcado.set(!isWhole && canRepeat ? 'failed' : null);
+    const canRetry = !!informeVentas.length;
+    if (!abortSignal.aborted) this.volcado.set(!isComplete && canRetry ? 'failed' : null);
     return true;
   }
 }
 
-const without = ({ Id }: VolumenPotencial, lines: VolumenPotencial[] | null | undefined) =>
+const withoutLine = ({ Id }: VolumenPotencial, lines: VolumenPotencial[] | null | undefined) =>
   (lines ?? []).filter((line) => line.Id !== Id);

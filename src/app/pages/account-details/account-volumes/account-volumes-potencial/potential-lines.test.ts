@@ -21,12 +21,9 @@ it.each([
   ['3', 'ribera', '30 l', true],
   ['3', 'ribera', '50 l', false],
   ['3', 'montaraz', '30 l', false],
-])(
-  'Potential volumes: a line of type %s for %s %s already exists: %s',
-  (tipo, jm, jm2, isThere) => {
-    expect(existCategory(line(tipo, jm, jm2), lines)).toBe(isThere);
-  },
-);
+])('Potential volumes: a line of type %s for %s %s already exists: %s', (tipo, jm, jm2, exists) => {
+  expect(existCategory(line(tipo, jm, jm2), lines)).toBe(exists);
+});
 
 it('Potential volumes: own products and those of competitors are added up separately', () => {
   expect(getTotalCompetencia(lines)).toEqual({ propios: 10.75, competencia: 8 });

@@ -1,20 +1,20 @@
-import { isOwn, type VolumenPotencial } from '../../../../models/potential-volume';
+import { isOwnProduct, type VolumenPotencial } from '../../../../models/potential-volume';
 import type {
   JerarquiaMaterialesDataService,
   MaterialLevel,
   MaterialName,
 } from '../../../../services/data/jerarquia-materiales-data.service';
 
-export const competition = '3';
+export const competitionType = '3';
 export const volumeTypes = [
   { value: '1', label: 'Paralelo' },
   { value: '2', label: 'Facturado por Distribuidor' },
-  { value: competition, label: 'Competencia' },
+  { value: competitionType, label: 'Competencia' },
 ];
 
 /** Messages for volumes that the org rejects. Its reason is added below. */
-export const notCreated = 'Algo ha salido mal cuando se intentaba crear el volumen potencial';
-export const notChanged = 'Algo ha salido mal durante la modificacion';
+export const creationError = 'Algo ha salido mal cuando se intentaba crear el volumen potencial';
+export const changeError = 'Algo ha salido mal durante la modificacion';
 
 type Line = Pick<VolumenPotencial, 'KX_fld_tipo__c' | 'KX_fld_jm__c' | 'KX_fld_jm2__c'>;
 
@@ -31,7 +31,7 @@ export function materialsOf(
   materials: JerarquiaMaterialesDataService,
   line: VolumenPotencial,
 ): MaterialName[] {
-  const levels: MaterialLevel[] = isOwn(line) ? [0, 1, 2, 3] : [0, 2, 3, 1];
+  const levels: MaterialLevel[] = isOwnProduct(line) ? [0, 1, 2, 3] : [0, 2, 3, 1];
   return levels.map((level) => materials.getFieldFromJerarquiaPotenciales(line, level));
 }
 
@@ -42,7 +42,8 @@ export function materialsOf(
 export function existCategory(line: Line, lines: Line[]): boolean {
   return lines.some(
     ({ KX_fld_jm__c, KX_fld_jm2__c }) =>
-      KX_fld_jm__c === line.KX_fld_jm__c && (isOwn(line) || KX_fld_jm2__c === line.KX_fld_jm2__c),
+      KX_fld_jm__c === line.KX_fld_jm__c &&
+      (isOwnProduct(line) || KX_fld_jm2__c === line.KX_fld_jm2__c),
   );
 }
 
@@ -52,6 +53,6 @@ export function getTotalCompetencia(
 ): { propios: number; competencia: number } {
   const totals = { propios: 0, competencia: 0 };
   for (const line of lines)
-    totals[isOwn(line) ? 'propios' : 'competencia'] += Number(line.KX_fld_volumen__c);
+    totals[isOwnProduct(line) ? 'propios' : 'competencia'] += Number(line.KX_fld_volumen__c);
   return totals;
 }

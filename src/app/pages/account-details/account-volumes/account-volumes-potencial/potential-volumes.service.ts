@@ -8,12 +8,12 @@ import { VolumenPotencialDataService } from '../../../../services/programme/volu
 import { NewRecordDrafts } from '../../../../services/saving/new-record-drafts';
 import { SavingService, type Task } from '../../../../services/saving/saving.service';
 import { soqlText } from '../../../../services/utils/soql-text';
-import { competition } from './potential-lines';
+import { competitionType } from './potential-lines';
 
 /** Types of lines that have a record type, but no type of their own. */
 const typesByRecordType: Record<string, string> = {
   KX_rt_propio: '1',
-  KX_rt_competencia: competition,
+  KX_rt_competencia: competitionType,
 };
 
 @Injectable({ providedIn: 'root' })
@@ -48,7 +48,7 @@ export class PotentialVolumesService {
   }
 
   recordTypeOf(tipo: string): string {
-    const name = tipo === competition ? 'KX_rt_competencia' : 'KX_rt_propio';
+    const name = tipo === competitionType ? 'KX_rt_competencia' : 'KX_rt_propio';
     return this.recordTypes.getRecordTypeByDeveloperName(name, this.records.apiName)?.Id ?? '';
   }
 

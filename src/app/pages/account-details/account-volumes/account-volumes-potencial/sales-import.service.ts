@@ -5,9 +5,9 @@ import type { Task } from '../../../../services/saving/saving.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { Stores } from '../../../../services/screen/stores';
 import { WebviewService } from '../../../../services/screen/webview.service';
-import { failedRequest, withReason } from '../../../../services/utils/messages';
+import { failedRequestMessage, withReason } from '../../../../services/utils/messages';
 import { saveAll } from '../../../../services/utils/save-all';
-import { notChanged, notCreated } from './potential-lines';
+import { changeError, creationError } from './potential-lines';
 import { PotentialVolumesService } from './potential-volumes.service';
 import { importPlan } from './sales-import';
 
@@ -23,41 +23,41 @@ export class SalesImportService {
   private readonly volumes = inject(PotentialVolumesService);
   private readonly webview = inject(WebviewService);
   /** Running imports, by point of sale. If the user returns to the page, it waits for the import. */
-  private readonly running = new Map<string, Promise<boolean>>();
+  private readonly runningImports = new Map<string, Promise<boolean>>();
 
   /**
    * Starts an import after the previous one has ended. Volumes that the org
    * already has are not written again.
    */
   start(pdv: string, report: InformeVentas[]): void {
-    const before = this.running.get(pdv) ?? Promise.resolve();
-    const end = this.stores.whileSaving(async () => {
-      await before;
+    const previousImport = this.runningImports.get(pdv) ?? Promise.resolve();
+    const newImport = this.stores.whileSaving(async () => {
+      await previousImport;
       const failure = await this.volcadoDeDatos(pdv, report);
       if (failure) void this.notifications.showToast(failure);
       return !failure;
     });
-    this.running.set(pdv, end);
-    void end.then(() => {
-      if (this.running.get(pdv) === end) this.running.delete(pdv);
+    this.runningImports.set(pdv, newImport);
+    void newImport.then(() => {
+      if (this.runningImports.get(pdv) === newImport) this.runningImports.delete(pdv);
     });
   }
 
   /** Returns a promise of whether the import succeeds, or undefined if none is running. */
   runningImport(pdv: string): Promise<boolean> | undefined {
-    return this.running.get(pdv);
+    return this.runningImports.get(pdv);
   }
 
   /** Returns a message for the user if a part of the import fails, otherwise undefined. */
   private async volcadoDeDatos(pdv: string, report: InformeVentas[]): Promise<string | undefined> {
     const task = 'volcar el informe de ventas';
-    if (!this.webview.isOnline()) return failedRequest(task);
+    if (!this.webview.isOnline()) return failedRequestMessage(task);
     let lines: VolumenPotencial[];
     try {
       lines = await this.volumes.read(pdv);
     } catch (error) {
       console.error(error);
-      return failedRequest(task, error);
+      return failedRequestMessage(task, error);
     }
     const { changes, additions } = importPlan(
       report,
@@ -68,8 +68,8 @@ export class SalesImportService {
       saveAll(changes, ({ line, litres }, task) => this.volumes.change(line, litres, task)),
       saveAll(additions, (addition, task) => this.crearVolcado(pdv, addition, task)),
     ]);
-    if (added.left.length) return withReason(notCreated, added.reason);
-    return changed.left.length ? withReason(notChanged, changed.reason) : undefined;
+    if (added.failed.length) return withReason(creationError, added.reason);
+    return changed.failed.length ? withReason(changeError, changed.reason) : undefined;
   }
 
   private async crearVolcado(

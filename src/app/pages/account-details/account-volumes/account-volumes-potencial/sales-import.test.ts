@@ -1,7 +1,7 @@
 import type { InformeVentas } from '../../../../models/potential-volume';
 import { importPlan, litresOf } from './sales-import';
 
-const sold = (Id: string, volume: number | null): InformeVentas => ({
+const soldLine = (Id: string, volume: number | null): InformeVentas => ({
   KX_fld_acVolumenVenta__c: volume,
   KX_fld_material__r: { KX_fld_jmDescripcionMarca__r: { Id } },
 });
@@ -9,17 +9,23 @@ const sold = (Id: string, volume: number | null): InformeVentas => ({
 const formatOf = (material: string) => (material === 'unknown' ? '' : material.split(' ')[0]);
 
 it.each<[string, InformeVentas[], held: [string, number | ''][], changes: object, added: object]>([
-  ['creates a volume for a format without one', [sold('keg a', 18.4)], [], {}, { keg: 18.4 * 100 }],
+  [
+    'creates a volume for a format without one',
+    [soldLine('keg a', 18.4)],
+    [],
+    {},
+    { keg: 18.4 * 100 },
+  ],
   [
     'adds up the sales of each format',
-    [sold('keg a', 2), sold('can a', 1), sold('keg b', 0.5)],
+    [soldLine('keg a', 2), soldLine('can a', 1), soldLine('keg b', 0.5)],
     [['can', 50]],
     { can: 100 },
     { keg: 250 },
   ],
   [
     'replaces the volume in every line of a format',
-    [sold('keg a', 2)],
+    [soldLine('keg a', 2)],
     [
       ['keg', ''],
       ['keg', 1],
@@ -29,7 +35,7 @@ it.each<[string, InformeVentas[], held: [string, number | ''][], changes: object
   ],
   [
     'does not write a volume that is already correct',
-    [sold('keg a', 1), sold('keg b', 1)],
+    [soldLine('keg a', 1), soldLine('keg b', 1)],
     [['keg', 200]],
     {},
     {},
@@ -37,10 +43,10 @@ it.each<[string, InformeVentas[], held: [string, number | ''][], changes: object
   [
     'ignores materials without sales or without a format',
     [
-      sold('keg a', 0),
-      sold('can a', -1),
-      sold('bottle a', null),
-      sold('unknown', 3),
+      soldLine('keg a', 0),
+      soldLine('can a', -1),
+      soldLine('bottle a', null),
+      soldLine('unknown', 3),
       { KX_fld_acVolumenVenta__c: 3, KX_fld_material__r: null },
       { KX_fld_acVolumenVenta__c: 3, KX_fld_material__r: {} },
     ],
@@ -48,8 +54,8 @@ it.each<[string, InformeVentas[], held: [string, number | ''][], changes: object
     {},
     {},
   ],
-])('Sales report import %s', (_, report, held, changes, added) => {
-  const lines = held.map(([KX_fld_jm__c, KX_fld_volumen__c]) => ({
+])('Sales report import %s', (_, report, storedLines, changes, added) => {
+  const lines = storedLines.map(([KX_fld_jm__c, KX_fld_volumen__c]) => ({
     KX_fld_jm__c,
     KX_fld_volumen__c,
   }));

@@ -19,19 +19,20 @@ export function importPlan<T extends Line>(
   lines: T[],
   formatOf: (material: string) => string,
 ): { changes: { line: T; litres: number }[]; additions: { format: string; litres: number }[] } {
-  const sold = new Map<string, number>();
+  const litresByFormat = new Map<string, number>();
   for (const line of report) {
     const format = formatOf(materialOf(line));
     const litres = litresOf(line);
-    if (format && litres > 0) sold.set(format, (sold.get(format) ?? 0) + litres);
+    if (format && litres > 0)
+      litresByFormat.set(format, (litresByFormat.get(format) ?? 0) + litres);
   }
-  const known = new Set(lines.map(({ KX_fld_jm__c }) => KX_fld_jm__c));
+  const existingFormats = new Set(lines.map(({ KX_fld_jm__c }) => KX_fld_jm__c));
   return {
     changes: lines
-      .map((line) => ({ line, litres: sold.get(line.KX_fld_jm__c) ?? 0 }))
+      .map((line) => ({ line, litres: litresByFormat.get(line.KX_fld_jm__c) ?? 0 }))
       .filter(({ line, litres }) => litres && litres !== Number(line.KX_fld_volumen__c)),
-    additions: [...sold]
-      .filter(([format]) => !known.has(format))
+    additions: [...litresByFormat]
+      .filter(([format]) => !existingFormats.has(format))
       .map(([format, litres]) => ({ format, litres })),
   };
 }

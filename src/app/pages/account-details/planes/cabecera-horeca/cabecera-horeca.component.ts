@@ -29,7 +29,7 @@ export class CabeceraHorecaComponent<Respuesta extends SalidaServicioHoreca> {
   /** Header data of the PH1 that the tab shows. */
   readonly objetoSalidaHoreca = input.required<ObjetoHorecaCabecera>();
   /** Fetches the plans or requests of a PH1, depending on the current view. */
-  readonly leer =
+  readonly fetchResponse =
     input.required<(ph1: string, abortSignal: AbortSignal) => Promise<Respuesta | undefined>>();
   /** Emits after the user has selected a PH1 and its data has arrived. */
   readonly ph1Emit = output<{ cabecera: ObjetoHorecaCabecera; respuesta: Respuesta }>();
@@ -37,22 +37,22 @@ export class CabeceraHorecaComponent<Respuesta extends SalidaServicioHoreca> {
   protected readonly ph1Select = inject(AccountDetailsService).ph1Selected;
   protected readonly fields = fields;
 
-  private readonly elegido = signal<{ ph1: string } | undefined>(undefined);
-  private readonly lectura = resource({
-    params: () => this.elegido(),
+  private readonly selection = signal<{ ph1: string } | undefined>(undefined);
+  private readonly download = resource({
+    params: () => this.selection(),
     loader: ({ params, abortSignal }) => this.llamarHoreca(params.ph1, abortSignal),
   });
   /** Displayed data: only the code while a new PH1 loads. If that fails, the previous PH1 is back. */
-  protected readonly mostrado = computed<ObjetoHorecaCabecera>(() =>
-    this.lectura.isLoading() ? this.elegido()! : this.objetoSalidaHoreca(),
+  protected readonly displayedHeader = computed<ObjetoHorecaCabecera>(() =>
+    this.download.isLoading() ? this.selection()! : this.objetoSalidaHoreca(),
   );
 
   protected selectPh1(ph1: string): void {
-    this.elegido.set({ ph1 });
+    this.selection.set({ ph1 });
   }
 
   private async llamarHoreca(ph1: string, abortSignal: AbortSignal): Promise<void> {
-    const respuesta = await this.leer()(ph1, abortSignal);
+    const respuesta = await this.fetchResponse()(ph1, abortSignal);
     if (respuesta && !abortSignal.aborted)
       this.ph1Emit.emit({ cabecera: headerOf(ph1, respuesta), respuesta });
   }

@@ -8,7 +8,7 @@ import { NotificationsService } from '../../../../services/screen/notifications.
 import { EntradaHorecaDataService } from '../../../../services/trade/entrada-horeca-data.service';
 import {
   getTiposAccion,
-  orderedPlans,
+  sortedPlans,
   tieneBloqueoAccion,
   type MarcaHoreca,
   type RespuestaPlanes,
@@ -44,7 +44,7 @@ export class PlanesPh1Component {
   private readonly notifications = inject(NotificationsService);
   private readonly trade = inject(EntradaHorecaDataService);
 
-  protected readonly planes = computed(() => orderedPlans(this.respuesta()));
+  protected readonly planes = computed(() => sortedPlans(this.respuesta()));
   /** Index of the selected plan. Resets when other plans are downloaded. */
   protected readonly plan = linkedSignal({ source: this.planes, computation: defaultIndex });
   protected readonly marcas = computed(() => this.planes()[this.plan()]?.acciones ?? []);
@@ -60,14 +60,14 @@ export class PlanesPh1Component {
   });
 
   /** Response whose types of action are shown. It also has the reasons that block new requests. */
-  private readonly mostrada = computed<RespuestaPlanes>(() => {
+  private readonly displayedResponse = computed<RespuestaPlanes>(() => {
     if (this.marca() !== none) return this.planesMarca.value() ?? {};
     const isAnyPlan = this.plan() === none || this.planes().length === 1;
     return this.todas() && isAnyPlan ? this.respuesta() : {};
   });
-  protected readonly tiposAccion = computed(() => getTiposAccion(this.mostrada()));
+  protected readonly tiposAccion = computed(() => getTiposAccion(this.displayedResponse()));
   /** Types of action that can be requested, without duplicates: several brands may have the same type. */
-  protected readonly solicitables = computed(() =>
+  protected readonly requestableTypes = computed(() =>
     removeDuplicates(this.tiposAccion(), 'tipoAccionId'),
   );
 
@@ -79,10 +79,10 @@ export class PlanesPh1Component {
   );
 
   protected async nuevaSolicitud({ tipoAccionId, tipoAccionName }: TipoAccion): Promise<void> {
-    const { bloqueadoPh1 } = this.mostrada();
+    const { bloqueadoPh1 } = this.displayedResponse();
     const bloqueo = bloqueadoPh1?.valor
       ? [bloqueadoPh1.warning, bloqueadoPh1.accion].filter(Boolean).join('. ') || 'PH1 bloqueado'
-      : tieneBloqueoAccion(this.mostrada(), tipoAccionId);
+      : tieneBloqueoAccion(this.displayedResponse(), tipoAccionId);
     if (bloqueo) await this.notifications.showAlertAceptar(tipoAccionName, bloqueo);
     else
       await this.trade.nuevaSolicitud({

@@ -39,12 +39,12 @@ describe('Account overview buttons', () => {
     ['Solicitar Órdenes C.', 'crearIdb', 'Crear IDB'],
   ])(
     '"%s" opens the link "%s", or tells the user that it is missing',
-    async (button, Name, calledHere) => {
+    async (button, Name, linkLabel) => {
       tap(actions, button);
       await vi.waitFor(() =>
         expect(showAlertAceptar).toHaveBeenCalledExactlyOnceWith(
           'Enlace no disponible',
-          `El enlace de ${calledHere} no esta disponible`,
+          `El enlace de ${linkLabel} no esta disponible`,
         ),
       );
       await actions.whenStable();

@@ -10,7 +10,7 @@ import { OverlayDirective } from '../../../../components/basics/dialog/overlay.d
 import { IconButtonComponent } from '../../../../components/basics/icon-button.component';
 import { informacionPolitica } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
-import { placeOf } from '../../../../models/account-facts';
+import { codeAndTownOf } from '../../../../models/account-facts';
 import { AccountDataService } from '../../../../services/data/account-data.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { validationField } from '../../../../services/utils/account-filters';
@@ -31,13 +31,13 @@ export class SelectAccountFiltrosPage extends OverlayDirective<string> {
   private readonly search = viewChild.required(AccountSearchComponent);
 
   protected readonly informacionPolitica = informacionPolitica;
-  protected readonly found = computed(() =>
+  protected readonly matchingPdvs = computed(() =>
     this.acc()
       .filter(({ nombre }) => validationField(nombre, this.search().inputSearchbar()))
       .slice(0, maxRows)
       .map((pdv) => {
         const account = this.accountOf(pdv.id);
-        return { ...pdv, account, place: placeOf(account) || pdv.id };
+        return { ...pdv, account, place: codeAndTownOf(account) || pdv.id };
       }),
   );
 

@@ -17,7 +17,7 @@ const maxLength = 255;
       <app-textarea-input
         title="Descripción"
         field="texto"
-        [errorText]="excess()"
+        [errorText]="lengthError()"
         [(data)]="texto"
       />
       <ion-button (click)="closeModal(true)">{{ titulo() }}</ion-button>
@@ -38,7 +38,7 @@ export class CrearComentarioModalComponent extends OverlayDirective {
     this.comentario() ? 'Modificar Comentario' : 'Añadir Comentario',
   );
   protected readonly texto = linkedSignal(() => this.comentario());
-  protected readonly excess = computed(() => {
+  protected readonly lengthError = computed(() => {
     const excess = this.texto().length - maxLength;
     if (excess === 1) return 'Sobra 1 carácter';
     return excess > 0 ? `Sobran ${excess} caracteres` : '';
@@ -48,7 +48,7 @@ export class CrearComentarioModalComponent extends OverlayDirective {
     return once(this, async () => {
       const texto = this.texto();
       if (save && this.refusedFields.markMissing(['texto', 'Descripción', texto])) return;
-      if (save && this.excess())
+      if (save && this.lengthError())
         await this.notifications.showAlertAceptar(
           'Aviso',
           'Máximo de 256 caracteres superado. Borre parte del comentario',

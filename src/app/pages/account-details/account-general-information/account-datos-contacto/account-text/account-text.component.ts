@@ -36,42 +36,42 @@ export class AccountTextComponent implements OnInit, OnDestroy {
 
   protected readonly edits = inject(AccountEditsService);
   /** Reasons why the org rejected the last save, by field. */
-  protected readonly reasons = inject(RefusedFieldsService).latest;
+  protected readonly reasons = inject(RefusedFieldsService).messages;
   private readonly pages = inject(PagesService);
 
   /**
    * Text that the user is typing, or undefined while the field shows the saved one. The input's `data` can't
    * be used, because it never contains an invalid email address.
    */
-  protected readonly typed = signal<string | undefined>(undefined);
+  protected readonly draft = signal<string | undefined>(undefined);
   protected readonly text = computed(
-    () => this.typed() ?? this.edits.valueOf(this.account(), this.field()),
+    () => this.draft() ?? this.edits.currentValueOf(this.account(), this.field()),
   );
-  protected readonly isWrong = computed(() => !this.isValid(this.typed()));
-  protected readonly refused = computed(() => {
-    const text = this.edits.refused(this.account(), this.field());
+  protected readonly isInvalid = computed(() => !this.isValid(this.draft()));
+  protected readonly rejectedText = computed(() => {
+    const text = this.edits.unsavedText(this.account(), this.field());
     return this.isValid(text) ? text : undefined;
   });
 
   ngOnInit(): void {
     fieldCaptions.set(this.field(), this.title());
-    const kept = this.edits.refused(this.account(), this.field());
-    if (!this.isValid(kept)) this.typed.set(kept);
+    const unsavedText = this.edits.unsavedText(this.account(), this.field());
+    if (!this.isValid(unsavedText)) this.draft.set(unsavedText);
   }
 
   /** Saves the text if the page closes while the cursor is still in the field. */
   ngOnDestroy(): void {
-    this.pages.finishWork(this.account().Id, () => this.leave());
+    this.pages.finishWork(this.account().Id, () => this.leaveField());
   }
 
-  protected leave(): void {
-    const text = this.typed();
+  protected leaveField(): void {
+    const text = this.draft();
     if (text === undefined) return;
-    if (this.isWrong()) {
-      this.edits.keep(this.account(), this.field(), text);
+    if (this.isInvalid()) {
+      this.edits.keepDraft(this.account(), this.field(), text);
     } else {
-      void this.edits.write(this.account(), this.field(), text.trim());
-      this.typed.set(undefined);
+      void this.edits.saveText(this.account(), this.field(), text.trim());
+      this.draft.set(undefined);
     }
   }
 

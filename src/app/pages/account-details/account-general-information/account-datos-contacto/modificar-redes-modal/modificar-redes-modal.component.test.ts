@@ -45,7 +45,7 @@ describe('Social media dialog', () => {
     );
     expect(close).toHaveBeenCalledOnce();
     expect(account.Velmo_fld_twitter__c).toBe('@sol');
-    expect(org.loading).toEqual(['Guardando redes sociales', 'Guardando redes sociales']);
+    expect(org.loadingTexts).toEqual(['Guardando redes sociales', 'Guardando redes sociales']);
     const [{ body }, ...others] = await org.client.requests();
     expect(others).toEqual([]);
     expect(body).toEqual({ Velmo_fld_twitter__c: '@sol' });

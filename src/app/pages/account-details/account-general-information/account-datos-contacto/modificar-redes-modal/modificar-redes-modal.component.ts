@@ -39,7 +39,7 @@ export class ModificarRedesModalComponent extends OverlayDirective implements On
   private readonly saving = inject(SavingService);
 
   protected readonly links = links;
-  protected readonly typed = computed(() => copyOf(this.account()));
+  protected readonly editedAccount = computed(() => copyOf(this.account()));
 
   /** Discards rejected changes, however the dialog was closed. */
   ngOnDestroy(): void {
@@ -59,13 +59,13 @@ export class ModificarRedesModalComponent extends OverlayDirective implements On
   }
 
   private changes(): Partial<Account> {
-    const account = this.typed();
+    const account = this.editedAccount();
     return Object.fromEntries(links.map(([, field]) => [field, account[field]]));
   }
 
   private sendAccToSalesforce(): Promise<boolean> {
     return this.loading.during('Guardando redes sociales', () =>
-      this.saving.update(this.accounts, this.typed(), this.changes(), (failure) =>
+      this.saving.update(this.accounts, this.editedAccount(), this.changes(), (failure) =>
         this.notifications.showToast(withReason('Error al guardar las redes sociales', failure)),
       ),
     );

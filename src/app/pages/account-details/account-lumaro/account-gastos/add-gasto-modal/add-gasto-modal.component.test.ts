@@ -1,14 +1,15 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../../../testing/org';
-import { waiting } from '../../../../../../testing/pending';
+import { unsavedInput } from '../../../../../../testing/pending';
 import { componentsIn, render, tap, texts, typeInto } from '../../../../../../testing/screen';
 import { SelectInputComponent } from '../../../../../components/basics/inputs/select-input/select-input.component';
 import { PicklistsService } from '../../../../../services/org/picklists.service';
 import { AddGastoModalComponent } from './add-gasto-modal.component';
 
 const object = 'Lum_obj_gastosExcepcionales__c';
-const missing = 'Campos obligatorios: Debe seleccionar todos los campos. Por rellenar: ';
+const missingFieldsMessage =
+  'Campos obligatorios: Debe seleccionar todos los campos. Por rellenar: ';
 
 describe('New expense dialog', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
@@ -28,7 +29,7 @@ describe('New expense dialog', () => {
     await form.whenStable();
   }
   const select = (title: string) =>
-    componentsIn(form, SelectInputComponent<string>).find((one) => one.title() === title)!;
+    componentsIn(form, SelectInputComponent<string>).find((input) => input.title() === title)!;
   async function choose(title: string, label: string): Promise<void> {
     const { value } = select(title)
       .values()
@@ -41,7 +42,7 @@ describe('New expense dialog', () => {
     typeInto(form, detail, 'Detalle');
     typeInto(form, amount, 'Importe');
   }
-  const marked = () => texts(element(), '[data-refusal] label');
+  const markedFields = () => texts(element(), '[data-refusal] label');
   /** Taps the save button, after the previous tap has been handled. */
   async function add(): Promise<void> {
     await new Promise((resolve) => setTimeout(resolve));
@@ -57,22 +58,22 @@ describe('New expense dialog', () => {
     await choose('Tipo', 'Evento');
     expect(select('Concepto').data()).toBe('');
     await add();
-    await org.waitForMessages(`${missing}Concepto`);
-    expect(marked()).toEqual(['Concepto']);
+    await org.waitForMessages(`${missingFieldsMessage}Concepto`);
+    expect(markedFields()).toEqual(['Concepto']);
     await choose('Concepto', 'Cartelería');
     await choose('Tipo', 'Visibilidad');
     expect(select('Concepto').data()).toBe('8');
     enter('Verbena', ',');
     await add();
-    await org.waitForMessages(`${missing}Concepto`, `${missing}Importe`);
-    expect(marked()).toEqual(['Importe']);
+    await org.waitForMessages(`${missingFieldsMessage}Concepto`, `${missingFieldsMessage}Importe`);
+    expect(markedFields()).toEqual(['Importe']);
     expect(close).not.toHaveBeenCalled();
 
     enter('Verbena', '150,5');
     await add();
     await vi.waitFor(() => expect(close).toHaveBeenCalledExactlyOnceWith(true));
-    const added = (await org.client.records(object)).slice(75);
-    expect(added).toMatchObject([
+    const createdExpenses = (await org.client.records(object)).slice(75);
+    expect(createdExpenses).toMatchObject([
       {
         Lum_fld_pdv__c: accountId,
         Lum_fld_importe__c: 150.5,
@@ -94,19 +95,15 @@ describe('New expense dialog', () => {
     await org.waitForMessages('Error en servicio: Importe no permitido');
     await vi.waitFor(() => expect(close).toHaveBeenCalledExactlyOnceWith(undefined));
     await open();
-    expect([...element().querySelectorAll('.field > :is(button, input)')].map(shown)).toEqual([
-      'Distribuciones Norte',
-      'Otros',
-      'Gasto autorizado',
-      'Verbena',
-      '0',
-    ]);
-    expect(!!waiting().length).toBe(true);
+    expect(
+      [...element().querySelectorAll('.field > :is(button, input)')].map(displayedText),
+    ).toEqual(['Distribuciones Norte', 'Otros', 'Gasto autorizado', 'Verbena', '0']);
+    expect(!!unsavedInput().length).toBe(true);
 
     // Closing the dialog discards the input.
     tap(form, 'Cerrar');
     await vi.waitFor(() => expect(close).toHaveBeenCalled());
-    expect(!!waiting().length).toBe(false);
+    expect(!!unsavedInput().length).toBe(false);
   });
 
   it('tells the user that there are no distributors instead of requiring one', async () => {
@@ -116,7 +113,7 @@ describe('New expense dialog', () => {
     expect(element().textContent).toContain('No hay distribuidores.');
     await add();
     await org.waitForMessages('Aviso: No se puede añadir el gasto: no hay distribuidores.');
-    expect(marked()).toEqual([]);
+    expect(markedFields()).toEqual([]);
   });
 
   it('can retry the failed download of the distributors', async () => {
@@ -129,5 +126,5 @@ describe('New expense dialog', () => {
   });
 });
 
-const shown = (field: Element) =>
+const displayedText = (field: Element) =>
   field instanceof HTMLInputElement ? field.value : field.textContent.trim();

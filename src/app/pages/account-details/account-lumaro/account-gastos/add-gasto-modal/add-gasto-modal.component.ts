@@ -44,18 +44,18 @@ export class AddGastoModalComponent extends OverlayDirective<true> {
   /** Developer name of the account's record type. */
   readonly tipoCuenta = input.required<string>();
 
-  private readonly begun = inject(ExpenseDrafts);
+  private readonly drafts = inject(ExpenseDrafts);
   private readonly gastos = inject(GastoExcepcionalDataService);
   private readonly notifications = inject(NotificationsService);
   private readonly refusedFields = inject(RefusedFieldsService);
 
   private readonly choices = viewChild.required(ExpenseChoicesComponent);
-  protected readonly gasto = computed(() => this.begun.nuevoGasto(this.accountId()));
+  protected readonly gasto = computed(() => this.drafts.nuevoGasto(this.accountId()));
 
   protected closeModal(save: boolean): Promise<void> {
     return once(this, async () => {
       if (!save) {
-        this.begun.forget(this.accountId());
+        this.drafts.forget(this.accountId());
         return this.close();
       }
       if (this.choices().hasNoDistributors()) {
@@ -67,7 +67,7 @@ export class AddGastoModalComponent extends OverlayDirective<true> {
       }
       const { concepto, detalle, idDistribuidor, importe, tipoGasto } = this.gasto();
       const amount = parseFloat(importe);
-      const missing = this.refusedFields.markMissing(
+      const missingFields = this.refusedFields.markMissing(
         ['Lum_fld_distribuidor__c', 'Distribuidor', idDistribuidor],
         ['Lum_fld_tipoGasto__c', 'Tipo', tipoGasto],
         // The concept can only be selected after the type.
@@ -75,10 +75,10 @@ export class AddGastoModalComponent extends OverlayDirective<true> {
         ['Lum_fld_detalle__c', 'Detalle', detalle.trim()],
         ['Lum_fld_importe__c', 'Importe', Number.isNaN(amount) ? '' : amount],
       );
-      if (missing) {
+      if (missingFields) {
         await this.notifications.showAlertAceptar(
           'Campos obligatorios',
-          `Debe seleccionar todos los campos. Por rellenar: ${missing}`,
+          `Debe seleccionar todos los campos. Por rellenar: ${missingFields}`,
         );
         return;
       }

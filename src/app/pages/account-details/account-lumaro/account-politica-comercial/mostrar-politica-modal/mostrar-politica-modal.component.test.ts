@@ -30,7 +30,7 @@ it.each([
 );
 
 it('Policy details show the date and the state of the approval', () => {
-  TestBed.inject(PicklistsService).describe('Lum_obj_politicacomercial__c', [
+  TestBed.inject(PicklistsService).setFields('Lum_obj_politicacomercial__c', [
     {
       name: 'Lum_fld_estado__c',
       picklistValues: [{ value: '1', label: 'Aprobada', validFor: null }],

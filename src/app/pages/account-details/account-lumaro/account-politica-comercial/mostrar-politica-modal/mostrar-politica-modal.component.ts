@@ -6,7 +6,7 @@ import type { PoliticaComercialSF } from '../../../../../models/policy';
 import { PicklistsService } from '../../../../../services/org/picklists.service';
 import { hasSurcharge, rowsOfProduct } from '../../../../../services/programme/policy/offer-check';
 import { DateUtilsService } from '../../../../../services/utils/date-utils.service';
-import { writeDiscount } from '../../../../../services/utils/numbers';
+import { formatDiscount } from '../../../../../services/utils/numbers';
 import { getLabelByPicklistValue } from '../../../../../services/utils/picklists';
 
 /** Dialog with the approval and the maximum discounts of a policy line. */
@@ -33,8 +33,8 @@ export class MostrarPoliticaModalComponent extends OverlayDirective {
   protected readonly columns = computed(() => {
     const line = this.politica();
     /** Formats a maximum discount. In an unsaved line, 0 means that the org has not set it yet. */
-    const maximum = (amount: string) =>
-      amount && (line.Id || Number(amount)) ? writeDiscount(amount) : '';
+    const formatMaximum = (amount: string) =>
+      amount && (line.Id || Number(amount)) ? formatDiscount(amount) : '';
     return [
       {
         title: 'Aprobación',
@@ -50,9 +50,9 @@ export class MostrarPoliticaModalComponent extends OverlayDirective {
         title: 'Información Descuentos',
         fields: [
           ['PERIODICIDAD DE LIQUIDACIÓN DEL RAPPEL', line.periodoRappel],
-          ['DTO MAXIMO SEGMENTO €/L', maximum(line.dtoMaxSegmentoEuroLitro)],
-          ['DTO MAXIMO SEGMENTO €/UNIDAD', maximum(line.dtoMaxSegmentoEuroUnidad)],
-          ['DTO MAXIMO SEGMENTO %', maximum(line.dtoMaxSegmentoPorcentaje)],
+          ['DTO MAXIMO SEGMENTO €/L', formatMaximum(line.dtoMaxSegmentoEuroLitro)],
+          ['DTO MAXIMO SEGMENTO €/UNIDAD', formatMaximum(line.dtoMaxSegmentoEuroUnidad)],
+          ['DTO MAXIMO SEGMENTO %', formatMaximum(line.dtoMaxSegmentoPorcentaje)],
         ],
       },
     ];

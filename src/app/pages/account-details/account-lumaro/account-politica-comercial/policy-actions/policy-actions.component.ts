@@ -24,17 +24,17 @@ import { NotificationsService } from '../../../../../services/screen/notificatio
 import { MostrarPoliticaModalComponent } from '../mostrar-politica-modal/mostrar-politica-modal.component';
 
 /** States in which a line can't be edited or deleted, with their names for the message. */
-const closed: Record<string, string | undefined> = {
+const closedStates: Record<string, string | undefined> = {
   [PolicyState.Obsolete]: 'obsoleta',
   [PolicyState.Pending]: 'pendiente de aprobación',
 };
 /** States in which a line can't be edited. One in progress can be deleted, but edits would never be sent. */
-const closedForEditing = { ...closed, [PolicyState.InProgress]: 'en proceso' };
+const closedForEditing = { ...closedStates, [PolicyState.InProgress]: 'en proceso' };
 
 /** Table cell with the menu of a policy line: show details, edit and delete. */
 @Component({
   selector: 'td[policyActions]',
-  template: `<app-row-menu [of]="policyActions().descripcionProducto" [actions]="actions" />`,
+  template: `<app-row-menu [rowName]="policyActions().descripcionProducto" [actions]="actions" />`,
   imports: [RowMenuComponent],
 })
 export class PolicyActionsComponent {
@@ -43,7 +43,7 @@ export class PolicyActionsComponent {
   readonly medal = input.required<string>();
   readonly accountId = input.required<string>();
   /** Emits the new offer after the user has edited the line. */
-  readonly lineOffered = output<PoliticaComercialSF>();
+  readonly offerCreated = output<PoliticaComercialSF>();
 
   private readonly downloads = inject(DownloadsService);
   private readonly matrix = inject(MatrizDescuentoService);
@@ -66,23 +66,23 @@ export class PolicyActionsComponent {
   ];
 
   private async mostrarInfoPolitica(): Promise<void> {
-    const isRead = await this.downloads.need('matrizDescuento');
+    const isMatrixRead = await this.downloads.ensureComplete('matrizDescuento');
     await this.notifications.openModal(MostrarPoliticaModalComponent, {
       politica: this.policyActions(),
-      matriz: isRead ? this.matrix.getMatrizDescuento() : undefined,
+      matriz: isMatrixRead ? this.matrix.getMatrizDescuento() : undefined,
     });
   }
 
   private async editarPolitica(): Promise<void> {
     const line = this.policyActions();
-    if (!this.mayChange('editar', closedForEditing)) return;
+    if (!this.canChange('editar', closedForEditing)) return;
     if (!line.idDistribuidor) {
       await this.notifications.showToast(
         'No se puede renegociar sin un distribuidor seleccionado.',
       );
       return;
     }
-    if (!(await this.downloads.need('matrizDescuento', 'segmentacion'))) return;
+    if (!(await this.downloads.ensureComplete('matrizDescuento', 'segmentacion'))) return;
     const offer = await this.notifications.openModal(EditarPoliticaModalComponent, {
       politica: copyOf(line),
       opb: this.medal(),
@@ -92,12 +92,12 @@ export class PolicyActionsComponent {
     });
     if (!offer) return;
     this.lines.set(withOffer(this.lines(), line, offer));
-    this.lineOffered.emit(offer);
+    this.offerCreated.emit(offer);
   }
 
   private async eliminarPolitica(): Promise<void> {
     const line = this.policyActions();
-    if (!this.mayChange('eliminar', closed)) return;
+    if (!this.canChange('eliminar', closedStates)) return;
     const isConfirmed = await this.notifications.openModal(EliminarModalComponent, {
       titulo: 'Eliminar Politica Comercial',
       subtitulo: 'Estas seguro de eliminar esta politica comercial.',
@@ -105,7 +105,7 @@ export class PolicyActionsComponent {
     if (isConfirmed) this.lines.set(withDeleted(this.lines(), line));
   }
 
-  private mayChange(verb: 'editar' | 'eliminar', reasons: typeof closed): boolean {
+  private canChange(verb: 'editar' | 'eliminar', reasons: typeof closedStates): boolean {
     const reason = reasons[this.policyActions().estado];
     if (reason) void this.notifications.showToast(`No se puede ${verb} una politica ${reason}.`);
     return !reason;

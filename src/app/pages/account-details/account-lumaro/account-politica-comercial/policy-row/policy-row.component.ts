@@ -20,10 +20,10 @@ import {
   DiscountUnit,
   type Discounts,
 } from '../../../../../services/programme/policy/discounts';
-import { verdictOn } from '../../../../../services/programme/policy/offer-check';
+import { compareWithMaximum } from '../../../../../services/programme/policy/offer-check';
 import {
   mayChangeDistributor,
-  negotiatedOf,
+  negotiatedLineOf,
   offersOn,
   PolicyState,
   withDistributor,
@@ -32,7 +32,7 @@ import {
   NotificationsService,
   type Choice,
 } from '../../../../../services/screen/notifications.service';
-import { writeDiscount, writeWhole } from '../../../../../services/utils/numbers';
+import { formatDiscount, formatWhole } from '../../../../../services/utils/numbers';
 import { PolicyActionsComponent } from '../policy-actions/policy-actions.component';
 
 interface Negotiation {
@@ -80,7 +80,7 @@ export class PolicyRowComponent {
   readonly distributors = input.required<Choice[]>();
   readonly accountId = input.required<string>();
   /** IDs of the expanded rows. */
-  readonly expanded = input.required<Set<string | null>>();
+  readonly expandedIds = input.required<Set<string | null>>();
 
   private readonly downloads = inject(DownloadsService);
   private readonly matrix = inject(MatrizDescuentoService);
@@ -88,48 +88,52 @@ export class PolicyRowComponent {
   private readonly segmentations = inject(SegmentationChangeService);
 
   protected readonly figures = ['bonificacion', 'rappel', 'AAEE', 'total'] as const;
-  protected readonly negotiated = computed(() => negotiatedOf(this.lines(), this.policyRow()));
+  protected readonly negotiatedLine = computed(() =>
+    negotiatedLineOf(this.lines(), this.policyRow()),
+  );
   private readonly isApproved = computed(() => this.policyRow().estado === PolicyState.Approved);
-  protected readonly granted = computed(() => discountsOf(this.policyRow(), this.unit()));
+  protected readonly agreedDiscounts = computed(() => discountsOf(this.policyRow(), this.unit()));
   protected readonly medal = computed(
-    () => this.segmentations.shown(this.accountId()).KX_fld_opb__c,
+    () => this.segmentations.currentSegmentationOf(this.accountId()).KX_fld_opb__c,
   );
   /** Open offers, which are shown below the expanded row. */
   protected readonly negotiations = computed((): Negotiation[] => {
     const row = this.policyRow();
-    const highest = this.matrix.getMatrizDescuentoBySkuDistribuidor(
+    const matrixRow = this.matrix.getMatrizDescuentoBySkuDistribuidor(
       row.idProducto ?? '',
       row.idDistribuidor ?? '',
     );
     const offers = offersOn(this.lines(), row);
     if (!offers.length && this.isApproved()) return [noNegotiation];
-    const isMatrixRead = this.downloads.isRead('matrizDescuento');
+    const isMatrixRead = this.downloads.isComplete('matrizDescuento');
     return offers.map((offer) => {
       const discounts = discountsOf(offer, this.unit(), row);
       if (!isMatrixRead) return { title: 'En negociación', discounts };
       // The verdict doesn't depend on the selected unit.
-      const verdict = verdictOn(offer, row, highest, this.medal());
+      const verdict = compareWithMaximum(offer, row, matrixRow, this.medal());
       const title = `En negociación, ${verdicts[verdict]}`;
       return { title, isOver: verdict !== 'within', discounts };
     });
   });
   protected readonly status = computed(() => {
-    const line = this.isApproved() ? this.negotiated() : this.policyRow();
+    const line = this.isApproved() ? this.negotiatedLine() : this.policyRow();
     return statuses[line.estado];
   });
 
-  protected readonly percent = computed(() => (this.unit() === DiscountUnit.Percent ? '%' : ''));
+  protected readonly percentSign = computed(() =>
+    this.unit() === DiscountUnit.Percent ? '%' : '',
+  );
   protected readonly mayChangeDistributor = mayChangeDistributor;
-  protected readonly writeWhole = writeWhole;
+  protected readonly formatWhole = formatWhole;
   protected readonly btnSpinnerFormDesplegar = btnSpinnerFormDesplegar;
 
-  protected write(amount: number | undefined): string {
-    return amount === undefined ? '–' : writeDiscount(amount);
+  protected formatDiscount(amount: number | undefined): string {
+    return amount === undefined ? '–' : formatDiscount(amount);
   }
 
   protected desplegar(): void {
     const { Id } = this.policyRow();
-    if (!this.expanded().delete(Id)) this.expanded().add(Id);
+    if (!this.expandedIds().delete(Id)) this.expandedIds().add(Id);
   }
 
   /** Expands the row and selects the offer's unit. The org has not converted it to the others yet. */
@@ -138,7 +142,7 @@ export class PolicyRowComponent {
     unidadesBonificacion,
     unidadesRappel,
   }: PoliticaComercialSF): void {
-    this.expanded().add(this.policyRow().Id);
+    this.expandedIds().add(this.policyRow().Id);
     this.unit.set((bonificacion ? unidadesBonificacion : unidadesRappel) ?? this.unit());
   }
 

@@ -24,7 +24,7 @@ const figures = Object.keys(columns) as Figure[];
 /** Percentages have no totals. */
 const percentages: Figure[] = ['porVarMes', 'porVarAc'];
 
-export const heads = Object.values(columns);
+export const headings = Object.values(columns);
 
 /** Groups the products by brand, in the order of the response. Totals are the sums of unrounded figures. */
 export const volumesByBrand = (volumes: BrandVolume[]) =>

@@ -6,16 +6,16 @@ describe('Volumes by brand', () => {
   const org = useOrg();
 
   async function show() {
-    const window = render(VolumesMarcaComponent, { accountId: '500001' });
-    await window.whenStable();
-    const screen = window.nativeElement as HTMLElement;
+    const fixture = render(VolumesMarcaComponent, { accountId: '500001' });
+    await fixture.whenStable();
+    const screen = fixture.nativeElement as HTMLElement;
     return {
       screen,
       /** Opens or closes a brand, and returns the number of visible products. */
       toggle: async (brand: string) => {
-        tap(window, brand);
-        await window.whenStable();
-        return texts(window, 'tbody tr:not(.total)').length;
+        tap(fixture, brand);
+        await fixture.whenStable();
+        return texts(fixture, 'tbody tr:not(.total)').length;
       },
     };
   }

@@ -4,7 +4,7 @@ import { EmptyRowComponent } from '../../../../../components/basics/tables/empty
 import { btnSpinnerFormDesplegar } from '../../../../../constants/pictures';
 import { ApexService } from '../../../../../services/org/apex.service';
 import { WebviewService } from '../../../../../services/screen/webview.service';
-import { heads, volumesByBrand, type BrandVolume } from './brand-volumes';
+import { headings, volumesByBrand, type BrandVolume } from './brand-volumes';
 
 /** "Por marca": the volumes that a point of sale has bought, by brand. */
 @Component({
@@ -22,7 +22,7 @@ export class VolumesMarcaComponent {
   private readonly webview = inject(WebviewService);
 
   protected readonly btnSpinnerFormDesplegar = btnSpinnerFormDesplegar;
-  protected readonly heads = heads;
+  protected readonly headings = headings;
 
   protected readonly volumes = resource({
     params: () => this.accountId(),
@@ -42,7 +42,7 @@ export class VolumesMarcaComponent {
       abortSignal,
       loading: 'Descargando volumen por marca',
       task: { failure: 'Error durante la descarga de volúmenes por marca.' },
-      texts: 1,
+      extraParses: 1,
     });
   }
 }

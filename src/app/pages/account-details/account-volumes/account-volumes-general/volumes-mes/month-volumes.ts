@@ -13,10 +13,10 @@ export const monthCells = (month: MonthVolume) => figures.map((figure) => fixNum
 
 /** Returns the totals and their change in percent. The response has the change of single months only. */
 export function monthTotals(months: MonthVolume[]): string[] {
-  const [now, before, difference] = figures.map((figure) => getTotalSum(months, figure));
-  const isNew = now && !before;
+  const [current, previous, difference] = figures.map((figure) => getTotalSum(months, figure));
+  const isNew = current && !previous;
   return [
-    ...[now, before, difference].map(fixNumber),
-    isNew ? '–' : fixNumber(100 * (now / before - 1)),
+    ...[current, previous, difference].map(fixNumber),
+    isNew ? '–' : fixNumber(100 * (current / previous - 1)),
   ];
 }

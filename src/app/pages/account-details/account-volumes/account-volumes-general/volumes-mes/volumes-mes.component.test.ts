@@ -13,38 +13,38 @@ import { VolumesMesComponent } from './volumes-mes.component';
 
 describe('Volumes by month', () => {
   const org = useOrg();
-  let window: ComponentFixture<VolumesMesComponent>;
+  let fixture: ComponentFixture<VolumesMesComponent>;
 
   beforeEach(async () => {
     await org.download();
-    window = render(VolumesMesComponent, { accountId: '500002' });
+    fixture = render(VolumesMesComponent, { accountId: '500002' });
   });
 
-  const picker = (place: number) =>
-    componentsIn(window, SelectInputPoliticaComponent<string>)[place];
-  const options = (place: number) =>
-    picker(place)
+  const picker = (index: number) =>
+    componentsIn(fixture, SelectInputPoliticaComponent<string>)[index];
+  const options = (index: number) =>
+    picker(index)
       .values()
       .map(({ label }) => label);
-  function choose(place: number, name: string): void {
-    const option = picker(place)
+  function selectOption(index: number, name: string): void {
+    const option = picker(index)
       .values()
       .find(({ label }) => label === name)!;
-    picker(place).data.set(option.value);
+    picker(index).data.set(option.value);
   }
   /** Selects an option, and waits for the response. */
-  async function pick(place: number, name: string): Promise<void> {
-    choose(place, name);
-    await window.whenStable();
+  async function selectAndWait(index: number, name: string): Promise<void> {
+    selectOption(index, name);
+    await fixture.whenStable();
   }
   const rows = (part: string) =>
     [
-      ...(window.nativeElement as HTMLElement).querySelectorAll<HTMLTableRowElement>(
+      ...(fixture.nativeElement as HTMLElement).querySelectorAll<HTMLTableRowElement>(
         `${part} tr:has([amount], .number)`,
       ),
     ].map(({ cells }) => [...cells].map(({ textContent }) => textContent.trim()));
-  const give = (months: object[]) => org.answer('pormes', asJsonText(months));
-  const none = ['Totales', '0', '0', '0', '0'];
+  const setResponse = (months: object[]) => org.answer('pormes', asJsonText(months));
+  const emptyTotals = ['Totales', '0', '0', '0', '0'];
 
   it('requests the volumes after a pack and a brand are selected, and encodes special characters', async () => {
     const materials = TestBed.inject(JerarquiaMaterialesDataService);
@@ -58,16 +58,16 @@ describe('Volumes by month', () => {
         KX_fld_nombre__c: names.get(node.KX_fld_nombre__c) ?? node.KX_fld_nombre__c,
       })),
     );
-    await window.whenStable();
-    expect([picker(1).disabled(), options(1), rows('tfoot')]).toEqual([true, [], [none]]);
+    await fixture.whenStable();
+    expect([picker(1).disabled(), options(1), rows('tfoot')]).toEqual([true, [], [emptyTotals]]);
 
-    await pick(0, 'Lata 33 cl / 50%');
+    await selectAndWait(0, 'Lata 33 cl / 50%');
     expect(await org.client.requests()).toEqual([]);
     expect(new Set(options(1)).size).toBe(options(1).length);
-    const sent = vi.spyOn(TestBed.inject(HttpService), 'getApexRest');
-    await pick(1, '¿Sin? #1');
+    const getApexRest = vi.spyOn(TestBed.inject(HttpService), 'getApexRest');
+    await selectAndWait(1, '¿Sin? #1');
     await vi.waitFor(() =>
-      expect(sent.mock.calls).toEqual([
+      expect(getApexRest.mock.calls).toEqual([
         ['volumenes/%C2%BFSin%3F%20%231/Lata%2033%20cl%20%2F%2050%25/500002/pormes'],
       ]),
     );
@@ -75,12 +75,12 @@ describe('Volumes by month', () => {
   });
 
   it('shows totals, and clears the months when the user selects another pack', async () => {
-    await give([
+    await setResponse([
       { mes: '2', volLMonth: 1234.5, volLMonthAa: 1000, difPorLTyVsLy: 234.5, porVarAc: 23.45 },
       { mes: 13, volLMonth: 0.5, volLMonthAa: 1000, difPorLTyVsLy: -999.5, porVarAc: null },
     ]);
-    await pick(0, 'Barril');
-    await pick(1, 'Lumbre');
+    await selectAndWait(0, 'Barril');
+    await selectAndWait(1, 'Lumbre');
     const totals = ['Totales', '1235', '2000', '-765', '-38,25'];
     await vi.waitFor(() => expect(rows('tfoot')).toEqual([totals]));
     expect(rows('tbody')).toEqual([
@@ -88,40 +88,40 @@ describe('Volumes by month', () => {
       ['', '0,5', '1000', '-999,5', '0'],
     ]);
 
-    await pick(0, 'Latas');
+    await selectAndWait(0, 'Latas');
     expect([rows('tbody'), rows('tfoot'), picker(1).data()]).toEqual([[], [totals], '']);
-    await give([]);
-    await pick(1, 'Lumbre');
-    await vi.waitFor(() => expect(rows('tfoot')).toEqual([none]));
+    await setResponse([]);
+    await selectAndWait(1, 'Lumbre');
+    await vi.waitFor(() => expect(rows('tfoot')).toEqual([emptyTotals]));
 
-    await give([{ mes: 1, volLMonth: 10, difPorLTyVsLy: 10 }]);
-    await pick(1, 'Vedra Sin');
+    await setResponse([{ mes: 1, volLMonth: 10, difPorLTyVsLy: 10 }]);
+    await selectAndWait(1, 'Vedra Sin');
     await vi.waitFor(() => expect(rows('tfoot')).toEqual([['Totales', '10', '0', '10', '–']]));
   });
 
   describe('after the first volumes are shown', () => {
-    let shown: string[][];
+    let firstRows: string[][];
     beforeEach(async () => {
-      await pick(0, 'Barril');
-      await pick(1, 'Korvane Tostada');
+      await selectAndWait(0, 'Barril');
+      await selectAndWait(1, 'Korvane Tostada');
       await vi.waitFor(() => expect(rows('tbody').length).toBeGreaterThan(0));
-      shown = rows('tbody');
+      firstRows = rows('tbody');
     });
-    async function tryAgain(): Promise<void> {
-      tap(window, 'Volver a intentarlo');
-      await vi.waitFor(() => expect(rows('tbody')).not.toEqual(shown));
+    async function retry(): Promise<void> {
+      tap(fixture, 'Volver a intentarlo');
+      await vi.waitFor(() => expect(rows('tbody')).not.toEqual(firstRows));
     }
 
     it.each(Object.entries(failures))(
       'keeps them if the next request fails (%s), until a retry succeeds',
-      async (_, rule) => {
-        await org.answer('pormes', rule);
-        await pick(1, 'Lumbre');
+      async (_, failure) => {
+        await org.answer('pormes', failure);
+        await selectAndWait(1, 'Lumbre');
         await org.waitForMessages('Error: Error durante la descarga de volúmenes por mes.');
-        await window.whenStable();
-        expect(rows('tbody')).toEqual(shown);
+        await fixture.whenStable();
+        expect(rows('tbody')).toEqual(firstRows);
         await org.client.steer({ answers: [] });
-        await tryAgain();
+        await retry();
       },
     );
 
@@ -129,22 +129,22 @@ describe('Volumes by month', () => {
       const network = TestBed.inject(NetworkService);
       network.networkStatus = ConnectionStatusEnum.Offline;
       await org.client.clearRequests();
-      await pick(1, 'Lumbre');
-      expect([await org.client.requests(), rows('tbody')]).toEqual([[], shown]);
+      await selectAndWait(1, 'Lumbre');
+      expect([await org.client.requests(), rows('tbody')]).toEqual([[], firstRows]);
       expect(org.shownMessages).toHaveLength(1);
       network.networkStatus = ConnectionStatusEnum.Online;
-      await tryAgain();
+      await retry();
     });
 
     it('ignores a late response for the previously selected brand', async () => {
       await org.answer('Lumbre', { delay: 500 });
-      const getting = vi.spyOn(TestBed.inject(ApexService), 'getList');
-      choose(1, 'Lumbre');
-      await vi.waitFor(() => expect(getting).toHaveBeenCalledOnce());
-      await pick(1, 'Korvane Tostada');
-      await getting.mock.results[0].value;
-      await window.whenStable();
-      expect([rows('tbody'), org.shownMessages]).toEqual([shown, []]);
+      const getList = vi.spyOn(TestBed.inject(ApexService), 'getList');
+      selectOption(1, 'Lumbre');
+      await vi.waitFor(() => expect(getList).toHaveBeenCalledOnce());
+      await selectAndWait(1, 'Korvane Tostada');
+      await getList.mock.results[0].value;
+      await fixture.whenStable();
+      expect([rows('tbody'), org.shownMessages]).toEqual([firstRows, []]);
     });
   });
 });

@@ -63,7 +63,7 @@ export class VolumesMesComponent {
       abortSignal,
       loading: 'Descargando volumen por mes',
       task: { failure: 'Error durante la descarga de volúmenes por mes.' },
-      texts: 1,
+      extraParses: 1,
     });
     if (!months) return false;
     this.listMes.set(

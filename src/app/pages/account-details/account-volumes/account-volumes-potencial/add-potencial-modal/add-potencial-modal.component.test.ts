@@ -10,7 +10,7 @@ import { AddPotencialModalComponent } from './add-potencial-modal.component';
 describe('Potential volume dialog', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
-  const save = vi.fn<(typed: VolumenPotencial) => Promise<boolean>>();
+  const save = vi.fn<(draft: VolumenPotencial) => Promise<boolean>>();
   const close = vi.fn();
   let form: ComponentFixture<AddPotencialModalComponent>;
 
@@ -22,10 +22,10 @@ describe('Potential volume dialog', () => {
   }
   const pickers = () => componentsIn(form, SelectInputComponent<string>);
   const volume = () => componentsIn(form, NumberInputComponent)[0];
-  const offered = () => pickers().map((picker) => picker.values().map(({ label }) => label));
-  const shown = () =>
+  const optionLabels = () => pickers().map((picker) => picker.values().map(({ label }) => label));
+  const selectedLabels = () =>
     pickers().map((picker) => picker.values().find(({ value }) => value === picker.data())?.label);
-  function type(litres: number | null): void {
+  function enterLitres(litres: number | null): void {
     volume().data.set(litres);
     form.detectChanges();
   }
@@ -33,7 +33,7 @@ describe('Potential volume dialog', () => {
 
   it('offers only options that fit the previous selections, and clears the fields below a changed one', async () => {
     await open(new VolumenPotencial(), 0);
-    expect(offered().slice(1)).toEqual([[], [], [], []]);
+    expect(optionLabels().slice(1)).toEqual([[], [], [], []]);
     fill(form, {
       Tipo: 'Paralelo',
       Envase: 'Barril',
@@ -41,10 +41,10 @@ describe('Potential volume dialog', () => {
       Marca: 'Lumbre',
       Formato: 'Barril 30 L',
     });
-    type(5);
+    enterLitres(5);
     fill(form, { Formato: 'Barril 50 L' });
     expect(volume().data()).toBe(5);
-    expect(offered()).toEqual([
+    expect(optionLabels()).toEqual([
       ['Paralelo', 'Facturado por Distribuidor', 'Competencia'],
       ['Barril', 'Botella Hosteleria', 'Latas', 'Otras Botellas'],
       ['Lager', 'Especiales'],
@@ -53,11 +53,11 @@ describe('Potential volume dialog', () => {
     ]);
 
     fill(form, { Segmento: 'Especiales' });
-    expect(shown()).toEqual(['Paralelo', 'Barril', 'Especiales', undefined, undefined]);
-    expect([offered()[4], volume().data()]).toEqual([[], null]);
-    type(5);
+    expect(selectedLabels()).toEqual(['Paralelo', 'Barril', 'Especiales', undefined, undefined]);
+    expect([optionLabels()[4], volume().data()]).toEqual([[], null]);
+    enterLitres(5);
     fill(form, { Tipo: 'Facturado por Distribuidor' });
-    expect(shown().slice(1)).toEqual([undefined, undefined, undefined, undefined]);
+    expect(selectedLabels().slice(1)).toEqual([undefined, undefined, undefined, undefined]);
     expect(volume().data()).toBeNull();
   });
 
@@ -70,17 +70,17 @@ describe('Potential volume dialog', () => {
       Segmento: 'Especiales',
       Marca: 'Ribera Especiales',
     });
-    expect(offered().slice(1)).toEqual([
+    expect(optionLabels().slice(1)).toEqual([
       ['Barril', 'Botella'],
       ['Lager', 'Especiales'],
       ['Ribera Especiales', 'Montaraz Especiales'],
       ['Botella 1/3', 'Botella 1/5'],
     ]);
-    type(3);
+    enterLitres(3);
     confirm();
     fill(form, { Formato: 'Botella 1/5' });
     for (const litres of [null, 0]) {
-      type(litres);
+      enterLitres(litres);
       await vi.waitFor(() => {
         confirm();
         expect(org.shownMessages.at(-1)).toBe(
@@ -92,7 +92,7 @@ describe('Potential volume dialog', () => {
     }
     expect(save).not.toHaveBeenCalled();
 
-    type(12.5);
+    enterLitres(12.5);
     save.mockResolvedValueOnce(false);
     await vi.waitFor(() => {
       confirm();
@@ -123,10 +123,16 @@ describe('Potential volume dialog', () => {
     const rows = await org.client.records('KX_obj_volPotencial__c');
     const stored = new VolumenPotencial(rows.find((row) => row['KX_fld_tipo__c'] === '3'));
     await open(stored, 1);
-    expect(shown()).toEqual(['Competencia', 'Barril', 'Lager', 'Ribera Lager', 'Barril 30 L']);
+    expect(selectedLabels()).toEqual([
+      'Competencia',
+      'Barril',
+      'Lager',
+      'Ribera Lager',
+      'Barril 30 L',
+    ]);
     expect(pickers().every((picker) => picker.disabled())).toBe(true);
     expect(volume().data()).toBe(900);
-    type(950);
+    enterLitres(950);
     confirm();
     await vi.waitFor(() => expect(close).toHaveBeenCalled());
     expect(save).toHaveBeenCalledWith({ ...stored, KX_fld_volumen__c: 950 });

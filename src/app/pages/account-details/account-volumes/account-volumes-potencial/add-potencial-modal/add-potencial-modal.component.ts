@@ -20,10 +20,10 @@ import { lookup } from '../../../../../services/data/lookup';
 import { NotificationsService } from '../../../../../services/screen/notifications.service';
 import {
   RefusedFieldsService,
-  type NeededField,
+  type MandatoryField,
 } from '../../../../../services/screen/refused-fields.service';
 import { once } from '../../../../../services/utils/once';
-import { competition, materialsOf, volumeTypes } from '../potential-lines';
+import { competitionType, materialsOf, volumeTypes } from '../potential-lines';
 import { PotentialVolumesService } from '../potential-volumes.service';
 import { materialChoices } from './material-choices';
 
@@ -40,7 +40,7 @@ export class AddPotencialModalComponent extends OverlayDirective {
   readonly mode = input(0);
   readonly potencial = input.required<VolumenPotencial>();
   /** Callback that saves a copy of the volume with the user's input. */
-  readonly save = input.required<(typed: VolumenPotencial) => Promise<boolean>>();
+  readonly save = input.required<(draft: VolumenPotencial) => Promise<boolean>>();
 
   private readonly materials = inject(JerarquiaMaterialesDataService);
   private readonly notifications = inject(NotificationsService);
@@ -49,40 +49,40 @@ export class AddPotencialModalComponent extends OverlayDirective {
 
   /** Each selection clears the ones below it. Every selection except the format also clears the volume. */
   private readonly tipo = linkedSignal(() => this.potencial().KX_fld_tipo__c);
-  private readonly envase = this.choiceBelow(this.tipo, 0);
-  private readonly segmento = this.choiceBelow(this.envase, 1);
-  private readonly marca = this.choiceBelow(this.segmento, 2);
-  private readonly formato = this.choiceBelow(this.marca, 3);
+  private readonly envase = this.selectionBelow(this.tipo, 0);
+  private readonly segmento = this.selectionBelow(this.envase, 1);
+  private readonly marca = this.selectionBelow(this.segmento, 2);
+  private readonly formato = this.selectionBelow(this.marca, 3);
   protected readonly volumen = linkedSignal<unknown, number | null>({
     source: () => [this.tipo(), this.envase(), this.segmento(), this.marca()],
-    computation: (_, before) => {
+    computation: (_, previous) => {
       const { KX_fld_volumen__c } = this.potencial();
-      return before || KX_fld_volumen__c === '' ? null : KX_fld_volumen__c;
+      return previous || KX_fld_volumen__c === '' ? null : KX_fld_volumen__c;
     },
   });
 
   protected readonly pickers = [
-    { title: 'Tipo', chosen: this.tipo },
-    { title: 'Envase', chosen: this.envase },
-    { title: 'Segmento', chosen: this.segmento },
-    { title: 'Marca', chosen: this.marca },
-    { title: 'Formato', chosen: this.formato },
+    { title: 'Tipo', selection: this.tipo },
+    { title: 'Envase', selection: this.envase },
+    { title: 'Segmento', selection: this.segmento },
+    { title: 'Marca', selection: this.marca },
+    { title: 'Formato', selection: this.formato },
   ];
   /** Field names of the selections. Those in lower case don't exist in the org. */
   protected readonly fields = computed(() =>
-    this.tipo() === competition
+    this.tipo() === competitionType
       ? ['KX_fld_tipo__c', 'envase', 'segmento', 'KX_fld_jm__c', 'KX_fld_jm2__c']
       : ['KX_fld_tipo__c', 'envase', 'segmento', 'marca', 'KX_fld_jm__c'],
   );
 
-  private readonly stored = lookup(() => materialsOf(this.materials, this.potencial()));
+  private readonly storedMaterials = lookup(() => materialsOf(this.materials, this.potencial()));
   /**
    * Options for type, pack, segment, brand and format. For an existing volume, these are only its own values.
    */
-  protected readonly choices = lookup((): SelectOption[][] => [
+  protected readonly options = lookup((): SelectOption[][] => [
     volumeTypes,
     ...(this.mode()
-      ? this.stored().map(({ id, field }) => [{ value: id, label: field }])
+      ? this.storedMaterials().map(({ id, field }) => [{ value: id, label: field }])
       : materialChoices(this.materials, {
           tipo: this.tipo(),
           envase: this.envase(),
@@ -94,19 +94,23 @@ export class AddPotencialModalComponent extends OverlayDirective {
   protected closeModal(save: boolean): Promise<void> {
     if (!save) return this.close();
     return once(this, async () => {
-      const message = this.obstacle();
+      const message = this.validationMessage();
       if (message) await this.notifications.showToast(message);
-      else if (await this.save()(this.typed())) await this.close();
+      else if (await this.save()(this.createDraft())) await this.close();
     });
   }
 
-  private obstacle(): string | undefined {
+  private validationMessage(): string | undefined {
     // An existing volume only needs its litres. For a new one, each selection is required
     // once the previous one is made.
-    const needed = this.pickers
-      .map(({ title, chosen }, at): NeededField => [this.fields()[at], title, chosen()])
-      .filter((_, at) => !this.mode() && (!at || this.pickers[at - 1].chosen()));
-    const missing = this.refusedFields.markMissing(...needed, [
+    const required = this.pickers
+      .map(({ title, selection }, index): MandatoryField => [
+        this.fields()[index],
+        title,
+        selection(),
+      ])
+      .filter((_, index) => !this.mode() && (!index || this.pickers[index - 1].selection()));
+    const missing = this.refusedFields.markMissing(...required, [
       'KX_fld_volumen__c',
       'Volumen Litros/Año',
       this.volumen(),
@@ -115,22 +119,22 @@ export class AddPotencialModalComponent extends OverlayDirective {
     return this.volumen()! > 0 ? undefined : 'El volumen tiene que ser mayor que 0';
   }
 
-  private typed(): VolumenPotencial {
-    const typed = Object.assign(copyOf(this.potencial()), { KX_fld_volumen__c: this.volumen()! });
-    if (this.mode()) return typed;
+  private createDraft(): VolumenPotencial {
+    const draft = Object.assign(copyOf(this.potencial()), { KX_fld_volumen__c: this.volumen()! });
+    if (this.mode()) return draft;
     const tipo = this.tipo();
-    return Object.assign(typed, {
+    return Object.assign(draft, {
       KX_fld_tipo__c: tipo,
       RecordTypeId: this.volumes.recordTypeOf(tipo),
-      KX_fld_jm__c: tipo === competition ? this.marca() : this.formato(),
-      KX_fld_jm2__c: tipo === competition ? this.formato() : '',
+      KX_fld_jm__c: tipo === competitionType ? this.marca() : this.formato(),
+      KX_fld_jm2__c: tipo === competitionType ? this.formato() : '',
     });
   }
 
-  private choiceBelow(above: Signal<string>, place: number) {
+  private selectionBelow(parent: Signal<string>, level: number) {
     return linkedSignal<string, string>({
-      source: above,
-      computation: (_, before) => (before ? '' : untracked(this.stored)[place].id),
+      source: parent,
+      computation: (_, previous) => (previous ? '' : untracked(this.storedMaterials)[level].id),
     });
   }
 }

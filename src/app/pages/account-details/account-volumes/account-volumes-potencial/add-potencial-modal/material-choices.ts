@@ -2,9 +2,9 @@ import type { SelectOption } from '../../../../../components/basics/inputs/selec
 import { developerNames } from '../../../../../constants/codes';
 import type { JerarquiaMateriales } from '../../../../../models/trade-marketing';
 import type { JerarquiaMaterialesDataService } from '../../../../../services/data/jerarquia-materiales-data.service';
-import { competition } from '../potential-lines';
+import { competitionType } from '../potential-lines';
 
-interface Chosen {
+interface Selections {
   tipo: string;
   envase: string;
   segmento: string;
@@ -19,34 +19,41 @@ const trees = developerNames.jerarquiaMateriales;
  */
 export function materialChoices(
   materials: JerarquiaMaterialesDataService,
-  { tipo, envase, segmento, marca }: Chosen,
+  { tipo, envase, segmento, marca }: Selections,
 ): SelectOption[][] {
   const tree = (name: string) => materials.getJerarquiaMaterialesByRecordType(name);
-  const below = (parent: string, level: number, nodes: JerarquiaMateriales[]) =>
+  const childrenOf = (parent: string, level: number, nodes: JerarquiaMateriales[]) =>
     materials.getJerarquiaMaterialesNivelByPadre(nodes, parent, level);
   let lists: JerarquiaMateriales[][];
-  if (tipo === competition) {
+  if (tipo === competitionType) {
     // Competitors have two hierarchies: packs with their formats, and segments with their brands.
     const [formats, brands] = [
       tree(trees.KX_rt_competenciaFormato),
       tree(trees.KX_rt_competenciaMaterial),
     ];
-    const top = (nodes: JerarquiaMateriales[]) =>
+    const topLevel = (nodes: JerarquiaMateriales[]) =>
       nodes.filter(({ KX_fld_nivel__c }) => KX_fld_nivel__c === 2);
-    lists = [top(formats), top(brands), below(segmento, 3, brands), below(envase, 3, formats)];
+    lists = [
+      topLevel(formats),
+      topLevel(brands),
+      childrenOf(segmento, 3, brands),
+      childrenOf(envase, 3, formats),
+    ];
   } else {
     const own = tree(trees.KX_rt_propio);
     lists = [
       materials.getJerarquiaMaterialesNivel2(own),
-      below(envase, 3, own),
+      childrenOf(envase, 3, own),
       materials.getJerarquiaMaterialesNivel5(own, segmento),
-      below(marca, 6, own),
+      childrenOf(marca, 6, own),
     ];
   }
-  const above = [tipo, envase, segmento, marca];
-  return lists.map((nodes, at) =>
+  const previousSelections = [tipo, envase, segmento, marca];
+  return lists.map((nodes, index) =>
     nodes
-      .filter(({ KX_fld_nombre__c }) => above[at] && KX_fld_nombre__c !== 'Sin asignar')
+      .filter(
+        ({ KX_fld_nombre__c }) => previousSelections[index] && KX_fld_nombre__c !== 'Sin asignar',
+      )
       .map(({ Id, KX_fld_nombre__c }) => ({ value: Id, label: KX_fld_nombre__c })),
   );
 }

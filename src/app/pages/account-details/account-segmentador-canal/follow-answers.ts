@@ -11,14 +11,14 @@ export function followAnswers(
   nodes: SegmentadorCanal[],
   answers: string[],
 ): { questions: Question[]; channel: string } {
-  const following = groupBy(nodes, 'Velmo_fld_parentId__c');
+  const nodesByParent = groupBy(nodes, 'Velmo_fld_parentId__c');
   const questions: Question[] = [];
   let parent = '';
   // Each step uses one of the answers, so the loop ends even if the tree contains a cycle.
   for (const answer of [...answers, '']) {
-    const question = following.get(parent)?.[0];
+    const question = nodesByParent.get(parent)?.[0];
     if (!question) break;
-    const choices = following.get(question.Id) ?? [];
+    const choices = nodesByParent.get(question.Id) ?? [];
     questions.push({
       field: question.Id,
       title: question.Velmo_fld_concepto__c,
@@ -28,10 +28,11 @@ export function followAnswers(
       })),
       answer,
     });
-    const chosen = choices.find(({ Id }) => Id === answer);
-    if (!chosen) break;
-    if (chosen.Velmo_fld_nivelUlt__c) return { questions, channel: chosen.Velmo_fld_canal__c };
-    parent = chosen.Id;
+    const selectedNode = choices.find(({ Id }) => Id === answer);
+    if (!selectedNode) break;
+    if (selectedNode.Velmo_fld_nivelUlt__c)
+      return { questions, channel: selectedNode.Velmo_fld_canal__c };
+    parent = selectedNode.Id;
   }
   return { questions, channel: '' };
 }

@@ -10,9 +10,12 @@ export function visitTimes(
   week: string,
   dates: DateUtilsService,
 ): [string, string] {
-  const at = (date: Date, hour: string) =>
+  const toOrgTime = (date: Date, hour: string) =>
     dates.formatDateAndHourToSF(dates.getDayFromSFDate(date), hour);
   const day = addDays(dates.getMonday(week), (Number(dia) || 1) - 1);
   // An end that is not later than the start belongs to the next day.
-  return [at(day, horaInicio), at(horaFin > horaInicio ? day : addDays(day, 1), horaFin)];
+  return [
+    toOrgTime(day, horaInicio),
+    toOrgTime(horaFin > horaInicio ? day : addDays(day, 1), horaFin),
+  ];
 }

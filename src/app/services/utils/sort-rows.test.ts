@@ -1,4 +1,4 @@
-import { sortRows } from './in-order';
+import { sortRows } from './sort-rows';
 
 const rows = [
   { id: 1, plan: 'b', sum: 9 },

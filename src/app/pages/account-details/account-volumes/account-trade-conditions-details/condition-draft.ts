@@ -13,7 +13,7 @@ const readOnlyFields: (keyof TradeCondition)[] = [
 const editableFields = TradeCondition.fieldNames.filter((name) => !readOnlyFields.includes(name));
 
 /** Draft of a trade condition. */
-export class ConditionForm {
+export class ConditionDraft {
   readonly condition: TradeCondition;
 
   constructor(stored: TradeCondition) {
@@ -26,16 +26,16 @@ export class ConditionForm {
 
   /** Whether the user has changed a field. Null and an empty text are the same. */
   hasChanges(): boolean {
-    const before = originalOf(this.condition)!;
-    return editableFields.some((name) => (this.condition[name] ?? '') !== (before[name] ?? ''));
+    const original = originalOf(this.condition)!;
+    return editableFields.some((name) => (this.condition[name] ?? '') !== (original[name] ?? ''));
   }
 }
 
 /** Replaces amounts of 0 with null, so that their fields are empty. */
 function withoutZeros(condition: TradeCondition): TradeCondition {
-  const shown = Object.entries(condition).map(([name, value]) => [
+  const entries = Object.entries(condition).map(([name, value]) => [
     name,
     value === 0 ? null : value,
   ]);
-  return Object.assign(new TradeCondition(), Object.fromEntries(shown));
+  return Object.assign(new TradeCondition(), Object.fromEntries(entries));
 }

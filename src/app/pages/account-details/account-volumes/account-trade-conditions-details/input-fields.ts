@@ -1,34 +1,34 @@
 import type { TradeCondition } from '../../../../models/trade-condition';
 
-type FieldsWith<Value> = keyof {
+type FieldsOfType<Value> = keyof {
   [Field in keyof TradeCondition as TradeCondition[Field] extends Value ? Field : never]: unknown;
 };
 
 /** Definition of an input field for text or numbers. */
-export interface TypedField {
+export interface InputField {
   /** Translation key below `accountTradeConditionsDetails`. */
   title: string;
-  text?: FieldsWith<string>;
+  text?: FieldsOfType<string>;
   /** Field for a text with several lines. */
-  lines?: FieldsWith<string>;
-  euros?: FieldsWith<number | null | undefined>;
+  multilineText?: FieldsOfType<string>;
+  euros?: FieldsOfType<number | null | undefined>;
   /** Field for a whole number. */
-  units?: FieldsWith<number | null | undefined>;
+  units?: FieldsOfType<number | null | undefined>;
 }
 
 /** Pack, brand and material of a competitor's condition. */
-export const competenceFields: TypedField[] = [
+export const competenceFields: InputField[] = [
   { title: 'container', text: 'Tipo_de_Envase_Texto__c' },
   { title: 'trade', text: 'Marca_Texto__c' },
   { title: 'material', text: 'Material_Descripcion_Texto__c' },
 ];
 
-export const termFields: TypedField[] = [
+export const termFields: InputField[] = [
   { title: 'discountEuroLiter', euros: 'Descuento_total_euro_litro__c' },
   { title: 'amortization', euros: 'Amortizacion_AAEE_EURO_LITRO__c' },
   { title: 'bonusUnit', units: 'Bonificacion_unitario__c' },
   { title: 'bonusEuroLiter', euros: 'Bonificacion_euro_litro__c' },
-  { title: 'bonusComment', lines: 'Nota_Bonificacion__c' },
+  { title: 'bonusComment', multilineText: 'Nota_Bonificacion__c' },
   { title: 'promotion', text: 'Promocion__c' },
   { title: 'rappelEuroLiter', euros: 'Rappel_euro_litro__c' },
   { title: 'rappelCondition', text: 'Condicion_Rappel__c' },
@@ -42,8 +42,8 @@ export const termFields: TypedField[] = [
   { title: 'rappelAnual', euros: 'Velmo_fld_rappelfacturacionanual__c' },
 ];
 
-export const contributionFields: TypedField[] = [
-  { title: 'otherContributions.concept', lines: 'Concepto__c' },
+export const contributionFields: InputField[] = [
+  { title: 'otherContributions.concept', multilineText: 'Concepto__c' },
   { title: 'otherContributions.units', units: 'Unidades__c' },
   { title: 'otherContributions.unitCost', euros: 'Coste_unitario_euros__c' },
   { title: 'otherContributions.totalEuro', euros: 'Total_euros__c' },

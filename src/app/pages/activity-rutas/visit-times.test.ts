@@ -1,6 +1,6 @@
 import { lineOf } from '../../models/route';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
-import { visitTimes } from './hours-of';
+import { visitTimes } from './visit-times';
 
 describe('Visit of a route line', () => {
   afterEach(() => vi.unstubAllEnvs());

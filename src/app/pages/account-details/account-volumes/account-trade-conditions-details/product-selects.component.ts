@@ -5,16 +5,16 @@ import type { TradeCondition } from '../../../../models/trade-condition';
 import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
 import { getLabelByMultiPicklistValue } from '../../../../services/utils/picklists';
-import { allowedEntries, withJoined } from './picklist-entries';
+import { allowedEntries, withJoinedOption } from './picklist-entries';
 
 /** Pack, brand and material of an own condition. Each selection limits the options of the next field. */
 @Component({
-  selector: 'app-chosen-fields',
+  selector: 'app-product-selects',
   template: `
     <app-select-input
       [title]="'accountTradeConditionsDetails.container' | translate"
       field="Tipo_de_Envase__c"
-      [values]="withJoined(condition().Tipo_de_Envase__c, envaseSelect())"
+      [values]="withJoinedOption(condition().Tipo_de_Envase__c, envaseSelect())"
       [(data)]="condition().Tipo_de_Envase__c"
     />
     <app-select-input
@@ -22,7 +22,7 @@ import { allowedEntries, withJoined } from './picklist-entries';
       field="Marca__c"
       [placeholder]="label(condition().Marca__c, marcaSelect())"
       [disabled]="!condition().Tipo_de_Envase__c"
-      [values]="allowed(condition().Tipo_de_Envase__c, envaseSelect(), marcaSelect())"
+      [values]="allowedEntries(condition().Tipo_de_Envase__c, envaseSelect(), marcaSelect())"
       [(data)]="condition().Marca__c"
     />
     <app-select-input
@@ -30,7 +30,7 @@ import { allowedEntries, withJoined } from './picklist-entries';
       field="Material_Descripcion__c"
       [placeholder]="label(condition().Material_Descripcion__c, materialDesSelect())"
       [disabled]="!condition().Marca__c"
-      [values]="allowed(condition().Marca__c, marcaSelect(), materialDesSelect())"
+      [values]="allowedEntries(condition().Marca__c, marcaSelect(), materialDesSelect())"
       [(data)]="condition().Material_Descripcion__c"
     />
   `,
@@ -41,15 +41,15 @@ import { allowedEntries, withJoined } from './picklist-entries';
   `,
   imports: [SelectInputComponent, TranslatePipe],
 })
-export class ChosenFieldsComponent {
+export class ProductSelectsComponent {
   readonly condition = input.required<TradeCondition>();
 
   private readonly picklists = inject(PicklistsService);
   private readonly object = inject(TradeConditionDataService).apiName;
 
-  protected readonly allowed = allowedEntries;
+  protected readonly allowedEntries = allowedEntries;
   protected readonly label = getLabelByMultiPicklistValue;
-  protected readonly withJoined = withJoined;
+  protected readonly withJoinedOption = withJoinedOption;
   protected readonly envaseSelect = this.picklists.of(this.object, 'Tipo_de_Envase__c');
   protected readonly marcaSelect = this.picklists.of(this.object, 'Marca__c');
   protected readonly materialDesSelect = this.picklists.of(this.object, 'Material_Descripcion__c');

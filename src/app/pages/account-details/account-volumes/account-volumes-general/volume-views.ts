@@ -15,9 +15,16 @@ export interface VolumeAnswer {
 }
 
 /** Figures of a month and of the year to date, with their number of decimals. */
-const ofMonth = { uds: 2, volLMonth: 0, dto: 1, eurLGastoCom: 2, volLMonthAa: 0, varLTS: 1 };
-const ofYear = { acUds: 2, volLAno: 0, dtoAc: 1, eurLGastoComAc: 2, volLAnoAa: 0, varLTSAc: 1 };
-const decimals = { ...ofMonth, ...ofYear };
+const monthDecimals = { uds: 2, volLMonth: 0, dto: 1, eurLGastoCom: 2, volLMonthAa: 0, varLTS: 1 };
+const yearDecimals = {
+  acUds: 2,
+  volLAno: 0,
+  dtoAc: 1,
+  eurLGastoComAc: 2,
+  volLAnoAa: 0,
+  varLTSAc: 1,
+};
+const decimals = { ...monthDecimals, ...yearDecimals };
 
 type Figure = keyof typeof decimals;
 
@@ -31,8 +38,8 @@ interface Block {
   figures: Figure[];
 }
 
-const yearToDate: Block = { name: 'acuAnoYtd', figures: Object.keys(ofYear) as Figure[] };
-const lastMonth: Block = { name: 'ultMesCer', figures: Object.keys(ofMonth) as Figure[] };
+const yearToDate: Block = { name: 'acuAnoYtd', figures: Object.keys(yearDecimals) as Figure[] };
+const lastMonth: Block = { name: 'ultMesCer', figures: Object.keys(monthDecimals) as Figure[] };
 const twelveMonths: Block = { name: 'tam', figures: ['uds', 'volLMonth', 'dto', 'eurLGastoCom'] };
 
 export const volumeViews = {
@@ -54,32 +61,34 @@ interface VolumeTable {
 /** Returns the table of a view. Its products are grouped by pack, in the order of the response. */
 export function volumeTable(
   { listaWrappers, listaWrappersTAM }: VolumeAnswer,
-  window: keyof typeof volumeViews,
+  view: keyof typeof volumeViews,
 ): VolumeTable {
-  const columns = volumeViews[window].flatMap(({ figures }) => figures);
-  const isMonth = window === 'month';
+  const columns = volumeViews[view].flatMap(({ figures }) => figures);
+  const isMonth = view === 'month';
   const products = groupBy(isMonth ? listaWrappers : listaWrappersTAM, 'tipoEnvase');
   const packs = [...groupBy(listaWrappers, 'tipoEnvase').keys()].map((name) => ({
     name,
     rows: (products.get(name) ?? []).map((product) => {
-      const year = isMonth
+      const yearVolumes = isMonth
         ? product
         : listaWrappers.find(({ codMat }) => codMat === product.codMat);
       return {
         product,
-        values: columns.map((figure) => Number((figure in ofYear ? year : product)?.[figure]) || 0),
+        values: columns.map(
+          (figure) => Number((figure in yearDecimals ? yearVolumes : product)?.[figure]) || 0,
+        ),
       };
     }),
   }));
 
-  const write = (figure: Figure, value: number): Cell => ({
+  const formatCell = (figure: Figure, value: number): Cell => ({
     text: formats[decimals[figure]](value),
     unit: percentages.includes(figure) ? '%' : '',
   });
-  const total = (rows: { values: number[] }[]) =>
-    columns.map((figure, at) => {
-      const sum = rows.reduce((added, { values }) => added + values[at], 0);
-      const cell = write(figure, sum);
+  const sumRows = (rows: { values: number[] }[]) =>
+    columns.map((figure, index) => {
+      const sum = rows.reduce((subtotal, { values }) => subtotal + values[index], 0);
+      const cell = formatCell(figure, sum);
       return percentages.includes(figure) ? { ...cell, text: '', unit: '' } : cell;
     });
   return {
@@ -87,10 +96,10 @@ export function volumeTable(
       name,
       rows: rows.map(({ product, values }) => ({
         product,
-        cells: values.map((value, at) => write(columns[at], value)),
+        cells: values.map((value, index) => formatCell(columns[index], value)),
       })),
-      totals: total(rows),
+      totals: sumRows(rows),
     })),
-    totals: total(packs.flatMap(({ rows }) => rows)),
+    totals: sumRows(packs.flatMap(({ rows }) => rows)),
   };
 }

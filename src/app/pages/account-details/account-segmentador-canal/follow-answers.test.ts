@@ -1,14 +1,14 @@
 import { SegmentadorCanal } from '../../../models/segmentation';
-import { followAnswers } from './channel-walk';
+import { followAnswers } from './follow-answers';
 
-const node = (Id: string, parent: string | null, last?: object) =>
+const node = (Id: string, parent: string | null, fields?: object) =>
   new SegmentadorCanal({
     Id,
     Velmo_fld_parentId__c: parent,
     Velmo_fld_concepto__c: `${Id}?`,
-    ...last,
+    ...fields,
   });
-const end = (channel: string | null) => ({
+const lastLevel = (channel: string | null) => ({
   Velmo_fld_nivelUlt__c: true,
   Velmo_fld_canal__c: channel,
 });
@@ -18,20 +18,20 @@ const tree = [
   node('second root', null),
   node('eat', 'purpose'),
   node('drink', 'purpose'),
-  node('breakfast', 'purpose', end('CH4')),
+  node('breakfast', 'purpose', lastLevel('CH4')),
   node('kitchen', 'eat'),
-  node('simple', 'kitchen', end('CH1')),
+  node('simple', 'kitchen', lastLevel('CH1')),
   node('hours', 'drink'),
   node('second question', 'drink'),
   node('noon', 'hours'),
-  node('night', 'hours', end('CH8')),
-  node('without channel', 'hours', end(null)),
+  node('night', 'hours', lastLevel('CH8')),
+  node('without channel', 'hours', lastLevel(null)),
   node('without end', 'hours'),
   node('without level', 'hours', { Velmo_fld_canal__c: 'CH5' }),
   node('beer', 'noon'),
-  node('much', 'beer', end('CH7')),
+  node('much', 'beer', lastLevel('CH7')),
 ];
-const circle = [...tree, node('purpose', 'simple'), node('simple', 'kitchen')].filter(
+const cyclicTree = [...tree, node('purpose', 'simple'), node('simple', 'kitchen')].filter(
   ({ Velmo_fld_nivelUlt__c: isLast }) => !isLast,
 );
 
@@ -83,15 +83,15 @@ it.each<[string, SegmentadorCanal[], answers: string[], questions: string[], cha
   ['has no questions if the tree is empty', [], ['drink'], [], ''],
   [
     'stops even if the tree contains a cycle',
-    circle,
+    cyclicTree,
     ['eat', 'simple', 'eat'],
     ['purpose?', 'kitchen?', 'purpose?', 'kitchen?'],
     '',
   ],
 ])('Channel segmenter: %s', (_, nodes, answers, expected, channel) => {
-  const walk = followAnswers(nodes, answers);
-  expect(walk.questions.map(({ title }) => title)).toEqual(expected);
-  expect(walk.channel).toBe(channel);
+  const result = followAnswers(nodes, answers);
+  expect(result.questions.map(({ title }) => title)).toEqual(expected);
+  expect(result.channel).toBe(channel);
 });
 
 it('Channel segmenter: lists the answers to a question in the order of the org', () => {

@@ -4,20 +4,20 @@ import { GenericInputComponent } from '../../../../components/basics/inputs/gene
 import { NumberInputComponent } from '../../../../components/basics/inputs/generic-input/number-input.component';
 import { TextareaInputComponent } from '../../../../components/basics/inputs/textarea-input.component';
 import type { TradeCondition } from '../../../../models/trade-condition';
-import type { TypedField } from './typed-fields';
+import type { InputField } from './input-fields';
 
 /**
  * Input fields of a trade condition, as cells of the surrounding grid. They write
  * directly into the condition.
  */
 @Component({
-  selector: 'app-typed-fields',
+  selector: 'app-condition-inputs',
   template: `
     @for (field of fields(); track field.title) {
       @let title = 'accountTradeConditionsDetails.' + field.title | translate;
       @if (field.text; as name) {
         <app-generic-input [title]="title" [field]="name" [(data)]="condition()[name]" />
-      } @else if (field.lines; as name) {
+      } @else if (field.multilineText; as name) {
         <app-textarea-input rows="1" [title]="title" [field]="name" [(data)]="condition()[name]" />
       } @else if (field.euros; as name) {
         <app-number-input [title]="title" [field]="name" [(data)]="condition()[name]" />
@@ -42,7 +42,7 @@ import type { TypedField } from './typed-fields';
   `,
   imports: [GenericInputComponent, NumberInputComponent, TextareaInputComponent, TranslatePipe],
 })
-export class TypedFieldsComponent {
+export class ConditionInputsComponent {
   readonly condition = input.required<TradeCondition>();
-  readonly fields = input.required<TypedField[]>();
+  readonly fields = input.required<InputField[]>();
 }

@@ -1,16 +1,16 @@
 import { subDays } from 'date-fns';
 import type { DateUtilsService } from '../../../../services/utils/date-utils.service';
-import { obstacleOf, type VisitHours } from '../../../basics/inputs/day-and-hours/visit-hours';
+import { validateHours, type VisitHours } from '../../../basics/inputs/day-and-hours/visit-hours';
 
 /** Returns the latest day that is too early for a visit, a week ago. The calendar offers it nevertheless. */
 export const lastBlockedDay = (dates: DateUtilsService) =>
   dates.getDayFromSFDate(subDays(new Date(), 7));
 
 /** Returns why a visit can't be moved to these hours, or undefined. Start and end have to be set. */
-export function moveObstacleOf(hours: VisitHours, dates: DateUtilsService): string | undefined {
-  const obstacle = obstacleOf(hours, dates);
-  if (obstacle === 'weekend') return 'Fuera de horario comercial';
+export function validateMove(hours: VisitHours, dates: DateUtilsService): string | undefined {
+  const error = validateHours(hours, dates);
+  if (error === 'weekend') return 'Fuera de horario comercial';
   if (dates.getDayFromSFDate(hours.StartDateTime) <= lastBlockedDay(dates))
     return 'La fecha no puede ser inferior a 7 días naturales';
-  return obstacle && 'Hora de fin anterior a hora de inicio';
+  return error && 'Hora de fin anterior a hora de inicio';
 }

@@ -1,4 +1,4 @@
-import { volumeTable, type ProductVolume } from './volume-windows';
+import { volumeTable, type ProductVolume } from './volume-views';
 
 const product = (codMat: string, tipoEnvase: string, figures: object = {}): ProductVolume => ({
   codMat,
@@ -57,7 +57,7 @@ it('Volumes of a point of sale: shows twelve months next to the year to date, on
 });
 
 it('Volumes of a point of sale: shows totals of 0 if nothing was bought', () => {
-  const nothing = { listaWrappers: [], listaWrappersTAM: [] };
-  const { packs, totals } = volumeTable(nothing, 'month');
+  const emptyAnswer = { listaWrappers: [], listaWrappersTAM: [] };
+  const { packs, totals } = volumeTable(emptyAnswer, 'month');
   expect([packs, texts(totals)]).toEqual([[], '0 0  0 0  0 0  0 0 ']);
 });

@@ -1,16 +1,16 @@
 import type { Segmentacion } from '../../../models/segmentation';
-import { failedRequest, reasonOf, withReason } from '../../utils/messages';
+import { failedRequestMessage, reasonOf, withReason } from '../../utils/messages';
 
 type Field = keyof Segmentacion;
 
 /** Differences between the screens that change a segmentation. */
 export interface SegmentationScreen {
   /** Fields that the screen can change in the org, in the order in which they are sent. */
-  sent: Field[];
+  sentFields: Field[];
   /** Fields that change only on the tablet. */
-  kept?: Field[];
+  localFields?: Field[];
   /** Message after a failure: the end of "Error en la peticion para …", or the title and text of an alert. */
-  refused: string | ((failure: unknown) => [title: string, message: string]);
+  failureMessage: string | ((failure: unknown) => [title: string, message: string]);
   /** Whether the screen closes before the org has answered. */
   closesAtOnce?: boolean;
 }
@@ -20,15 +20,15 @@ export type SegmentationScreenName = 'header' | 'tab' | 'barometer' | 'channelSe
 export const segmentationScreens: Record<SegmentationScreenName, SegmentationScreen> = {
   /** Header of the account page. */
   header: {
-    sent: ['KX_fld_frente__c', 'Velmo_fld_fechaModificacionFrente__c'],
-    refused: (failure) => [
+    sentFields: ['KX_fld_frente__c', 'Velmo_fld_fechaModificacionFrente__c'],
+    failureMessage: (failure) => [
       'Fallo',
       withReason('Algo ha salido mal durante la modificacion del frente', failure),
     ],
   },
   /** Tab "Segmentación" of the account page. */
   tab: {
-    sent: [
+    sentFields: [
       'KX_fld_frente__c',
       'Velmo_fld_fechaModificacionFrente__c',
       'Velmo_fld_canalSegunGestor__c',
@@ -40,25 +40,25 @@ export const segmentationScreens: Record<SegmentationScreenName, SegmentationScr
       'Velmo_fld_fechaModificacionOPB__c',
       'KX_fld_tipoEstablecimiento__c',
     ],
-    refused: 'modificar la segmentación',
+    failureMessage: 'modificar la segmentación',
   },
   barometer: {
-    sent: ['KX_fld_perfil__c', 'Velmo_fld_subsegmento__c'],
-    kept: ['Velmo_fld_fechaModificacionPerfil__c'],
-    refused: (failure) => [
+    sentFields: ['KX_fld_perfil__c', 'Velmo_fld_subsegmento__c'],
+    localFields: ['Velmo_fld_fechaModificacionPerfil__c'],
+    failureMessage: (failure) => [
       'Error a la hora de subir a SF',
-      reasonOf(failure) || failedRequest('modificar el perfil', failure),
+      reasonOf(failure) || failedRequestMessage('modificar el perfil', failure),
     ],
   },
   channelSegmenter: {
-    sent: [
+    sentFields: [
       'KX_fld_ejecucion__c',
       'KX_fld_canal__c',
       'Velmo_fld_canalSegunGestor__c',
       'Velmo_fld_canalModificadoPor__c',
       'Velmo_fld_fechaModificacionCanal__c',
     ],
-    refused: 'modificar el canal',
+    failureMessage: 'modificar el canal',
     closesAtOnce: true,
   },
 };
