@@ -27,15 +27,21 @@ export class LiquidacionService {
   private readonly notifications = inject(NotificationsService);
 
   /**
-   * Fetches the rows of a distributor, or of all distributors if the ID is empty. Returns undefined after
-   * telling the user about a failure.
+   * Fetches the rows of a distributor, or of all distributors if the ID is empty. `listName` is the name of
+   * the rows in the response. Returns undefined after telling the user about a failure.
    */
-  async get<T>(
+  async get<Row>(
     service: string,
+    listName: string,
     distribuidor: string,
     { loading, abortSignal, nextService = service }: ReadOptions,
-  ): Promise<T | undefined> {
-    const read = () => this.read<T>(service, distribuidor);
+  ): Promise<Row[] | undefined> {
+    const read = async () => {
+      const response = await this.read<Record<string, Row[] | undefined>>(service, distribuidor);
+      const rows = response[listName];
+      if (!rows) throw new Error(`The response has no ${listName}`);
+      return rows;
+    };
     try {
       // Show the loading indicator only if the user has selected a distributor.
       return await (distribuidor ? this.loading.during(loading, read, abortSignal) : read());
@@ -45,7 +51,7 @@ export class LiquidacionService {
     }
   }
 
-  /** Fetches the same rows as `get`, but leaves errors to the caller. */
+  /** Fetches the response of a service. Leaves errors to the caller. */
   read<T>(service: string, distribuidor: string): Promise<T> {
     return this.apex.request<T>(`${service}/${encodeURIComponent(distribuidor)}`);
   }

@@ -24,14 +24,16 @@ describe('Documents catalogue', () => {
     expect(org.loadingTexts).toEqual(['Descargando documentación...']);
   });
 
-  it('keeps one copy of a folder that is downloaded twice, and is empty for the next user', async () => {
+  it('keeps one copy of a folder that is downloaded twice, and ignores late responses for the previous user', async () => {
     await catalogue.getImagenes(0, 'reporting');
     await catalogue.getImagenes(0, 'info');
     const all = await catalogue.getImagenes(0, 'reporting');
     expect(names(all)).toHaveLength(6);
     expect(await catalogue.getImagenes(0, 'nada')).toEqual(all);
 
+    const lateResponse = catalogue.getImagenes(0, 'reporting');
     TestBed.inject(Stores).clearAll();
+    expect(await lateResponse).toEqual([]);
     expect(catalogue.getDocumentos()).toEqual([]);
   });
 

@@ -14,6 +14,7 @@ interface CataloguePage {
 export class DocumentosDataService {
   private readonly apex = inject(ApexService);
   private readonly loading = inject(LoadingService);
+  private readonly stores = inject(Stores);
   private documentos: Documentos[] = [];
   /** Keys of non-empty folders that were downloaded completely. */
   private readonly completeFolders = new Set<string>();
@@ -21,7 +22,7 @@ export class DocumentosDataService {
   private readonly failedFolders = new Set<string>();
 
   constructor() {
-    inject(Stores).register(this);
+    this.stores.register(this);
   }
 
   clear(): void {
@@ -45,6 +46,7 @@ export class DocumentosDataService {
    * page fails, the pages received so far are kept, unless the catalogue already has more of the folder.
    */
   getImagenes(level: number, parent: string): Promise<Documentos[]> {
+    const { userCount } = this.stores;
     return this.loading.during('Descargando documentación...', async () => {
       const nodes: Documentos[] = [];
       let page: CataloguePage | undefined;
@@ -52,6 +54,7 @@ export class DocumentosDataService {
         page = await this.dameMasImagenes(level, parent, page?.response.lastRecordId);
         nodes.push(...(page?.infoImage ?? []));
       } while (page?.infoImage && page.response.continueResponse);
+      if (userCount !== this.stores.userCount) return [];
       if (page) this.failedFolders.delete(keyOf(level, parent));
       else this.failedFolders.add(keyOf(level, parent));
       if (!page && !nodes.length) return [];

@@ -82,12 +82,12 @@ export class ResumenGastosComponent {
     distribuidor: string,
     abortSignal: AbortSignal,
   ): Promise<ResumenGasto[] | undefined> {
-    const answer = await this.liquidacion.get<{ gastoExcepcional?: ResumenGasto[] }>(
+    const rows = await this.liquidacion.get<ResumenGasto>(
       'getResumenGastos',
+      'gastoExcepcional',
       distribuidor,
       { loading: 'Descargando gastos excepcionales...', abortSignal },
     );
-    const rows = answer?.gastoExcepcional;
     const newChoices = rows?.map(({ codigoPdv: id, nombrePdv: nombre }) => ({ id, nombre })) ?? [];
     this.pdvs = mergeChoices(this.pdvs, newChoices);
     return rows;

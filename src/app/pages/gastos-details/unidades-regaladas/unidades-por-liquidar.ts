@@ -174,12 +174,14 @@ export class UnidadesPorLiquidar {
     { id }: DistributorChoice,
     options: { abortSignal?: AbortSignal; nextService?: string },
   ): Promise<Rows | undefined> {
-    const answer = await this.liquidacion.get<Answer>(downloadService, id, {
-      loading: downloadingMessage,
-      ...options,
-    });
-    if (!answer?.unidadesRegaladas) return undefined;
-    const rows = conClaves(answer.unidadesRegaladas);
+    const unidades = await this.liquidacion.get<UnidadesRegaladas>(
+      downloadService,
+      'unidadesRegaladas',
+      id,
+      { loading: downloadingMessage, ...options },
+    );
+    if (!unidades) return undefined;
+    const rows = conClaves(unidades);
     this.pdvs = mergeChoices(
       this.pdvs,
       rows.map(({ codigoPdv: id, nombrePdv: nombre }) => ({ id, nombre })),

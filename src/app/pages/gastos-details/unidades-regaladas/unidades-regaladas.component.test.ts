@@ -240,6 +240,16 @@ describe('Free units tab', () => {
     },
   );
 
+  it('tells the user if the response before a save contains no units', async () => {
+    const page = open();
+    await page.selectDistributor('', 45);
+    await org.answer('getUnidades', { status: 200, body: { wpCod: { codigoRespuesta: '200' } } });
+    tap(page.screen, 'Guardar');
+    await org.waitForMessages(
+      'Error: El servicio postGuardarUnidadesRegaladas no ha devuelvo ningun dato',
+    );
+  });
+
   it('finishes a save with the shown units even if the user leaves the page', async () => {
     const page = open();
     await page.selectDistributor('', 45);
