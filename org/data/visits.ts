@@ -303,8 +303,8 @@ const doneResult = '181';
 const notPossibleResult = '182';
 
 /**
- * Adds a result to an objective. `usedResults` has the results of all visits so far, because the application allows
- * each result only once per visit.
+ * Adds a result to an objective. `usedResults` has the results of all visits so far, because the application
+ * allows each result only once per visit.
  */
 function makeResult(seed: Seed, { id, code, visit }: Objective, usedResults: Set<string>): void {
   const result = [resultsByObjective[code] ?? doneResult, notPossibleResult].find(

@@ -30,8 +30,8 @@ export const lostResponse = { lose: true };
 /**
  * Connects the services of a test file to a simulated org of its own. Before each test, the org has the demo
  * data, and its first user is signed in. The user accepts every question and closes every modal without a
- * result. To change that, a test sets a result in `dialogResults` or replaces a method of `NotificationsService`.
- * Other providers of the test file have to be configured before this call.
+ * result. To change that, a test sets a result in `dialogResults` or replaces a method of
+ * `NotificationsService`. Other providers of the test file have to be configured before this call.
  */
 export function useOrg() {
   let server: OrgServer;

@@ -52,8 +52,8 @@ export function copyIds(ruta: Ruta, storedRoutes: Ruta[]): void {
 
 /**
  * Checks start and end of each line, which belong together. If the user has changed one of them and somebody
- * else the other, both get the org's values, in the edited route and in its original (`originalRoute`). Returns
- * whether there was such a line.
+ * else the other, both get the org's values, in the edited route and in its original (`originalRoute`).
+ * Returns whether there was such a line.
  */
 export function resolveHourConflicts(
   storedRoute: Ruta,

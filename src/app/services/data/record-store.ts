@@ -117,7 +117,9 @@ export abstract class RecordStore<T extends StoredRecord> {
     this.noteSaved(record);
   }
 
-  /** Marks a record as pending after the org has rejected a change. Without `operation`, removes that mark. */
+  /**
+   * Marks a record as pending after the org has rejected a change. Without `operation`, removes that mark.
+   */
   noteRefused(record: T, operation?: 'update' | 'deletion'): void {
     if (operation) this.markPending(record, { __locally_updated__: operation === 'update' });
     else Object.assign(record, notPending);

@@ -39,8 +39,8 @@ export interface OrgTime {
 }
 
 /**
- * Whether a record was created in this period, or up to `tolerance` milliseconds later. False if the start or end
- * of the period is unknown.
+ * Whether a record was created in this period, or up to `tolerance` milliseconds later. False if the start or
+ * end of the period is unknown.
  */
 export function isCreatedIn(
   { from, until }: Partial<OrgTime>,
@@ -341,7 +341,9 @@ const changingGetServices = [
   'sendEmailToOwnerServ',
 ];
 
-/** Whether a request changes data. The services for comments and notes only list them if the text is empty. */
+/**
+ * Whether a request changes data. The services for comments and notes only list them if the text is empty.
+ */
 function isChange(method: HttpRequest['method'], url: string): boolean {
   const service = /\/apexrest\/(\w+)/.exec(url)?.[1] ?? '';
   return method === 'GET'

@@ -61,8 +61,8 @@ export class PicklistsService {
 
   /**
    * Downloads the description of an object. If it is cached from an earlier sign-in, callers don't have to
-   * wait: the refresh starts after the `otherDownloads` downloads, one object at a time, because the screens need the
-   * connection more.
+   * wait: the refresh starts after the `otherDownloads` downloads, one object at a time, because the screens
+   * need the connection more.
    */
   async download(
     object: string,

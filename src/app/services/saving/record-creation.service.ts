@@ -22,8 +22,8 @@ const objectsWithoutDefaults = [
 ];
 
 /**
- * Objects for which two identical records are always a mistake. Duplicates of other objects are only deleted if
- * they have the key `Velmo_fld_idVelmo__c`.
+ * Objects for which two identical records are always a mistake. Duplicates of other objects are only deleted
+ * if they have the key `Velmo_fld_idVelmo__c`.
  */
 const objectsWithoutDuplicates = [
   ...objectsWithoutDefaults,
@@ -52,8 +52,8 @@ interface Attempt extends NewRecord {
 }
 
 /**
- * Creates records in the org, each only once. If a response is lost, looks for the record in the org before it is
- * sent again.
+ * Creates records in the org, each only once. If a response is lost, looks for the record in the org before
+ * it is sent again.
  */
 @Injectable({ providedIn: 'root' })
 export class RecordCreationService {

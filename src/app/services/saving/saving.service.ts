@@ -110,9 +110,9 @@ export class SavingService {
   /**
    * Sends only those of the given fields that the user has changed. Old values would overwrite what
    * colleagues have saved since the sign-in. If `record` is a copy that the user has edited, its fields are
-   * compared with the values at the time of copying, otherwise with the stored record. `withUnchangedFields` sends all
-   * given fields: use it for values that the application sets by itself. If `changes` is a function, it is
-   * called after the previous save of the record has ended.
+   * compared with the values at the time of copying, otherwise with the stored record. `withUnchangedFields`
+   * sends all given fields: use it for values that the application sets by itself. If `changes` is a
+   * function, it is called after the previous save of the record has ended.
    *
    * The stored record only takes the values that the org accepts. After a rejection it stays as it was and is
    * marked as pending.

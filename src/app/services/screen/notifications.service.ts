@@ -95,8 +95,9 @@ export class NotificationsService {
   }
 
   /**
-   * Lets the user choose one of a few options. Returns undefined if the user cancels. `currentValue` is the current
-   * value, which may be an empty text. If it is undefined, the user can only accept after choosing an option.
+   * Lets the user choose one of a few options. Returns undefined if the user cancels. `currentValue` is the
+   * current value, which may be an empty text. If it is undefined, the user can only accept after choosing an
+   * option.
    */
   async showChoice(
     header: string,

@@ -73,8 +73,8 @@ const openDialogs = () => [
 ];
 
 /**
- * Closes dialogs one after another, starting with the topmost. If they closed at the same time, the page would
- * stay hidden from screen readers.
+ * Closes dialogs one after another, starting with the topmost. If they closed at the same time, the page
+ * would stay hidden from screen readers.
  */
 async function closeOneByOne(dialogs: HTMLIonModalElement[]): Promise<void> {
   for (const dialog of dialogs.reverse()) await dialog.dismiss();

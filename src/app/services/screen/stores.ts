@@ -52,8 +52,8 @@ export class Stores {
   }
 
   /**
-   * Runs a save. The sign-out waits for all of its steps, even for those that only read. Meanwhile, refreshing a
-   * store does not overwrite `record`.
+   * Runs a save. The sign-out waits for all of its steps, even for those that only read. Meanwhile,
+   * refreshing a store does not overwrite `record`.
    */
   async whileSaving<T>(save: () => Promise<T>, record: object = save): Promise<T> {
     this.savesInProgress.push(record);

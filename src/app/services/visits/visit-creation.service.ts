@@ -44,8 +44,8 @@ class VisitDrafts extends NewRecordDrafts<Event> {
 }
 
 /**
- * Creates the visits that users plan on any screen. Once the org has accepted a visit, saves what follows from
- * it; see `VisitFollowUpsService`.
+ * Creates the visits that users plan on any screen. Once the org has accepted a visit, saves what follows
+ * from it; see `VisitFollowUpsService`.
  */
 @Injectable({ providedIn: 'root' })
 export class VisitCreationService {

@@ -150,7 +150,9 @@ export class VisitEditsService {
     return accepted && !isSkipped;
   }
 
-  /** Whether the visit is still planned in the org. If not, or if the org does not answer, the user is told. */
+  /**
+   * Whether the visit is still planned in the org. If not, or if the org does not answer, the user is told.
+   */
   private async canMove(stored: Event, task: Task): Promise<boolean> {
     let isEnded = false;
     const check = async () =>

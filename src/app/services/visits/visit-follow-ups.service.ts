@@ -20,8 +20,8 @@ import { VisitObjectivesService } from './visit-objectives/visit-objectives.serv
 const visits = developerNames.event;
 
 /**
- * Prepares the steps that follow from a new visit: saving its objectives, answering the alerts that it deals with,
- * and marking its point of sale.
+ * Prepares the steps that follow from a new visit: saving its objectives, answering the alerts that it deals
+ * with, and marking its point of sale.
  */
 @Injectable({ providedIn: 'root' })
 export class VisitFollowUpsService {

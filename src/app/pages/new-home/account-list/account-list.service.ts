@@ -112,8 +112,8 @@ export class AccountListService implements OnDestroy {
   }
 
   /**
-   * Sorts the current list. If it is complete, `accounts` and `all` stay the same array, because `refresh` uses
-   * this to find out whether the list was searched.
+   * Sorts the current list. If it is complete, `accounts` and `all` stay the same array, because `refresh`
+   * uses this to find out whether the list was searched.
    */
   sort(key: SortKey | ''): void {
     const isComplete = this.accounts === this.all;

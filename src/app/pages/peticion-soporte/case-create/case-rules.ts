@@ -89,7 +89,8 @@ export const captionOf = (field: keyof CaseDraft) =>
   captions[field] ?? `torreControl.createCase.camposObligatorios.${field}`;
 
 /**
- * Returns the mandatory fields in the order of the form. `levelOptions` has the options of each sub-group level.
+ * Returns the mandatory fields in the order of the form. `levelOptions` has the options of each sub-group
+ * level.
  */
 export function neededFields(levelOptions: PicklistEntry[][], row?: Row): (keyof CaseDraft)[] {
   const fields: (keyof CaseDraft)[] = [

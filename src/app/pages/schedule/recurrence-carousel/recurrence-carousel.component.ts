@@ -106,8 +106,8 @@ export class RecurrenceCarouselComponent {
   private numberOfPage = 0;
 
   /**
-   * Filter as the dialog shows it. `activeFilter` is the one that applies: closing the dialog keeps the input, but
-   * doesn't apply it.
+   * Filter as the dialog shows it. `activeFilter` is the one that applies: closing the dialog keeps the
+   * input, but doesn't apply it.
    */
   private recurrenceFilterOptions = noRecurrenceFilter();
   private activeFilter = noRecurrenceFilter();

@@ -75,7 +75,10 @@ export class AccountEditsService {
     );
   }
 
-  /** Sends a change after the delay, again and again until the latest value is sent. Returns whether it is accepted. */
+  /**
+   * Sends a change after the delay, again and again until the latest value is sent. Returns whether it is
+   * accepted.
+   */
   private async send(change: Change): Promise<boolean> {
     let sent: Account[Field];
     let accepted: boolean;
@@ -89,8 +92,8 @@ export class AccountEditsService {
   }
 
   /**
-   * Saves a text in the same way as `change`. A rejected text is kept, see `unsavedText`, until the user enters
-   * another one or the org's current one.
+   * Saves a text in the same way as `change`. A rejected text is kept, see `unsavedText`, until the user
+   * enters another one or the org's current one.
    */
   async saveText(account: Account, field: TextField, text: string): Promise<void> {
     const isUnchanged =

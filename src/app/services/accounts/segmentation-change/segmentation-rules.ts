@@ -25,8 +25,8 @@ export function frontsInHeader(
 }
 
 /**
- * Returns the fronts for the tab "Segmentación": all of them if the current one is missing or unknown. The org's
- * picklist tells which are switched off.
+ * Returns the fronts for the tab "Segmentación": all of them if the current one is missing or unknown. The
+ * org's picklist tells which are switched off.
  */
 export function getAvailableFrentes(
   picklist: PicklistEntry[],

@@ -162,8 +162,8 @@ export class AccountGastosDetallePage {
   }
 
   /**
-   * Calls `submit` if the shares add up to the amount, and otherwise tells the user. Lines hidden by the filter
-   * are counted and sent, too.
+   * Calls `submit` if the shares add up to the amount, and otherwise tells the user. Lines hidden by the
+   * filter are counted and sent, too.
    */
   private submitIfValid(submit: () => Promise<boolean>): Promise<void> {
     return once(this, async () => {
