@@ -2,7 +2,10 @@ import eslint from '@eslint/js';
 import angular from 'angular-eslint';
 import typescript from 'typescript-eslint';
 
-/** Folders of `src/app/`, from top to bottom. A folder may only import from those below it. */
+/**
+ * Folders of `src/app/` as layers, from top to bottom. Files in a folder may only import from folders below
+ * it in this list.
+ */
 const floors = [
   'pages',
   'components/alerts',
@@ -26,7 +29,8 @@ const floors = [
 
 const importsRunDown = floors.slice(1).map((floor, index) => {
   const [house] = floor.split('/');
-  // Imports are relative, so they start with "../" and the first part of the path that differs.
+  // Write the forbidden folders as they appear in relative imports: after "../", without the part of the path
+  // that both folders have in common.
   const above = floors
     .slice(0, index + 1)
     .map((name) => name.replace(`${house}/`, '').split('/')[0]);
@@ -60,7 +64,8 @@ export default typescript.config(
     extends: angular.configs.tsRecommended,
     processor: angular.processInlineTemplates,
     rules: {
-      // Allow existing names: components that end in "Page" or "Modal", and outputs that start with "on".
+      // Allow component names that end in "Page" or "Modal", and outputs that start with "on", because they
+      // exist already.
       '@angular-eslint/component-class-suffix': [
         'error',
         { suffixes: ['Component', 'Page', 'Modal'] },
@@ -86,7 +91,7 @@ export default typescript.config(
     },
   },
   {
-    // Parts of the benchmark run in the browser.
+    // Allow the browser's functions, because some functions of the benchmark run in the browser.
     files: ['tools/bench/*.mjs'],
     languageOptions: {
       globals: {

@@ -8,9 +8,9 @@ export default defineConfig({
   testMatch: '**/*.test.ts',
   outputDir: 'dist/tests/browser',
   fullyParallel: true,
-  // Each worker needs more than one core, because it runs a browser and an org.
+  // Use fewer workers than there are cores, because each worker runs a browser and a simulated org.
   workers: '75%',
-  // Signing in takes long on a busy machine.
+  // Allow each test three minutes, because the sign-in takes long on a busy machine.
   timeout: 180_000,
   expect: { timeout: 30_000 },
   forbidOnly: !!process.env['CI'],

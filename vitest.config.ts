@@ -7,7 +7,7 @@ export default defineConfig({
   test: {
     include: ['org/**/*.test.ts', 'tools/**/*.test.ts'],
     setupFiles: ['tools/test-clock.ts'],
-    // Long timeouts, so that tests don't fail on a busy machine. A test that hangs still fails.
+    // Use long timeouts, so that tests don't fail on a busy machine. A test that never ends still fails.
     testTimeout: 60_000,
     hookTimeout: 60_000,
     reporters: ['default', ['json', { outputFile: 'dist/tests/org.json' }]],

@@ -14,7 +14,7 @@ const records = [
     label: 'contact',
     object: 'Contact',
     openList: (page: Page) => openData(page, 'Contactos'),
-    /** Name of the button that opens a row's form. */
+    /** Label of the button in each row that opens the record's form. */
     button: /^Editar /,
     form: 'crear-contacto-modal',
     change: fill('Teléfono 5', '600'),
@@ -43,7 +43,8 @@ const records = [
     form: 'page-account-trade-conditions-details',
     change: fill('Promoción', 'Seis y una'),
     /**
-     * Save button, if it isn't the last button of the form. Here, the last one also e-mails the condition.
+     * Text of the save button, if it isn't the last button of the form. The last button of this form also
+     * e-mails the trade condition.
      */
     saveButton: 'Guardar',
   },
@@ -66,7 +67,7 @@ const records = [
 ];
 
 for (const { label, object, openList, button, form, change, saveButton } of records)
-  test(`If a colleague has deleted the ${label}, saving it closes the form, updates the list and leaves nothing pending`, async ({
+  test(`If a colleague has deleted the ${label}, saving it closes the form, removes it from the list and leaves no pending change`, async ({
     page,
     org,
   }) => {

@@ -7,7 +7,7 @@ test.use({ animated: true });
 
 const requestObject = 'Tapforge_solicitud';
 
-test('Trade-marketing plans: a request is created once, even if the user taps twice and the token has expired', async ({
+test('Trade-marketing plans: only one request is created, even if the user taps twice and the access token has expired', async ({
   page,
   org,
 }) => {
@@ -28,12 +28,12 @@ test('Trade-marketing plans: a request is created once, even if the user taps tw
     expect.objectContaining({ ph1: 'PH-2016', accionTipo: 'Rótulos', gestor: 'ana' }),
   ]);
 
-  // The plans of this PH1 include the new request.
+  // The summary of the point of sale's trade-marketing plans contains the new request.
   await text(page, 'Resumen Planes Trade').click();
   await expect(page.getByRole('row', { name: 'Visibilidad' })).toContainText('Borrador');
 });
 
-test('Trade-marketing plans: customers with unpaid invoices can request nothing', async ({
+test("Trade-marketing plans: users can't create a request for a point of sale with unpaid invoices", async ({
   page,
   org,
 }) => {

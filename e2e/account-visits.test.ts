@@ -4,7 +4,7 @@ import { expect, go, pickTime, signIn, test } from './fixtures';
 
 const [ana] = demoUsers;
 
-test('Account visits: a new visit is listed, and pages that are opened from the lists lead back to them', async ({
+test('Account page: a new visit appears in the list of visits, and pages that are opened from this list lead back to it', async ({
   page,
   org,
 }) => {

@@ -28,7 +28,8 @@ for (const user of demoUsers)
     await account(page).getByLabel('Volver').click();
 
     await page.getByRole('tab', { name: 'Mis distribuidores' }).click();
-    // Wait for the list of distributors, because the previous one can contain some too.
+    // Wait until the list contains only distributors. Otherwise, the test could open one that is still listed
+    // on the previous tab.
     await expect(card(page, 'PDV')).toHaveCount(0);
     const name = await card(page, 'DIS').innerText();
     await card(page, 'DIS').click();
@@ -37,7 +38,9 @@ for (const user of demoUsers)
     await expect(tab(page, 'Datos Generales')).toHaveAttribute('aria-selected', 'true');
   });
 
-test('Account page: returns to the visit and tab from which it was opened', async ({ page }) => {
+test('Account page: leads back to the visit from which it was opened, and to the same tab of the visit', async ({
+  page,
+}) => {
   await page.clock.setSystemTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
   await signIn(page, ana.username, ana.password);
   await openNextWeek(page);
@@ -52,7 +55,7 @@ test('Account page: returns to the visit and tab from which it was opened', asyn
   );
 });
 
-test('Account page: every way back from the barometer leads to the segmentation', async ({
+test('Account page: all buttons that close the questionnaire "BARómetro" lead back to the segmentation', async ({
   page,
 }) => {
   await signIn(page, ana.username, ana.password);
@@ -78,7 +81,7 @@ test('Account page: every way back from the barometer leads to the segmentation'
   await expect(page.locator('page-account-details')).toHaveCount(0);
 });
 
-test("Account volumes: the tablet's back button closes only the form or report", async ({
+test("Account page: the tablet's back button closes an open form or sales report, but not the whole page", async ({
   page,
 }) => {
   await signIn(page, ana.username, ana.password);
@@ -101,7 +104,7 @@ test("Account volumes: the tablet's back button closes only the form or report",
   await expect(page.getByText('Informe ventas')).toBeVisible();
 });
 
-test('Option lists: open above the field if there is no room below it', async ({ page }) => {
+test('Drop-down lists open above their field if there is no room below it', async ({ page }) => {
   await signIn(page, ana.username, ana.password);
   await card(page, 'PDV').click();
   await openContacts(page);
@@ -116,7 +119,7 @@ test('Option lists: open above the field if there is no room below it', async ({
   expect(Math.abs(y + height - (await field.boundingBox())!.y)).toBeLessThan(2);
 });
 
-test('Account page: opens its tabs even if the connection breaks, because their code is preloaded', async ({
+test('Account page: tabs open even if the connection breaks, because their code was loaded in advance', async ({
   page,
 }) => {
   await signIn(page, ana.username, ana.password);
@@ -128,7 +131,7 @@ test('Account page: opens its tabs even if the connection breaks, because their 
   await expect(tab(page, 'Condiciones Comerciales')).toBeVisible();
 });
 
-test('Account data: lists that could not be downloaded say so, and offer a retry', async ({
+test('Account page: lists that could not be downloaded say so, and offer a retry', async ({
   page,
   org,
 }) => {
@@ -146,7 +149,7 @@ test('Account data: lists that could not be downloaded say so, and offer a retry
     await tab(page, name).click();
     await expect(data).toContainText(`podido descargar ${missingData}.Volver a intentarlo`);
   }
-  // The header doesn't offer to change the front, because it is unknown.
+  // The header has no button to change the front, because the point of sale's front is unknown.
   await expect(account(page).getByText('MODIFICAR')).toHaveCount(0);
 
   await org.steer({ answers: [] });

@@ -8,7 +8,7 @@ test.use({ animated: true });
 
 const luis = demoUsers[1];
 
-test('Action plans: saving a plan from a meeting returns to the page from which the meeting was opened', async ({
+test('Action plans: after the user has created a plan during a meeting, the page from which the meeting was opened appears again', async ({
   page,
   org,
 }) => {

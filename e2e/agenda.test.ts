@@ -25,7 +25,10 @@ async function openAgenda(page: Page): Promise<void> {
 const lastVisit = async (org: OrgClient) => (await org.records('Event')).at(-1)!;
 
 for (const [pointer, drag] of Object.entries({ mouse: dragByMouse, finger: dragByFinger }))
-  test(`Agenda: a card that is dragged by ${pointer} becomes a visit`, async ({ page, org }) => {
+  test(`Agenda: an account's card that the user drags onto the calendar by ${pointer} becomes a visit`, async ({
+    page,
+    org,
+  }) => {
     await openAgenda(page);
     const card = page.locator('.card-to-drag').nth(2);
     await drag(page, await grabPoint(card), await slotPoint(page, 1, '09:10'));
@@ -43,7 +46,10 @@ for (const [pointer, drag] of Object.entries({ mouse: dragByMouse, finger: dragB
 test.describe('Agenda in the time zone of the Canary Islands', () => {
   test.use({ timezoneId: 'Atlantic/Canary' });
 
-  test('plans a visit past midnight in the first week of summer time', async ({ page, org }) => {
+  test('plans a visit that ends after midnight, also in the first week of summer time', async ({
+    page,
+    org,
+  }) => {
     await page.clock.install({ time: new Date('2027-03-24T09:00:00Z') });
     await openAgenda(page);
     const card = page.locator('.card-to-drag').nth(2);
@@ -57,7 +63,7 @@ test.describe('Agenda in the time zone of the Canary Islands', () => {
   });
 });
 
-test('Agenda: a card that is dropped in the month view becomes a visit at 9:00', async ({
+test("Agenda: an account's card that the user drags onto a day of the month view becomes a visit at 9:00", async ({
   page,
   org,
 }) => {
@@ -74,7 +80,7 @@ test('Agenda: a card that is dropped in the month view becomes a visit at 9:00',
   });
 });
 
-test('Agenda: cards of distributors become visits, and an outing with a distributor gets a new due date', async ({
+test('Agenda: cards of distributors become visits, and the card for a day with a distributor then gets a new due date', async ({
   page,
   org,
 }) => {
@@ -105,7 +111,7 @@ test('Agenda: cards of distributors become visits, and an outing with a distribu
   });
 });
 
-test('Agenda: a dropped card disappears from the calendar if no visit is created', async ({
+test("Agenda: an account's card that was dragged onto the calendar disappears from it if no visit is created", async ({
   page,
   org,
 }) => {
@@ -136,7 +142,7 @@ test('Agenda: a dropped card disappears from the calendar if no visit is created
   expect(await org.records('Event')).toHaveLength(visitCount);
 });
 
-test('Agenda: visits can be moved and resized, and return to their place if the org rejects it', async ({
+test('Agenda: the user can change the time and the length of a visit by dragging, and a rejected change is undone', async ({
   page,
   org,
 }) => {
@@ -164,7 +170,8 @@ test('Agenda: visits can be moved and resized, and return to their place if the 
   await expect.poll(async () => (await grabPoint(movedVisit)).x).toBeLessThan(tuesday);
 
   await org.steer({ answers: [] });
-  // A long press selects the visit, which then has a grip at its end.
+  // Select the visit with a long press. A dot then appears at its end, which the user can drag to change the
+  // length.
   const start = await grabPoint(movedVisit);
   await dragByFinger(page, start, start);
   const grip = page.locator('.agenda-grip');
@@ -175,7 +182,7 @@ test('Agenda: visits can be moved and resized, and return to their place if the 
   await movedVisit.click({ timeout: 5000 });
   await expect(page).toHaveURL(/\/activity-details;id=\w+;historico=false;tabInicial=0$/);
   await page.goBack();
-  // The agenda still shows the same week.
+  // After the return from the visit, the agenda shows the same week as before.
   await expectAt('09:10–10:10');
 });
 
@@ -188,7 +195,7 @@ test("Agenda: a visit that a colleague has finished can't be moved", async ({ pa
   await dragByMouse(page, await grabPoint(visit), await slotPoint(page, 4, '09:10'));
   await accept(page, 'Esta actividad ya se había finalizado. Se queda como estaba.');
   await expect(agendaItems(page, text)).toHaveCount(1);
-  // The agenda now knows that the visit is finished, and doesn't let the user drag it.
+  // The agenda now knows that the visit is finished, so the user can't even drag it.
   await dragByMouse(
     page,
     await grabPoint(agendaItems(page, text)),
@@ -198,7 +205,7 @@ test("Agenda: a visit that a colleague has finished can't be moved", async ({ pa
   expect((await org.requests()).filter(({ method }) => method === 'PATCH')).toEqual([]);
 });
 
-test('Agenda: a card that is dropped on two tablets becomes only one visit', async ({
+test('Agenda: if the card of the same account is dragged onto the calendar on two tablets, only one visit is created', async ({
   takeTablet,
   org,
 }) => {
@@ -238,7 +245,7 @@ test('Agenda: a moved visit keeps its new time until the org responds, even if t
   await expect(page.locator('page-schedule')).toHaveCount(0);
   await openNextWeek(page);
   await expect(movedVisit).toHaveCount(1);
-  // The rejected visit returns to its previous time.
+  // The org has rejected the change, so the visit returns to its previous time.
   await expect(page.getByText('Error al modificar la visita')).toBeVisible();
   await expect(movedVisit).toHaveCount(0);
 });
@@ -258,11 +265,11 @@ test('Agenda: a slow tap opens the visit even if the agenda refreshes meanwhile'
   await expect(page.locator('page-activity-details')).toBeVisible();
 });
 
-test('Agenda: the error message about a moved visit names the agenda on other pages, also on tablets', async ({
+test('Agenda: if moving a visit fails after the user has opened another page, the error message names the agenda, also on tablets', async ({
   page,
   org,
 }) => {
-  // On tablets, Capacitor replaces this function before the application's scripts load.
+  // Replace `addEventListener` before the application's scripts load, as Capacitor does on tablets.
   await page.addInitScript(() => {
     const { addEventListener } = document;
     document.addEventListener = (...args: unknown[]) =>
@@ -279,13 +286,16 @@ test('Agenda: the error message about a moved visit names the agenda on other pa
   await expect(page.locator('ion-toast')).toContainText('Agenda');
 });
 
-test('Agenda: a double tap on an empty hour plans an activity there', async ({ page, org }) => {
+test('Agenda: a double tap on an empty hour opens the form for a new activity at this time', async ({
+  page,
+  org,
+}) => {
   await openAgenda(page);
   const syncButton = page.getByRole('button', { name: 'Sincronizar', exact: true }).first();
   await syncButton.click();
   await expect(page.getByText('No hay registros pendientes')).toBeVisible();
   await page.getByRole('button', { name: 'Agenda' }).click();
-  // Wait for the end of the page transition, because the test taps at a fixed point.
+  // Wait for the end of the page transition, because the test taps at a fixed point of the screen.
   await page.waitForTimeout(600);
   const point = await slotPoint(page, 2, '08:20');
   const tapAt = await createTimedTap(page, point);
@@ -299,12 +309,14 @@ test('Agenda: a double tap on an empty hour plans an activity there', async ({ p
   await page.getByText('Crear nueva actividad').click();
   await expect(agendaItems(page, '08:20–09:20 Oficina')).toHaveCount(1);
   expect(await lastVisit(org)).toMatchObject({ StartDateTime: await toOrgTime(page, 2, '08:20') });
-  // The new activity is saved, and not pending.
+  // The org has the new activity, so it isn't listed as pending.
   await syncButton.click();
   await expect(page.getByText('No hay registros pendientes')).toBeVisible();
 });
 
-test('Agenda: opens the next week on weekends, and "Hoy" returns to it', async ({ page }) => {
+test('Agenda: on weekends, the agenda opens with the next week, and the button "Hoy" leads back to that week', async ({
+  page,
+}) => {
   const period = page.locator('page-schedule').getByText('de enero de 2027');
   const setDay = (day: string) => page.clock.setSystemTime(`${day}T10:00:00`);
   await setDay('2027-01-09');
@@ -319,7 +331,7 @@ test('Agenda: opens the next week on weekends, and "Hoy" returns to it', async (
   await page.getByText('Hoy', { exact: true }).click();
   await expect(period).toHaveText('11–15 de enero de 2027');
 
-  // If the agenda stays open for days, it moves on to the new week, unless the user has opened another one.
+  // If the agenda stays open for days, it moves on to the new week, unless the user has opened another week.
   const comeBackOn = async (day: string) => {
     await setDay(day);
     await page.getByText('Gestión de rutas').click();
@@ -341,12 +353,12 @@ test('Agenda: opens the next week on weekends, and "Hoy" returns to it', async (
   await expect(period).toHaveText('18–22 de enero de 2027');
 });
 
-test('Agenda: the month view shows the current week, and opens the weeks of the selected month', async ({
+test('Agenda: the month view shows the current week, and after a change of the month, the week view shows the first week of that month', async ({
   page,
   org,
 }) => {
-  // Put all visits on one day at the end of the month. Its row is then so high that the current week would be
-  // out of sight if the month view opened at its end.
+  // Put all visits on one day in the last week of April. This makes the row of that week so high that the
+  // current week would be out of sight if the month view were scrolled to its end.
   const day = '2027-04-29T09:00:00.000+0000';
   await org.steer({ changes: { Event: { StartDateTime: day, EndDateTime: day } } });
   await page.clock.setSystemTime('2027-04-23T10:00:00');
@@ -365,7 +377,7 @@ test('Agenda: the month view shows the current week, and opens the weeks of the 
   await expect(agenda.getByText('1–31 de mayo de 2027')).toBeVisible();
 });
 
-test('Agenda: visits and alerts that could not be downloaded are reported, and offer a retry', async ({
+test('Agenda: if visits or alerts could not be downloaded, the page says so and offers a retry', async ({
   page,
   org,
 }) => {

@@ -11,7 +11,7 @@ const total = (page: Page) => page.locator('app-alertas2').getByText('Total:');
 const badge = (page: Page) => page.locator('page-alertas2 ion-title b');
 const tab = (page: Page, name: string) => page.locator('app-alertas2').getByRole('tab', { name });
 
-test('Alerts: the list keeps its search, open details and scroll position while the user looks at an account', async ({
+test('Alerts: the list keeps its search text, open details and scroll position while the user looks at an account', async ({
   page,
   org,
 }) => {
@@ -55,7 +55,7 @@ test('Alerts: the list keeps its search, open details and scroll position while 
   await expect(page).toHaveURL(/mis-cuentas/);
 });
 
-test('Alerts: if the list is opened from a visit, it shows only the alerts of that point of sale', async ({
+test('Alerts: a list that is opened from a visit shows only the alerts of the visited point of sale', async ({
   page,
   org,
 }) => {
@@ -84,7 +84,7 @@ test('Alerts: if the list is opened from a visit, it shows only the alerts of th
     expect(name).toBe(account['Name']);
 });
 
-test('Alerts: an alert that became a visit in the agenda is shown as done, and then removed from the list', async ({
+test('Alerts: after the user has planned a visit for an alert, the list first shows the alert as done and then removes it', async ({
   page,
 }) => {
   await signIn(page, ana.username, ana.password);
@@ -109,7 +109,7 @@ test('Alerts: an alert that became a visit in the agenda is shown as done, and t
 });
 
 for (const user of [luis, marta])
-  test(`Alerts: ${user.name} (${user.profile}) only gets alerts about openings`, async ({
+  test(`Alerts: ${user.name} (${user.profile}) only sees alerts about the opening of new bars`, async ({
     page,
   }) => {
     await signIn(page, user.username, user.password);
@@ -119,7 +119,7 @@ for (const user of [luis, marta])
     await bell.click();
     await expect(badge(page)).toHaveText(alertCount!);
     await expect(cards(page).first()).toContainText('Apertura en la zona');
-    // There are no tabs, because there is only one category.
+    // The alerts of this user all belong to one category, so there are no tabs for categories.
     await expect(page.locator('app-alertas2').getByRole('tab')).toHaveCount(0);
     await expect(total(page)).toHaveText(`Total: ${await badge(page).textContent()}`);
   });

@@ -5,8 +5,8 @@ import { startSupportRequest, openSupport } from './saves/external-tickets';
 import { ana, count } from './saves/save';
 
 /**
- * Turns on the browser's popup blocker, which Playwright disables. It blocks windows that open more than five
- * seconds after the last tap.
+ * Turns on the browser's popup blocker, which Playwright disables. It prevents the application from opening a
+ * window if the last tap was more than five seconds ago.
  */
 test.use({
   launchOptions: {
@@ -21,8 +21,8 @@ const popupOpenedBy = async (page: Page, tap: () => Promise<void>) => {
   return popup;
 };
 /**
- * Waits for the delayed response. Doesn't query the page meanwhile, because the browser would count that as a
- * tap.
+ * Waits for a fixed time until the delayed response has arrived. Looking for texts on the page would count as
+ * a tap for the browser, so it would not block the window.
  */
 const waitForLateResponse = (page: Page) => page.waitForTimeout(responseDelay + 1500);
 const question = (page: Page) =>
@@ -32,7 +32,7 @@ const answerQuestion = async (page: Page, choice: 'Abrir' | 'Cancelar') => {
   await expect(question(page)).toHaveCount(0);
 };
 
-test('Support: if the response for an external ticket is late, another tap opens it without creating it again', async ({
+test('Support: if the browser blocks the window of an external ticket because of a late response, another tap opens it without creating a second ticket', async ({
   page,
   org,
 }) => {
@@ -50,7 +50,10 @@ test('Support: if the response for an external ticket is late, another tap opens
   expect(await count('Case')(org)).toBe(previousCount + 1);
 });
 
-test('Links: a link with a slow server opens after another tap', async ({ page, org }) => {
+test('Links: if the browser blocks the window of a link because of a slow server, another tap opens it', async ({
+  page,
+  org,
+}) => {
   await signIn(page, ana.username, ana.password);
   await page.getByRole('button', { name: 'Links', exact: true }).click();
   await org.steer({ answers: [{ match: '/links/workflow', delay: responseDelay, times: 1 }] });

@@ -2,8 +2,8 @@ import type { Locator, Page } from '@playwright/test';
 import { expect, createTouchSender, go, type Point } from './fixtures';
 
 /**
- * Opens the next week in the agenda, because all of its visits are still planned. On a weekend, the agenda
- * already opens there.
+ * Opens the next week in the agenda. Tests use this week because all of its visits are still planned. On a
+ * weekend, the agenda opens with this week anyway.
  */
 export async function openNextWeek(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Agenda', exact: true }).click();
@@ -15,11 +15,14 @@ export async function openNextWeek(page: Page): Promise<void> {
   await page.waitForTimeout(600);
 }
 
-/** Returns the column of a weekday, from 0 for Monday to 4 for Friday. */
+/** Returns the column of a weekday in the agenda, from 0 for Monday to 4 for Friday. */
 export const dayCell = (page: Page, weekday: number) =>
   page.locator('[role=gridcell][data-date]').nth(weekday);
 
-/** Returns the middle of the ten-minute slot that starts at a time such as "08:30". */
+/**
+ * Returns the middle of the ten-minute row that starts at a time such as "08:30", in the column of the
+ * weekday.
+ */
 export async function slotPoint(page: Page, weekday: number, hour: string) {
   const line = page.locator(`[data-time="${hour}:00"]`).last();
   await line.scrollIntoViewIfNeeded();
@@ -28,10 +31,10 @@ export async function slotPoint(page: Page, weekday: number, hour: string) {
   return { x: column.x + column.width / 2, y: y + height / 2 };
 }
 
-/** Returns the point at which tests grab an element to drag it. On a visit, that is its first slot. */
+/** Returns the point at which tests grab an element to drag it: near its top, in the middle of its width. */
 export const grabPoint = async (element: Locator) => {
   let box: Awaited<ReturnType<Locator['boundingBox']>> = null;
-  // The element has no box while the calendar redraws it.
+  // Wait, because the element has no position while the calendar redraws it.
   await expect.poll(async () => (box = await element.boundingBox())).not.toBeNull();
   const { x, y, width } = box!;
   return { x: x + width / 2, y: y + 4 };
@@ -45,7 +48,7 @@ export async function dragByMouse(page: Page, from: Point, to: Point): Promise<v
   await page.mouse.up();
 }
 
-/** Drags with a finger. The long press at the start is needed to pick up the element. */
+/** Drags an element with a finger. Starts with a long press, because otherwise the page would scroll. */
 export async function dragByFinger(page: Page, from: Point, to: Point): Promise<void> {
   const touch = await createTouchSender(page);
   await touch('touchStart', from);
@@ -58,7 +61,9 @@ export async function dragByFinger(page: Page, from: Point, to: Point): Promise<
   await touch('touchEnd');
 }
 
-/** Converts a weekday and an hour on the tablet's clock to a time in the org's format. */
+/**
+ * Converts a weekday of the displayed week and an hour on the tablet's clock to a time in the org's format.
+ */
 export const toOrgTime = (page: Page, weekday: number, hour: string) =>
   dayCell(page, weekday).evaluate(
     ({ dataset }, hour) =>
@@ -68,14 +73,14 @@ export const toOrgTime = (page: Page, weekday: number, hour: string) =>
 export const agendaItems = (page: Page, text: string) =>
   page.locator('.agenda-item').filter({ hasText: text });
 
-/** Opens the first of the user's visits with this name in the next week. */
+/** Opens the user's first visit with this name in the next week. */
 export async function openVisit(page: Page, name = 'Visita PdV'): Promise<void> {
   await openNextWeek(page);
   await agendaItems(page, name).first().click();
   await expect(page.locator('page-activity-details')).toBeVisible();
 }
 
-/** Opens the same visit on the page that an account's visit history uses. */
+/** Opens a visit of the next week on the page that shows past visits in an account's visit history. */
 export async function openPastVisit(page: Page, name?: string): Promise<void> {
   await openVisit(page, name);
   await go(page, page.url().replace('activity-details', 'account-historico-detalle'));

@@ -7,8 +7,8 @@ const tiles = (page: Page) => page.locator('page-catalogo .grid button');
 const names = (page: Page) =>
   tiles(page).evaluateAll((all) => all.map((tile) => tile.getAttribute('aria-label')));
 /**
- * Returns the folder and level of each request that the catalogue has sent to the org. Long folders need one
- * request for each page.
+ * Returns the folder and level of each request that the catalogue has sent to the org. Folders with many
+ * entries need several requests.
  */
 const catalogueRequests = async (org: OrgClient) =>
   (await org.requests()).flatMap(
@@ -24,7 +24,7 @@ const openScreen = async (page: Page, screen: string) => {
   await expect(page).toHaveURL('/mis-cuentas');
   await button(page, screen).click();
 };
-/** Opens folders of the catalogue, each inside the previous one. */
+/** Opens nested folders of the catalogue, starting with the outermost. */
 const openFolders = async (page: Page, ...folders: string[]) => {
   for (const name of folders) {
     await button(page, name).click();
@@ -32,7 +32,7 @@ const openFolders = async (page: Page, ...folders: string[]) => {
     await expect(page.locator('ion-loading')).toHaveCount(0);
   }
 };
-/** Returns the address that a tap opens outside the application. */
+/** Returns the address that opens outside the application after the given tap. */
 const urlOpenedBy = async (page: Page, tap: () => Promise<void>) => {
   const [popup] = await Promise.all([page.waitForEvent('popup'), tap()]);
   const address = decodeURIComponent(popup.url()).split('/links/')[1];
@@ -40,7 +40,10 @@ const urlOpenedBy = async (page: Page, tap: () => Promise<void>) => {
   return address;
 };
 
-test('Catalogue: opens nested folders, and downloads each only once', async ({ page, org }) => {
+test('Document catalogue: opens nested folders, and downloads each folder only once', async ({
+  page,
+  org,
+}) => {
   await openScreen(page, 'Dodad Adezev');
   await openFolders(page, 'Cartas por zona', 'Nordeste');
   await expect(tiles(page)).toHaveText(['24/91', 'Resto de Cataluña']);
@@ -72,8 +75,8 @@ test('Catalogue: opens nested folders, and downloads each only once', async ({ p
   await page.getByRole('tab', { name: 'Reporting Horeca' }).click();
   await expect(tiles(page)).toHaveText(['Ventas del mes', 'Visitas']);
 
-  // After the user returns from a subfolder, "Sistemas de frio" hides all documents but the commercial
-  // orders.
+  // When the user returns to "Sistemas de frio" from a subfolder, only one of its documents is still listed,
+  // "Ordenes Comerciales".
   await page.getByRole('tab', { name: 'Info Horeca' }).click();
   await openFolders(page, 'Sistemas de frio');
   await expect(tiles(page)).toHaveCount(3);
@@ -81,14 +84,17 @@ test('Catalogue: opens nested folders, and downloads each only once', async ({ p
   await button(page, 'Volver').click();
   await expect(tiles(page)).toHaveText(['Ordenes Comerciales', 'Barriles']);
 
-  // The pictures of an assortment already contain the names, so the tiles have no text.
+  // The pictures in this folder already contain the names of the documents, so the tiles have no text.
   await button(page, 'Volver').click();
   await openFolders(page, 'Surtido y Visibilidad', 'DT Centro');
   expect(await names(page)).toEqual(['Bar', 'Cafetería', 'Restaurante']);
   await expect(tiles(page)).toHaveText(['', '', '']);
 });
 
-test('Catalogue: shows the whole discount matrix to GCA users only', async ({ page, context }) => {
+test('Document catalogue: only users with the profile GCA can open the discount matrix', async ({
+  page,
+  context,
+}) => {
   await openScreen(page, 'Dodad Adezev');
   const matrixButton = button(page, 'VER DOCUMENTO');
   await matrixButton.click();
@@ -109,7 +115,7 @@ test('Catalogue: shows the whole discount matrix to GCA users only', async ({ pa
   await expect(matrixButton).toHaveCount(0);
 });
 
-test('Catalogue: offers a retry for incomplete folders, and ignores late responses for a folder that was left', async ({
+test('Document catalogue: offers a retry if the download of a folder fails, and ignores a late response if the user has opened another section', async ({
   page,
   org,
 }) => {
@@ -148,7 +154,7 @@ test('Catalogue: offers a retry for incomplete folders, and ignores late respons
   await expect(button(page, 'Volver')).toHaveCount(0);
 });
 
-test('Links: lists the active links, and opens each with the sign-in or parameters that it needs', async ({
+test("Links: lists the active links to other systems, and sends the user's password to those that need it", async ({
   page,
   org,
   context,
@@ -194,7 +200,7 @@ test('Links: lists the active links, and opens each with the sign-in or paramete
   expect(context.pages()).toHaveLength(1);
 });
 
-test('Links: shows a loading indicator for slow links, and opens only web addresses', async ({
+test('Links: shows a loading indicator until a slow page opens, and refuses to run a script instead of a web address', async ({
   page,
   org,
   context,

@@ -7,11 +7,11 @@ interface Fixtures {
   org: OrgClient;
   snapshot: boolean;
   animated: boolean;
-  /** Opens a page on another tablet. */
+  /** Opens an empty page on an additional tablet. */
   takeTablet: () => Promise<Page>;
 }
 
-/** Sets the tablet's clock to that of the tests, and turns off features that only slow a test down. */
+/** Sets the tablet's clock to the time of the tests, and turns off features that only slow tests down. */
 async function prepare(
   tablet: BrowserContext,
   options: { snapshot: boolean; animated: boolean },
@@ -20,7 +20,7 @@ async function prepare(
   await tablet.addInitScript(({ snapshot, animated }) => {
     if (!snapshot) Reflect.deleteProperty(globalThis, 'Worker');
     if (!animated) sessionStorage.setItem('ionic-persist-config', '{"animated":false}');
-    // Hide spinners, because the browser repaints the whole page 60 times a second while one turns.
+    // Hide loading indicators, because the browser repaints the whole page 60 times a second while they turn.
     const style = new CSSStyleSheet();
     style.replaceSync('ion-spinner { display: none }');
     document.adoptedStyleSheets.push(style);
@@ -28,13 +28,13 @@ async function prepare(
 }
 
 /**
- * Playwright's `test`, extended by an org. Each worker starts its own server, which also serves the built
- * application. Each test starts with fresh demo data.
+ * Playwright's `test`, extended by a simulated org. Each worker starts its own server, which also serves the
+ * built application. Each test starts with fresh demo data.
  */
 export const test = base.extend<Fixtures, { server: OrgServer }>({
   /**
-   * Whether the application stores its snapshot of the sign-in download. Off by default, because writing it
-   * takes as long as the sign-in.
+   * Whether the application writes a copy of the sign-in download to a database file. Off by default, because
+   * this takes as long as the sign-in itself.
    */
   snapshot: [false, { option: true }],
   /** Whether pages and dialogs are animated. Only needed by tests that tap during a transition. */
@@ -90,7 +90,7 @@ export async function signIn(page: Page, username: string, password: string): Pr
   await page.getByRole('button', { name: 'Login' }).click();
 }
 
-/** Opens a page like a link inside the application, without loading the application again. */
+/** Opens an address like a link inside the application, without loading the application again. */
 export const go = (page: Page, path: string) =>
   page.evaluate((location) => {
     history.pushState(null, '', location);
@@ -108,20 +108,22 @@ export const tapBack = (page: Page) =>
     next();
   });
 
-/** Waits until the page is redrawn after a tap. A user would wait too, but a test is faster. */
+/**
+ * Waits until the page has been redrawn after a tap. Otherwise, a test could tap again faster than any user.
+ */
 export const waitForRedraw = (page: Page) =>
   page.evaluate(
     () => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))),
   );
 
-/** Selects an option in the list that a field opens. */
+/** Opens the drop-down list of a field, and selects an option. */
 export async function choose(page: Page, field: string | RegExp, option: string): Promise<void> {
   await page.getByLabel(field).click();
   await page.getByRole('option', { name: option }).click();
   await expect(page.getByRole('option')).toHaveCount(0);
 }
 
-/** Selects several options in the dialog that a field opens. */
+/** Opens the dialog of a field with several choices, and selects these options. */
 export async function selectOptions(
   page: Page,
   field: string,
@@ -134,7 +136,7 @@ export async function selectOptions(
   await expect(list).toHaveCount(0);
 }
 
-/** Confirms the alert that contains the message. Another alert may follow immediately. */
+/** Confirms the alert that contains the message, and waits until it has closed. Another alert may follow. */
 export async function accept(page: Page, message: string): Promise<void> {
   const alert = page.locator('ion-alert').filter({ hasText: message });
   await alert.getByText('Aceptar', { exact: true }).click();
@@ -178,8 +180,9 @@ export async function createTouchSender(page: Page) {
 }
 
 /**
- * Returns a function that taps at the point. Its argument is the timestamp of the tap, in seconds from now.
- * The application measures the time between two taps by these timestamps, even if the machine is slow.
+ * Returns a function that taps at the given point, and says when the tap happened, in seconds from now. The
+ * application measures the time between two taps by these timestamps, so double taps also work on a slow
+ * machine.
  */
 export async function createTimedTap(page: Page, point: Point) {
   const touch = await createTouchSender(page);

@@ -45,7 +45,7 @@ for (const user of demoUsers)
     const sortedNames = ownAccounts.map((account) => String(account['Name'])).sort(byName);
     expect(await names(page)).toEqual(sortedNames.slice(0, 10));
     await expect(cards(page).first()).toContainText(/Ejecución: (Compartida|Directa)/);
-    // Figures are only downloaded for the accounts of the week.
+    // Sales figures are only downloaded for accounts that the user visits this week.
     await expect(cards(page).locator('.figure').nth(2)).toHaveText(/^–\s*VOLUMEN$/);
 
     await tab(page, 'Mis distribuidores').click();
@@ -54,7 +54,7 @@ for (const user of demoUsers)
     await expect(tab(page, user === ana ? 'Mi ejecución' : 'Ver todo')).toBeVisible();
   });
 
-test("Home page: shows the week's accounts with their figures, and each tab keeps its own order", async ({
+test('Home page: shows the sales figures of the accounts that the user visits this week, and sorts each tab separately', async ({
   page,
   org,
 }) => {
@@ -67,7 +67,7 @@ test("Home page: shows the week's accounts with their figures, and each tab keep
   const requestedAccounts = request.body as string[];
   await expect(total(page)).toHaveText(`Total: ${requestedAccounts.length}`);
   await expect(cards(page).locator('.figure').nth(2)).toContainText(/[1-9].*VOLUMEN/s);
-  // Each day has one heading, unless the user sorts the week differently.
+  // By default, the accounts of the week are sorted by day, and each day has one heading.
   await expect(page.locator('page-new-home h2').filter({ hasText: 'Lunes, ' })).toHaveCount(1);
 
   await page.locator('.list').evaluate((list) => list.scrollTo(0, list.scrollHeight));
@@ -80,7 +80,7 @@ test("Home page: shows the week's accounts with their figures, and each tab keep
   await page.getByRole('option', { name: 'Nombre PDV' }).click();
   await expect.poll(() => names(page)).not.toEqual(namesInWeek);
   const sortedNames = await names(page);
-  // Each tab keeps its own order.
+  // Sorting the accounts on another tab doesn't change the order on the tab "Mi Semana".
   await tab(page, 'Mis clientes').click();
   await choose(page, 'Ordenar por', 'Tasa de Fuga');
   await tab(page, 'Mi Semana').click();
@@ -88,7 +88,7 @@ test("Home page: shows the week's accounts with their figures, and each tab keep
   await expect(page.getByLabel('Ordenar por')).toHaveText('Nombre PDV');
 });
 
-test('Home page: sorts the visits of a day by time', async ({ page }) => {
+test('Home page: shows the visits of a day in the order of their time', async ({ page }) => {
   await openHome(page, marta);
   const panel = page.locator('app-week-panel');
   await panel.getByRole('button', { name: 'X' }).click();
@@ -97,7 +97,7 @@ test('Home page: sorts the visits of a day by time', async ({ page }) => {
   expect(hours).toEqual([...hours].sort());
 });
 
-test("Home page: long names are not cut off, and don't hide times and figures", async ({
+test("Home page: long names of accounts are not cut off, and don't hide times and figures", async ({
   page,
   org,
 }) => {
@@ -133,7 +133,7 @@ test("Home page: long names are not cut off, and don't hide times and figures", 
   expect(await overflowOf(distributor)).toBe(0);
 });
 
-test('Home page: names failed downloads and hidden fields, and shows the data after a retry', async ({
+test("Home page: names failed downloads and fields that the profile can't access, and shows the missing data after a retry", async ({
   page,
   org,
 }) => {
@@ -154,7 +154,7 @@ test('Home page: names failed downloads and hidden fields, and shows the data af
 
   await button(page, 'Volver a intentarlo').click();
   await expect(cards(page)).toHaveCount(10);
-  // Select Monday, because there are no visits on a weekend.
+  // Select Monday, because the current day may be on a weekend, when there are no visits.
   await page.locator('app-week-panel').getByRole('button', { name: /^L \d/ }).click();
   await expect(page.locator('.visits button')).not.toHaveCount(0);
   await expect(tab(page, 'Mi ejecución')).toBeVisible();
@@ -164,7 +164,7 @@ test('Home page: names failed downloads and hidden fields, and shows the data af
   ).toBeVisible();
 });
 
-test('Home page: if the segmentation could not be downloaded, the lists show it after a retry', async ({
+test('Home page: if the segmentation could not be downloaded, the lists of accounts show it after a retry', async ({
   page,
   org,
 }) => {
@@ -177,7 +177,7 @@ test('Home page: if the segmentation could not be downloaded, the lists show it 
   await page.getByRole('searchbox').fill('bar');
   const matchingTotal = await total(page).innerText();
 
-  // Filtering by front isn't possible without the segmentation.
+  // The user can't filter by front, because the front is a part of the segmentation.
   const form = page.locator('filtrar-cuentas-modal');
   await button(page, 'Filtrar').first().click();
   await choose(page, 'Frente', 'Km Cero');
@@ -193,7 +193,8 @@ test('Home page: if the segmentation could not be downloaded, the lists show it 
   await tab(page, 'Mi Semana').click();
   await expect(fronts).not.toHaveCount(0);
 
-  // GCC users see no list without the segmentation, because its front decides which accounts are theirs.
+  // Users with the profile GCC see no accounts without the segmentation, because the front of a point of sale
+  // decides whether it belongs to them.
   await page.reload();
   await org.steer({ answers: [failure] });
   await openHome(page, luis);
@@ -204,7 +205,7 @@ test('Home page: if the segmentation could not be downloaded, the lists show it 
   await expect(cards(page)).toHaveCount(10);
 });
 
-test('Home page: searches while the user types', async ({ page }) => {
+test('Home page: updates the search results while the user types', async ({ page }) => {
   await openHome(page);
   await tab(page, 'Mis clientes').click();
   await expect(total(page)).toHaveText('Total: 292');
@@ -219,7 +220,7 @@ test('Home page: searches while the user types', async ({ page }) => {
   await expect(total(page)).toHaveText('Total: 292');
 });
 
-test("Home page: shows the week's accounts without figures if their download fails", async ({
+test("Home page: shows the accounts of the week even if their sales figures can't be downloaded", async ({
   page,
   org,
 }) => {
@@ -230,7 +231,7 @@ test("Home page: shows the week's accounts without figures if their download fai
   await expect(cards(page).locator('.figure').nth(2)).toHaveText(/^–\s*VOLUMEN$/);
 });
 
-test('Home page: filters by distributor and origin, which only the org knows', async ({
+test('Home page: asks the org for the accounts if the user filters by distributor or by origin', async ({
   page,
   org,
 }) => {
@@ -290,7 +291,8 @@ test('Home page: filters by distributor and origin, which only the org knows', a
   const { url } = (await org.requests()).at(-1)!;
   expect(url).toContain("KX_fld_id__c = 'a&b#\\'+%'");
   await button(page, 'Aceptar').click();
-  // The failure is reported only once. Later searches use the accounts of the last successful filter.
+  // The error message isn't repeated. Later searches use the accounts that the last successful filter has
+  // found.
   const search = page.getByRole('searchbox');
   await search.fill('nada así');
   await expect(page.getByText('No hay cuentas que coincidan.')).toBeVisible();
@@ -299,7 +301,7 @@ test('Home page: filters by distributor and origin, which only the org knows', a
   await expect(page.locator('ion-alert')).toHaveCount(0);
 });
 
-test('Home page: keeps the filter for "Mis clientes" while the user looks at the week', async ({
+test('Home page: keeps the filter of the tab "Mis clientes" while the user looks at the tab "Mi Semana"', async ({
   page,
 }) => {
   const openFilters = () => button(page, 'Filtrar').first().click();
@@ -317,7 +319,8 @@ test('Home page: keeps the filter for "Mis clientes" while the user looks at the
   await expect(total(page)).not.toHaveText(filteredTotal);
   await openFilters();
   await expect(form.getByLabel('Desarrollo de botella')).toHaveText('Si');
-  // The tab "Mis clientes" has set this filter, not the user.
+  // The tab "Mis clientes" always hides accounts that are marked for removal. The form only shows filters
+  // that the user has set, so this field is empty.
   await expect(form.getByLabel('Marcado para baja')).toHaveText('');
   await button(page, 'Cerrar').click();
   await tab(page, 'Mis clientes').click();
@@ -361,7 +364,7 @@ for (const user of [luis, marta])
     await expect(cards(page)).toContainText(code);
   });
 
-test('Home page: a search without results in the week can be repeated in all accounts', async ({
+test('Home page: if a search finds no account of this week, the user can repeat it in all of their accounts', async ({
   page,
   org,
 }) => {
@@ -375,7 +378,8 @@ test('Home page: a search without results in the week can be repeated in all acc
   await openHome(page);
   await page.getByRole('searchbox').fill(String(outlet['KX_fld_id__c']));
   await expect(page.getByText('Ninguna cuenta de su semana coincide')).toBeVisible();
-  // Wait until all responses have arrived, because they would redraw the page. The tap has to do that itself.
+  // Wait until all responses have arrived, because each of them redraws the page. The test checks that the
+  // tap alone redraws it too.
   await page.waitForLoadState('networkidle');
   await page.getByText('Buscar en «Mis clientes»').click();
   await expect(cards(page)).toHaveCount(1);
@@ -414,7 +418,7 @@ test('Home page: shows the current day and week, even if it stays open for days'
   await expect(total(page)).not.toHaveText(previousTotal);
 });
 
-test("Home page: a visit planned from an account's card gets objectives for the selected alerts", async ({
+test("Home page: a visit that is planned from an account's card gets an objective for each selected alert", async ({
   page,
   org,
 }) => {
@@ -427,7 +431,8 @@ test("Home page: a visit planned from an account's card gets objectives for the 
   await page.clock.install({ time: set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }) });
   await openHome(page);
   await tab(page, 'Mis clientes').click();
-  // Search only after the tab has opened, because it starts with all of its accounts.
+  // Wait until the tab is open before searching. Opening it lists all of its accounts, which would undo the
+  // search.
   await expect(tab(page, 'Mis clientes')).toHaveAttribute('aria-selected', 'true');
   await page.getByRole('searchbox').fill(String(outlet['KX_fld_id__c']));
   await expect(cards(page)).toHaveCount(1);
@@ -453,7 +458,7 @@ test("Home page: a visit planned from an account's card gets objectives for the 
   await expect(page.locator('app-week-panel .visits')).toContainText(String(outlet['Name']));
   const visit = (await org.records('Event')).at(-1)!;
   expect(visit).toMatchObject({ Velmo_fld_cuenta__c: outlet['Id'], Subject: 'Visita PdV' });
-  // The objective is saved after the visit.
+  // Wait for the objective, because the application saves it after the visit.
   await expect
     .poll(async () => (await org.records('Velmo_obj_objetivos__c')).at(-1))
     .toMatchObject({
@@ -472,7 +477,7 @@ test.describe('Home page with animations', () => {
     const closeButton = page.locator('info-modal').getByRole('button', { name: 'Cerrar' });
     await closeButton.tap({ trial: true });
     const { x, y } = (await closeButton.boundingBox())!;
-    // The second tap hits the account behind the dialog.
+    // Without this protection, the second tap would open the account behind the dialog.
     const tapAt = await createTimedTap(page, { x: x + 20, y: y + 20 });
     await tapAt(0);
     await page.waitForTimeout(250);
@@ -509,7 +514,9 @@ test('Home page: the form for a new visit keeps its text if the org rejects the 
   await expect(total(page)).toHaveText(`Total: ${previousCount + 1}`);
 });
 
-test("Home page: opens the org's page for merging the marked duplicates", async ({ page }) => {
+test('Home page: opens a page of the org that merges the accounts that the user has marked as duplicates', async ({
+  page,
+}) => {
   await openHome(page);
   await tab(page, 'Mis distribuidores').click();
   const merge = () => page.locator('ion-toolbar').getByText('Deduplicar').click();
@@ -539,7 +546,7 @@ test("Home page: opens the org's page for merging the marked duplicates", async 
   await expect(marked).toHaveCount(0);
 });
 
-test('Home page: an account that was added from "Ver todo" is listed in "Mis Clientes" even if it arrives late', async ({
+test('Home page: an account that the user adds in "Ver todo" appears in "Mis Clientes", even if the org sends it late', async ({
   page,
   org,
 }) => {
@@ -554,7 +561,7 @@ test('Home page: an account that was added from "Ver todo" is listed in "Mis Cli
   await expect(total(page)).toHaveText('Total: 152');
 });
 
-test('Home page: accounts from "Ver todo" can be added to the user\'s own perimeter', async ({
+test('Home page: the user can take over accounts from "Ver todo", which lists the accounts outside their perimeter', async ({
   page,
   org,
 }) => {
@@ -576,7 +583,8 @@ test('Home page: accounts from "Ver todo" can be added to the user\'s own perime
   await expect(total(page)).toHaveText(`Total: ${previousCount - 1}`);
   const addedAccount = (await org.records('Account')).find((account) => account['Name'] === name);
   expect(addedAccount).toMatchObject({ KX_fld_desarrollo__c: true });
-  // The row stays, so that no other account moves under the finger before the next tap.
+  // The row of the added account stays in the list. Otherwise the next account would move up, and a second
+  // tap would add it by mistake.
   await expect(rows.nth(2)).toContainText(name);
   await expect(rows.nth(2)).toContainText('Añadida');
   await expect(rows.nth(2).locator('button')).toBeDisabled();
@@ -592,7 +600,7 @@ test('Home page: accounts from "Ver todo" can be added to the user\'s own perime
   await search.fill('');
   await expect(cards(page)).toHaveCount(10);
 
-  // Simulate more accounts than Velmo downloads without a filter.
+  // Simulate that there are more accounts than Velmo downloads without a filter.
   const records = [{ expr0: 20_001 }];
   await org.steer({
     answers: [{ match: 'count(Id)', body: { totalSize: 1, done: true, records } }],

@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import { accept } from './fixtures';
 
-/** Starts a material request with these promotional sheets on an account's page. */
+/** Starts a request for the material of these promotional sheets, on the page of an account. */
 export async function chooseSheets(page: Page, sheets: string[]): Promise<void> {
   await page.getByRole('tab', { name: 'Planes Trade Mkt' }).click();
   await page.getByRole('tab', { name: 'PLANES NEVERAS Y VISIBILIDAD' }).click();
@@ -13,13 +13,13 @@ export async function chooseSheets(page: Page, sheets: string[]): Promise<void> 
   await picker.getByText('Aceptar Fichas').click();
 }
 
-/** Returns the row of a promotional sheet in the material request. */
+/** Returns the row of a promotional sheet on the page with the material request. */
 export const sheetRow = (page: Page, sheet: string) =>
   page.locator('page-multi-fichas-details').getByRole('listitem').filter({ hasText: sheet });
 
 /**
- * Requests a quantity of a sheet's material, with one sticker and two complements for each unit. Also checks
- * the message about a wrong number of complements.
+ * Requests this number of units of a promotional sheet, and adds secondary materials: one sticker and two
+ * bottles or glasses for each unit. Also checks the message that appears if their number is wrong.
  */
 export async function requestMaterial(page: Page, sheet: string, quota: number): Promise<void> {
   const row = sheetRow(page, sheet);

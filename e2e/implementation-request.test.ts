@@ -6,7 +6,7 @@ import { ana, openOutlet } from './saves/save';
 // Turn on animations, because some of these tests tap during page transitions.
 test.use({ animated: true });
 
-test('Material request: checks required fields, quotas, complements and stock', async ({
+test('Material request: checks required fields, quotas, the number of secondary materials, and the stock', async ({
   page,
   org,
 }) => {
@@ -53,7 +53,7 @@ test('Material request: checks required fields, quotas, complements and stock', 
   await expect(request).toContainText('No hay ninguna solicitud en curso');
 });
 
-test('Material request: a retry after a rejected service order creates no second implementation', async ({
+test("Material request: if the org rejects the service order, a retry doesn't create the installations again", async ({
   page,
   org,
 }) => {
@@ -95,7 +95,7 @@ test('Material request: a retry after a rejected service order creates no second
   ]);
 });
 
-test('Material request: drafts are kept, and a missing service order can be sent from another tablet', async ({
+test('Material request: unsent requests are kept as drafts, and a missing service order can be sent from another tablet', async ({
   page,
   org,
   takeTablet,
@@ -107,7 +107,7 @@ test('Material request: drafts are kept, and a missing service order can be sent
     await expect(page.locator('page-sincro tbody')).toContainText(text);
     await page.goBack();
   };
-  /** Opens the implementation without a service order from the account's list. */
+  /** Opens the installation without a service order, from the summary on the account's page. */
   const openOrder = async (tablet: Page) => {
     await tablet.getByRole('tab', { name: 'RESUMEN PLANES TRADE' }).click();
     await tablet.locator('page-planes').getByText('Orden pendiente').click();

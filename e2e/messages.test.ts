@@ -1,7 +1,7 @@
 import { expect, go, signIn, test } from './fixtures';
 import { ana } from './saves/save';
 
-test("Messages: shows each message in full with a link to its account, and the account's wall", async ({
+test("Messages: opens a message with a link to its account, and shows all messages about an account on the account's wall", async ({
   page,
   org,
 }) => {
@@ -27,7 +27,8 @@ test("Messages: shows each message in full with a link to its account, and the a
   await rows.first().getByText('IR AL PDV').click();
   await expect(page).toHaveURL(`/account-detail/${account}`);
 
-  // No screen links to the wall, and nobody can write on it.
+  // Open the wall by its address, because no page links to it. The fields for new messages are disabled,
+  // because users can't write on the wall.
   await go(page, `/account-muro;accountId=${account}`);
   const wall = page.locator('page-account-muro');
   await expect(wall.locator('wall-card')).toContainText([

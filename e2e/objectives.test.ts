@@ -17,7 +17,7 @@ test.beforeEach(async ({ page }) => {
   await openVisit(page);
 });
 
-test('Objectives panel: saves new objectives, and a retry sends only the rejected ones', async ({
+test('Objectives panel: saves several new objectives, and a retry sends only the objectives that the org has rejected', async ({
   page,
   org,
 }) => {
@@ -59,7 +59,7 @@ test('Objectives panel: keeps a comment that the org rejects after the panel was
   await page.getByText('VER DETALLE').first().click();
   await org.steer({ answers: [{ match: 'PATCH', ...refusal }] });
   await comment.fill('A las once');
-  // Wait until the panel is open, because it can't be closed during its animation.
+  // Wait until the panel is completely open, because it can't be closed during its animation.
   const menu = panel(page).locator('ion-menu');
   const isOpen = () =>
     menu.evaluate((element) => (element as unknown as { isOpen(): Promise<boolean> }).isOpen());

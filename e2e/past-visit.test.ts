@@ -38,7 +38,10 @@ test('Visit history: finishing a meeting saves the selected results, and makes t
   ]);
 });
 
-test('Visit history: the pages that a past visit opens lead back to it', async ({ page, org }) => {
+test('Visit history: pages that are opened from a past visit, such as the account page, lead back to the visit', async ({
+  page,
+  org,
+}) => {
   await org.steer({
     records: {
       KX_obj_segmentacion__c: (await org.records('KX_obj_segmentacion__c')).map((row) => ({
@@ -69,8 +72,8 @@ test('Visit history: the pages that a past visit opens lead back to it', async (
   await expect(pastVisitPage).toHaveCount(0);
   await expect(visitPage).toBeVisible();
 
-  // Annulling a visit also closes its page, if the point of sale has recurring visits and no other one is
-  // planned.
+  // Annulling a visit also closes its page, if the point of sale has recurring visits and no other visit is
+  // planned there.
   await page.goForward();
   await expect(visitPage).toBeHidden();
   const [, id] = /id=(\w+)/.exec(page.url())!;

@@ -4,7 +4,7 @@ import { ana, text } from './saves/save';
 
 const refusal = { codigoRespuesta: '500', mensajeRespuesta: 'Falta el distribuidor' };
 
-test('Commercial policy: offers for two distributors are kept after a rejection, and can be requested again', async ({
+test('Commercial policy: if the org rejects a request for new discounts, they are kept and the user can send the request again', async ({
   page,
   org,
 }) => {
@@ -23,7 +23,7 @@ test('Commercial policy: offers for two distributors are kept after a rejection,
   await bonus.fill('0.125');
   await text(modal, 'Guardar').click();
 
-  // Unsaved offers stay while the user looks at another tab.
+  // Unsaved discounts are kept while the user looks at another tab.
   for (const name of ['Volumen y condiciones', 'Lumaro', 'Política Comercial'])
     await page.getByRole('tab', { name, exact: true }).click();
   await expect(text(page, 'Sin guardar')).toBeVisible();
@@ -77,7 +77,7 @@ test('Commercial policy: offers for two distributors are kept after a rejection,
   ]);
 });
 
-test('Commercial policy: changing an offer right after its first save updates the same policy line', async ({
+test("Commercial policy: changing a discount right after its first save doesn't create a second policy line", async ({
   page,
   org,
 }) => {
@@ -123,7 +123,7 @@ test('Commercial policy: the success message names the account if the user has l
   );
 });
 
-test('Commercial policy: adding the SKU of a deleted line again restores the agreed line', async ({
+test('Commercial policy: if the user deletes a policy line and adds its product again, the agreed discounts are back', async ({
   page,
   org,
 }) => {

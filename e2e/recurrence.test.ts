@@ -15,7 +15,7 @@ async function openAgenda(page: Page, { username, password }: (typeof demoUsers)
   await expect(cards(page)).toHaveCount(3);
 }
 
-test('Recurring visits: lists the reminders, and a reminder can be deleted with a comment', async ({
+test('Recurring visits: the agenda lists the reminders, and the user can delete a reminder with a comment', async ({
   page,
   org,
 }) => {
@@ -57,7 +57,10 @@ test('Recurring visits: lists the reminders, and a reminder can be deleted with 
   });
 });
 
-test('Recurring visits: cancelling them sends only the changed fields', async ({ page, org }) => {
+test('Recurring visits: cancelling the recurring visits to an account sends only the changed fields', async ({
+  page,
+  org,
+}) => {
   await openAgenda(page, luis);
   const reminderCount = await total(page).innerText();
   await carousel(page).getByText('Ver Recurrencia').click();
@@ -92,7 +95,7 @@ test('Recurring visits: cancelling them sends only the changed fields', async ({
   });
 });
 
-test('Recurring visits: promoters see the clients that they have not visited, page by page', async ({
+test('Recurring visits: promoters can page through the points of sale that they have not visited yet', async ({
   page,
 }) => {
   await openAgenda(page, marta);

@@ -10,11 +10,11 @@ const refusal = (match: string, ...fields: string[]) => ({
 });
 const markedFields = (page: Page | Locator) => page.locator('[data-refusal]');
 
-test('Rejected fields: are marked only in their own form, and only until it is closed', async ({
+test('Fields that the org has rejected are marked only in their own form, and only until the form is closed', async ({
   page,
   org,
 }) => {
-  // The new visit starts at the current time, so choose one on a working day and long before midnight.
+  // Set the clock to a working day, long before midnight, because the new visit starts at the current time.
   await page.clock.setSystemTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
   await signIn(page, ana.username, ana.password);
   await openPotentials(page);
@@ -31,7 +31,8 @@ test('Rejected fields: are marked only in their own form, and only until it is c
   await expect(markedFields(page)).toHaveCount(0);
   await page.locator('add-potencial-modal').getByLabel('Cerrar').click();
 
-  // The page of the current visit, behind the form for the next one, has the same fields.
+  // Repeat the check with the form for the next visit. The page of the current visit is behind this form and
+  // has fields with the same names, which must not be marked.
   await openVisit(page, 'Visita al Distribuidor');
   await page.getByRole('button', { name: 'Próxima Visita' }).click();
   const next = page.locator('page-select-data');

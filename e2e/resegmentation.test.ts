@@ -3,7 +3,7 @@ import { openLumaro } from './lumaro-page';
 import { typeVolume } from './saves/resegmentation';
 import { ana, text } from './saves/save';
 
-test('Resegmentation: an expected volume is kept until it is saved, and then becomes a potential volume', async ({
+test('Resegmentation: an unsaved expected volume is kept when the user opens another tab, and the save turns it into a potential volume', async ({
   page,
   org,
 }) => {
@@ -19,7 +19,7 @@ test('Resegmentation: an expected volume is kept until it is saved, and then bec
   await expect(page.getByText('Tienes registros pendientes de sincronizar')).toBeVisible();
   await text(page.locator('ion-alert'), 'Cancelar').click();
 
-  // Delay a part of the save, so that the user opens the potential volumes before it has ended.
+  // Delay a part of the save, so that the user opens the potential volumes before the save has ended.
   await org.steer({ answers: [{ match: 'FROM Product2', delay: 1500 }] });
   await text(page, 'Guardar').click();
   await text(page, 'Aceptar').click();

@@ -23,7 +23,7 @@ const schedule = async (page: Page, route: string, week: string) => {
   await text(page, 'Volcar al calendario').click();
 };
 
-test('Routes: a new route can be planned as visits, also in the first week of summer time', async ({
+test('Weekly routes: the user can create a route and plan its visits, also in the first week of summer time', async ({
   page,
   org,
 }) => {
@@ -49,7 +49,7 @@ test('Routes: a new route can be planned as visits, also in the first week of su
   await expect(lines(page)).toHaveCount(3);
   await lines(page).nth(2).getByLabel('Eliminar').click();
   await accept(page, '¿Esta seguro de que desea eliminar el punto de venta de la ruta?');
-  // Incomplete lines are only marked after the first attempt to save them.
+  // Incomplete stops are only marked after the user has tried to save the route.
   const markedLines = editor(page).locator('tr.wrong');
   await expect(markedLines).toHaveCount(0);
   await text(page, 'Guardar').click();
@@ -62,7 +62,7 @@ test('Routes: a new route can be planned as visits, also in the first week of su
     const submitButton = form.getByText('Modificar Línea Ruta');
     await submitButton.click();
     await accept(page, 'Horas de inicio y fin son obligatorias');
-    // The time picker starts at the current time, and the end of the visit is filled in automatically.
+    // The time picker starts at the current time. The end of the visit is filled in automatically.
     await form.getByLabel('Inicio').click();
     await page.locator('ion-datetime').getByText('Aceptar').click();
     await expect(page.locator('ion-datetime')).toHaveCount(0);
@@ -70,7 +70,8 @@ test('Routes: a new route can be planned as visits, also in the first week of su
     await submitButton.click();
     await accept(page, 'El dia es obligatorio');
     await choose(page, 'Dia', day);
-    // Open the list of points of sale, and select the first one, which is the current one.
+    // Open the list of points of sale, and select the first one. It already is the point of sale of this
+    // stop.
     await form.getByText('< Atrás').click();
     await page.locator('page-select-account app-item-input button').first().click();
     await submitButton.click();
@@ -94,7 +95,7 @@ test('Routes: a new route can be planned as visits, also in the first week of su
   await expect(page.getByText('Visitas volcadas correctamente')).toBeVisible();
   await expect(page).toHaveURL('/agenda');
   const startOf = (day: string, line: typeof monday) =>
-    // The route has local hours. In summer, they are two hours ahead of the UTC times of the visits.
+    // The route has local times. In summer, they are two hours ahead of the visits' times, which are in UTC.
     `${day}T${String(line['Velmo_fld_horaInicio__c']).replace('09:', '07:').replace('Z', '+0000')}`;
   expect((await org.records('Event')).slice(-2)).toMatchObject([
     {
@@ -108,7 +109,7 @@ test('Routes: a new route can be planned as visits, also in the first week of su
     },
   ]);
 
-  // Unsaved text is kept if the user leaves through the menu, but not after "Cancelar".
+  // Unsaved text is kept if the user leaves the page through the menu, but not if they tap "Cancelar".
   await expect(list(page)).toHaveCount(0);
   const openNewRoute = async (expected: string) => {
     await go(page, '/activity-rutas');
@@ -130,7 +131,7 @@ test('Routes: a new route can be planned as visits, also in the first week of su
   await text(page, 'Cancelar').click();
   await expect(editor(page)).toHaveCount(0);
 
-  // A line that was just saved can be deleted.
+  // A new stop can be deleted right after it was saved.
   await list(page).getByLabel(`Editar ${name}`).click();
   await expect(editor(page).getByLabel('NOMBRE DE RUTA')).toHaveValue(name);
   await text(page, 'DUPLICAR').first().click();
@@ -142,7 +143,7 @@ test('Routes: a new route can be planned as visits, also in the first week of su
   await accept(page, 'El punto de venta ha sido eliminado correctamente');
   expect(await readSavedLines()).toEqual([monday, friday]);
 
-  // The editor closes if the IDs of the new lines can't be fetched, because the next save needs them.
+  // The next save needs the IDs of the new stops. If they can't be fetched, the editor closes.
   await text(page, 'DUPLICAR').first().click();
   await org.steer({
     answers: [
@@ -156,10 +157,10 @@ test('Routes: a new route can be planned as visits, also in the first week of su
   await expect(editor(page)).toHaveCount(0);
 });
 
-test.describe('Routes in the time zone of the Canary Islands', () => {
+test.describe('Weekly routes in the time zone of the Canary Islands', () => {
   test.use({ timezoneId: 'Atlantic/Canary' });
 
-  test('can be planned as visits past midnight, also after a rejected attempt', async ({
+  test('can contain a visit that ends after midnight, and can be planned again if the org has rejected the visits', async ({
     page,
     org,
   }) => {
@@ -179,7 +180,7 @@ test.describe('Routes in the time zone of the Canary Islands', () => {
   });
 });
 
-test('Routes: retries after a rejected visit or a lost response create no duplicates', async ({
+test('Weekly routes: retries after a rejected visit or a lost response create no duplicates', async ({
   page,
   org,
 }) => {
@@ -187,7 +188,7 @@ test('Routes: retries after a rejected visit or a lost response create no duplic
   await page.clock.install({ time: '2027-03-22T09:00:00+01:00' });
   await org.steer({ answers: [{ match: 'getRutasPdv', delay: 1000, times: 1 }] });
   await openRoutes(page, ana);
-  // Tap before the routes are downloaded.
+  // Tap the button while the routes are still being downloaded.
   await text(page, 'Agendar Ruta').dispatchEvent('click');
   await choose(page, 'Ruta a seleccionar', 'Centro');
   const visitCount = await count('Event');
@@ -199,7 +200,7 @@ test('Routes: retries after a rejected visit or a lost response create no duplic
   await expect(page.getByText('Visitas volcadas correctamente')).toBeVisible();
   expect(await count('Event')).toBe(visitCount + 4);
 
-  // After planning, the page closes by itself.
+  // The page closes by itself after the visits were planned.
   await expect(list(page)).toHaveCount(0);
   await go(page, '/activity-rutas');
   await text(page, 'Nueva Ruta').click();
@@ -214,7 +215,7 @@ test('Routes: retries after a rejected visit or a lost response create no duplic
   await expect(page.locator('ion-datetime')).toHaveCount(0);
   await choose(page, 'Dia', 'Lunes');
   const routeCount = await count('Velmo_obj_ruta__c');
-  // Lose several responses, because the browser repeats a request by itself if the connection is cut.
+  // Lose three responses, because the browser itself repeats a request if the connection is cut.
   await org.steer({ answers: [{ match: 'gestionRutaPdv', lose: true, times: 3 }] });
   await page.getByText('Modificar Línea Ruta').click();
   await page.locator('ion-alert').getByText('Aceptar').click();
@@ -226,7 +227,10 @@ test('Routes: retries after a rejected visit or a lost response create no duplic
   expect(await count('Velmo_obj_ruta__c')).toBe(routeCount + 1);
 });
 
-test('Routes: rejections are shown to the user, and nothing is lost', async ({ page, org }) => {
+test('Weekly routes: if the org rejects a request, the user sees a message and loses no input', async ({
+  page,
+  org,
+}) => {
   const refuse = (match: string, body?: object) =>
     org.steer({ answers: [{ match, ...(body ? { body } : { status: 400 }) }] });
   const rejection = {
@@ -275,7 +279,7 @@ test('Routes: rejections are shown to the user, and nothing is lost', async ({ p
   await expect(text(page, 'Centro')).toHaveCount(0);
 });
 
-test('Routes: a save keeps changes that were made to the same route on another tablet', async ({
+test('Weekly routes: saving a route keeps the changes that were made to it on another tablet', async ({
   page,
   org,
 }) => {
@@ -321,7 +325,7 @@ test('Routes: a save keeps changes that were made to the same route on another t
   );
 });
 
-test("Routes: the end of a line isn't saved if a colleague has changed its start", async ({
+test("Weekly routes: a new end time isn't saved if a colleague has changed the start time of the same stop", async ({
   page,
   org,
 }) => {
@@ -346,7 +350,7 @@ test("Routes: the end of a line isn't saved if a colleague has changed its start
   await accept(page, 'La ruta se ha guardado correctamente');
 });
 
-test('Routes: on weekends, the next week is the default for planning, also after the tablet wakes up', async ({
+test('Weekly routes: on weekends, visits are planned for the next week by default, also if the tablet was asleep since Friday', async ({
   page,
 }) => {
   const setDay = async (day: string) => {
@@ -365,7 +369,7 @@ test('Routes: on weekends, the next week is the default for planning, also after
   await expect(week).toContainText('Lunes 28 de Diciembre, 2026');
 });
 
-test('Routes: a route keeps its lines if the accounts could not be downloaded', async ({
+test('Weekly routes: a route keeps its stops even if the accounts could not be downloaded', async ({
   page,
   org,
 }) => {

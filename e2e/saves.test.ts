@@ -64,7 +64,10 @@ for (const {
     page,
     org,
   }) => {
-    /** Closes the error message, and declines a retry. Doesn't wait until toasts close by themselves. */
+    /**
+     * Closes the error message, and declines if it offers a retry. Closes toasts too, because waiting until
+     * they close by themselves would slow the test down.
+     */
     const closeMessage = async () => {
       const alert = page.locator('ion-alert').filter({ hasText: errorMessage });
       if (await alert.count()) await alert.getByRole('button').first().click();
@@ -85,8 +88,8 @@ for (const {
 
     const findOverwrittenFields = await applyColleagueChanges(org);
     const previousCount = await countRecords(org);
-    // The org rejects the request, the connection breaks, and the login page of the bar's Wi-Fi responds
-    // instead of the org.
+    // Three kinds of failures: the org rejects the request, the connection breaks, or the sign-in page of the
+    // bar's Wi-Fi responds instead of the org.
     for (const rule of [
       { status: 400, body: [{ message: 'No' }] },
       { drop: true },

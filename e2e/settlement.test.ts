@@ -2,7 +2,7 @@ import { accept, expect, signIn, test } from './fixtures';
 import { openSettlementTab, openSettlement } from './saves/exceptions';
 import { ana, text } from './saves/save';
 
-test('Settlement page: settles free units, and creates policies from discounts', async ({
+test('Settlement page: settles free products, and creates policy lines for exceptions to the commercial policy', async ({
   page,
   org,
 }) => {

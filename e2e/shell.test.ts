@@ -19,7 +19,10 @@ const openHome = async (page: Page, { username, password }: (typeof demoUsers)[n
   await expect(button(page, 'Menú')).toBeVisible();
 };
 
-/** Drags a visit to another hour. The agenda saves it without a loading indicator. */
+/**
+ * Drags a visit to another hour in the agenda. The user can continue while this change is saved, because
+ * there is no loading indicator.
+ */
 const moveVisit = async (page: Page) => {
   await openNextWeek(page);
   const visit = page.locator('.agenda-item').first();
@@ -28,7 +31,9 @@ const moveVisit = async (page: Page) => {
   await dragByMouse(page, start, { x: start.x, y: start.y + 56 });
 };
 
-/** Checks that no message is open. Doesn't retry, because messages close by themselves. */
+/**
+ * Checks only once that no message is open. Repeated checks would overlook a message that closes by itself.
+ */
 const expectNoMessage = async (page: Page) => {
   await page.waitForTimeout(500);
   expect(await page.locator('ion-alert, ion-toast').count()).toBe(0);
@@ -40,7 +45,7 @@ const signOut = async (page: Page) => {
   await expect(page).toHaveURL('/login');
 };
 
-test('Menus: the icon rail and the side menu open the screens, and the home page keeps its scroll position', async ({
+test('Menus: the bar with icons and the side menu open the screens, and the home page keeps its scroll position', async ({
   page,
 }) => {
   await openHome(page);
@@ -64,7 +69,7 @@ test('Menus: the icon rail and the side menu open the screens, and the home page
   await expect(page.getByText('Centro de Sincronización')).toHaveCount(0);
   expect(await list.evaluate((element) => element.scrollTop)).toBe(300);
 
-  // The next address has no page of its own, so the home page stays.
+  // The next address belongs to no page, so the home page stays open.
   await go(page, '/puntos-diaReuEquipo');
   await expect(page.getByText('Total:')).toBeVisible();
   await button(page, 'Mis cuentas').click();
@@ -126,7 +131,7 @@ test('Sign-out: asks for confirmation, and nobody can return to the pages of the
   await page.goBack();
   await expect(page).toHaveURL('/login');
 
-  // Going back doesn't open a page either while the next user is signing in.
+  // While the next user is signing in, going back doesn't open a page of the previous user either.
   await org.steer({ answers: [{ match: 'FROM Account', delay: 1000 }] });
   await signIn(page, ana.username, ana.password);
   await expect(page.getByText('Downloading data...')).toBeVisible();
@@ -136,7 +141,7 @@ test('Sign-out: asks for confirmation, and nobody can return to the pages of the
   expect((await menuEntries(page)).at(-1)?.trim()).toBe('Resumen Gastos Excepcionales');
 });
 
-test('Sign-out: discards rejected text, and neither sends nor shows it afterwards', async ({
+test("Sign-out: text that the org has rejected is discarded, and doesn't appear again after the next sign-in", async ({
   page,
   org,
 }) => {
@@ -188,7 +193,7 @@ test('Browser history: going back to pages from before the sign-in opens the hom
   }
 });
 
-test('Sign-out: waits for running saves, and warns of rejected changes, which "Sincronizar" lists', async ({
+test('Sign-out: waits for running saves, and warns of rejected changes, which the page "Sincronizar" lists', async ({
   page,
   org,
 }) => {
@@ -205,7 +210,8 @@ test('Sign-out: waits for running saves, and warns of rejected changes, which "S
   await expect(rows).toHaveCount(1);
   await expect(rows).toHaveText(/Actividad.+Modificar.*\d\d:\d\d \d\d\/\d\d\/\d{4}/);
 
-  // The page with pending changes stays open in the background. It lists a new draft when the user returns.
+  // The page "Sincronizar" stays open in the background. When the user returns to it, it also lists the new
+  // draft.
   const [{ Velmo_fld_distribuidor__c: id }] = await org.records('Velmo_obj_planDeAccion__c');
   await go(page, `/account-action-plans-details;distribuidorId=${id}`);
   await page.getByLabel('Descripción').fill('Terraza nueva');
@@ -214,7 +220,7 @@ test('Sign-out: waits for running saves, and warns of rejected changes, which "S
   await expect(rows.last()).toHaveText(/Plan de acción.*Terraza nueva.*Crear/);
 });
 
-test("Saving: if the user leaves the page, the next page isn't blocked, and a failure names the account", async ({
+test('Saving: if the user leaves the page during a save, they can use the next page, and a later error message names the account', async ({
   page,
   org,
 }) => {
@@ -243,7 +249,8 @@ test("Saving: if the user leaves the page, the next page isn't blocked, and a fa
   await expect(savingMessage).toHaveCount(0);
   await expect(page).toHaveURL('/agenda');
 
-  // The error message and the form name the visit's account.
+  // The error message names the account of the visit. So does the form, which opens again with the unsaved
+  // text.
   await expect(page.locator('ion-alert')).toContainText(name);
   await accept(page, 'Algo ha fallado en el servicio para añadir nota');
   await expect(noteForm).toContainText(name);
@@ -289,7 +296,7 @@ test('Saving: rejected text is sent again when the user leaves the visit, and th
   await expect(toast.getByText(outing)).toBeVisible();
 });
 
-test('Error messages: short reasons appear in a toast that a tap closes, and long ones in an alert', async ({
+test('Error messages: a short reason appears in a toast, which closes after a tap, and a long reason in an alert', async ({
   page,
   org,
 }) => {
@@ -317,7 +324,7 @@ test('Error messages: short reasons appear in a toast that a tap closes, and lon
   await accept(page, 'line 21');
 });
 
-test('Saving: a form opens again if the org rejects it after the user has left its page', async ({
+test('Saving: if the org rejects the input of a form after the user has left the page, the form opens again', async ({
   page,
   org,
 }) => {
@@ -388,7 +395,7 @@ test('Expired session: the user is asked to sign in again, but not after every f
     await go(page, '/activity-rutas');
     await page.getByText('Error al obtener el listado de rutas').waitFor();
   };
-  // Two messages are open. Dispatch the click, because either of them can cover the other.
+  // Trigger the click without a tap, because two messages are open and one of them can cover the button.
   const tapButton = (name: string) => button(page, name).dispatchEvent('click');
   // Wait until the home page has loaded its data.
   await expect(page.locator('app-account-card')).toHaveCount(10);
@@ -403,7 +410,7 @@ test('Expired session: the user is asked to sign in again, but not after every f
 
   await page.clock.fastForward('01:00');
   await go(page, '/sincro');
-  // Use the last button, because the previous page has the same one and may still be closing.
+  // Use the last button with this name. The previous page has the same button, and may still be closing.
   await page.getByRole('button', { name: 'Sincro completa' }).last().click();
   await expect(page.locator('page-loading-modal')).toBeVisible();
   await failToRead();
@@ -446,7 +453,7 @@ test('Sign-out: no message appears if a request of the previous user fails after
   await org.steer({ answers: [{ match: 'getDistribuidora', delay: 4000, ...refusal }] });
   await openVisit(page, 'Salida de Acompañamiento Distribuidor');
   await signOut(page);
-  // Wait until the org has responded.
+  // Wait until the delayed response has arrived.
   await page.waitForTimeout(4000);
   await expectNoMessage(page);
 });
@@ -461,7 +468,7 @@ test("Sign-in: users whose profile isn't supported can't open any page", async (
   }
 });
 
-test('Synchronization: shows whether saves are running, and the user can wait, close it or sign in again', async ({
+test('Synchronization dialog: shows whether saves are running, and lets the user wait, close the dialog or sign in again', async ({
   page,
   context,
   org,
@@ -478,11 +485,11 @@ test('Synchronization: shows whether saves are running, and the user can wait, c
   const modal = page.locator('page-loading-modal');
   await expect(modal).toHaveCount(1);
   await expect(modal).toContainText('No se está enviando nada.');
-  // Wait until the dialog is open. Before that, the tap would hit the menu below it.
+  // Wait until the dialog is open. Before that, the test would tap on the menu below the dialog.
   await expect(button(page, 'Cerrar')).toBeVisible();
   await page.mouse.click(20, 20);
   await button(page, 'Cerrar').click();
-  // The dialog is closed, and screen readers can read the page again.
+  // The dialog is closed, so screen readers can read the page again.
   await expect(modal).toHaveCount(0);
   await expect(page.getByRole('main')).toHaveCount(1);
 
@@ -503,7 +510,7 @@ test('Synchronization: shows whether saves are running, and the user can wait, c
   await button(page, 'Re-Login').dblclick();
   await expect(page).toHaveURL('/login');
   await expect(page.locator('ion-modal, ion-alert')).toHaveCount(0);
-  // The home page has the tabs of the new user, not those of the previous one.
+  // The home page has the tabs of the new user, not those of the previous user.
   await openHome(page, luis);
   await expect(page.getByRole('tab', { name: 'Ver todo' })).toBeVisible();
 });

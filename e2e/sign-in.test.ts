@@ -16,14 +16,17 @@ const waitForAlert = (page: Page) =>
     }),
   );
 
-test('Sign-in: downloads all pages of users and accounts', async ({ page, org }) => {
+test('Sign-in: downloads all users and accounts, even if the org sends them in several pages', async ({
+  page,
+  org,
+}) => {
   await org.steer({ pageSize: { User: 1, Account: 50, KX_obj_segmentacion__c: 70 } });
   await signIn(page, 'MARTA@korvane.example', 'bar-marta');
   await page.getByRole('tab', { name: 'Mis Clientes' }).click();
   await expect(total(page)).toHaveText('Total: 97');
 });
 
-test('Sign-in: sends the password as an encoded form, and the token with every later request', async ({
+test('Sign-in: sends the password as an encoded form, and the access token with every later request', async ({
   page,
   org,
 }) => {
@@ -33,7 +36,7 @@ test('Sign-in: sends the password as an encoded form, and the token with every l
   await signIn(page, ana.username, ana.password);
   await expect(page).toHaveURL('/mis-cuentas');
 
-  // Wait for the last requests, because the home page opens before they end.
+  // Wait for the last requests, because the home page opens before they have ended.
   await expect
     .poll(async () => (await org.requests()).filter(({ status }) => status).length)
     .toBe(93);
@@ -43,15 +46,15 @@ test('Sign-in: sends the password as an encoded form, and the token with every l
   );
   expect(rejectedSignIn.headers).not.toHaveProperty('authorization');
   expect(acceptedSignIn.status).toBe(200);
-  // Profiles, users, 40 downloads, 11 further pages of the longest ones, the barometer's questions, 36 object
-  // descriptions and the week's figures.
+  // Requests for profiles, users, the questions of the "BARómetro" and the figures of the week, one each; 40
+  // for the other downloads, 11 for further pages of long downloads, and 36 for object descriptions.
   expect(laterRequests).toHaveLength(91);
   expect(
     laterRequests.every(({ headers, status }) => headers['authorization'] && status === 200),
   ).toBe(true);
 });
 
-test('Sign-in: says why it has failed, and keeps the password in its field', async ({
+test('Sign-in: shows the reason for a failure, and keeps the password in its field', async ({
   page,
   org,
 }) => {
@@ -109,7 +112,9 @@ test('Sign-in page: opens instead of any other page if nobody is signed in', asy
   await expect(page.getByLabel('Contraseña')).toHaveValue('');
 });
 
-test('Sign-in and sign-out: work in a browser that blocks its storage', async ({ page }) => {
+test('Sign-in and sign-out: work in a browser that denies access to its storage', async ({
+  page,
+}) => {
   await page.addInitScript(() => {
     const deny = () => {
       throw new DOMException('Denied', 'SecurityError');

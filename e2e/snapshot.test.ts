@@ -4,7 +4,7 @@ import { expect, signIn, test } from './fixtures';
 
 test.use({ snapshot: true });
 
-test('Download snapshot: has the first page of each download, and is replaced at the next sign-in', async ({
+test('Database file: contains the first page of each sign-in download, and is replaced at the next sign-in', async ({
   page,
   org,
 }) => {
@@ -18,7 +18,7 @@ test('Download snapshot: has the first page of each download, and is replaced at
   }
 });
 
-test("Download snapshot: has no data of a previous user who didn't sign out", async ({
+test('Database file: contains no data of a previous user, even if they have not signed out', async ({
   page,
   org,
 }) => {
@@ -30,7 +30,7 @@ test("Download snapshot: has no data of a previous user who didn't sign out", as
   }
 });
 
-test('Download snapshot: is deleted at the sign-out, even while it is being written', async ({
+test('Database file: is deleted at the sign-out, even if the application is still writing it', async ({
   page,
   org,
 }) => {
@@ -46,7 +46,7 @@ test('Download snapshot: is deleted at the sign-out, even while it is being writ
   await expect.poll(() => countRows(page, 'sf_accounts')).toBe(50);
 });
 
-test("Download snapshot: if it can't be stored, the user can still sign in and sees no error message", async ({
+test("Database file: if it can't be written, the user can still sign in and sees no error message", async ({
   page,
 }) => {
   const messages: string[] = [];
@@ -61,8 +61,8 @@ test("Download snapshot: if it can't be stored, the user can still sign in and s
 });
 
 /**
- * Returns the snapshot's database in Base64, or an empty text if there is none. SQLite stores it in the
- * browser behind a header of 4096 bytes.
+ * Returns the content of the database file in Base64, or an empty text if there is no file. The browser's
+ * file has a header of 4096 bytes before the database.
  */
 const readSnapshot = (page: Page) =>
   page.evaluate(async () => {
@@ -75,7 +75,7 @@ const readSnapshot = (page: Page) =>
       if (!(await file.slice(0, 60).text()).startsWith('/velmoSalesforce.db')) continue;
       return new Promise<string>((resolve) => {
         const reader = new FileReader();
-        // The result is null if the file is being written.
+        // The result is null while the application is writing the file.
         reader.onloadend = () => resolve((reader.result as string | null)?.split(',')[1] ?? '');
         reader.readAsDataURL(file.slice(4096));
       });
@@ -101,7 +101,7 @@ async function countRows(page: Page, table: string): Promise<number | undefined>
     );
     return database.selectValue(`SELECT count(*) FROM ${table}`) as number;
   } catch {
-    // The snapshot doesn't have this table yet.
+    // The database doesn't have this table yet.
     return undefined;
   } finally {
     database.close();

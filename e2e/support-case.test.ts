@@ -24,14 +24,15 @@ test('Support request: the org receives all fields and two attached files', asyn
   await accept(page, 'campos obligatorios: Punto de Venta, Factura');
   const markedFields = page.locator('case-create [data-refusal]');
   await expect(markedFields).toHaveCount(2);
-  // A tap anywhere on the card opens the list of points of sale, not only one on its button.
+  // The list of points of sale opens wherever the user taps on the card, not only at its button.
   await markedFields.filter({ hasText: 'Punto de Venta' }).click();
   await page.locator('ion-modal').getByText('Bar Madroño').first().click();
   await expect(page.locator('ion-modal')).toHaveCount(0);
   await expect(page.locator('case-create')).toContainText('Bar Madroño');
   await expect(markedFields).toHaveText(/Adjuntar/);
 
-  // Tap while the description has the focus. The page then still has space for the on-screen keyboard.
+  // Tap "Adjuntar" while the description still has the focus. On a tablet, the on-screen keyboard is then
+  // still open.
   await page.getByLabel('Descripción').click();
   const [chooser] = await Promise.all([
     page.waitForEvent('filechooser'),

@@ -11,7 +11,7 @@ const urlOpenedBy = async (page: Page, tap: () => Promise<void>) => {
   return address;
 };
 
-test('Support: lists the requests, and opens each in the system that handles it', async ({
+test('Support: lists the support requests, and opens each in the system that handles it', async ({
   page,
   org,
 }) => {
@@ -30,7 +30,7 @@ test('Support: lists the requests, and opens each in the system that handles it'
   expect(await urlOpenedBy(page, openRequest(3))).toBe('zuntar');
 });
 
-test('Support: an external ticket is recorded once despite a lost response, and listed after the next refresh', async ({
+test('Support: an external ticket is recorded only once, even if the first response is lost, and is listed after the next refresh', async ({
   page,
   org,
 }) => {
@@ -48,7 +48,7 @@ test('Support: an external ticket is recorded once despite a lost response, and 
   expect(cases).toHaveLength(previousCount + 1);
   expect(cases.at(-1)).toMatchObject({ Status: '6', Velmo_fld_grupo__c: '1' });
 
-  // Groups that the org hides, such as "Contratos", aren't offered.
+  // The user can't select groups that the org hides, such as "Contratos".
   await page.getByText('Nueva Solicitud de Soporte').click();
   await expect(page.locator('modal-soporte app-item-input')).toHaveCount(10);
   await expect(page.locator('modal-soporte').getByText('Contratos')).toHaveCount(0);

@@ -20,7 +20,7 @@ test('Trade conditions: a new condition is still listed after the next sign-in',
   await expect(page.getByLabel('Descuento total (€/L)')).toHaveValue('0,55');
 });
 
-test("Trade conditions: wrong fields of one condition aren't marked in another", async ({
+test("Trade conditions: if fields of one trade condition are marked as wrong, they aren't marked in another one", async ({
   page,
   org,
 }) => {

@@ -3,7 +3,7 @@ import { ana } from './saves/save';
 
 const todayAt = (utcHours: number) => new Date().setUTCHours(utcHours, 0, 0, 0);
 
-test('Trade-marketing plans: show budgets, create requests, and allow no implementations after the daily cut-off', async ({
+test("Trade-marketing plans: the user can see budgets and create requests, but can't request installations after the daily deadline", async ({
   page,
   org,
 }) => {
@@ -69,7 +69,7 @@ test('Trade-marketing plans: show budgets, create requests, and allow no impleme
   await expect(page.locator('add-implementacion-modal')).toBeVisible();
 });
 
-test('Trade-marketing plans: implementations that could not be downloaded are reported, and offer a retry', async ({
+test('Trade-marketing plans: if the installations could not be downloaded, the page says so and offers a retry', async ({
   page,
   org,
 }) => {

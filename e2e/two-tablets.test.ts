@@ -7,7 +7,9 @@ import { openComments } from './saves/account';
 import { tradeConditions } from './saves/trade-conditions';
 import { volumes } from './saves/volumes';
 
-/** Signs in on two tablets. They can belong to one user, or to colleagues who share their accounts. */
+/**
+ * Signs the same user in on two tablets. Colleagues who share their accounts would have the same problems.
+ */
 async function signInOnTwo(takeTablet: () => Promise<Page>): Promise<Page[]> {
   const tablets = [await takeTablet(), await takeTablet()];
   for (const page of tablets) {
@@ -17,7 +19,10 @@ async function signInOnTwo(takeTablet: () => Promise<Page>): Promise<Page[]> {
   return tablets;
 }
 
-test('Two tablets: visibility changes from both are kept', async ({ takeTablet, org }) => {
+test('Two tablets: changes to the visibility elements of a point of sale are kept from both tablets', async ({
+  takeTablet,
+  org,
+}) => {
   const tablets = await signInOnTwo(takeTablet);
   for (const page of tablets) await openVisibility(page);
   const countActive = countWhere('Velmo_obj_visibilidad__c', 'Velmo_fld_activado__c');
@@ -34,7 +39,7 @@ test('Two tablets: visibility changes from both are kept', async ({ takeTablet, 
     await expect(tablets[1].getByRole('switch', { name })).toBeChecked();
 });
 
-test('Two tablets: changing a comment updates the right one, even if the other tablet has added another', async ({
+test('Two tablets: changing a comment updates the right comment, even if a comment was added on the other tablet', async ({
   takeTablet,
   org,
 }) => {
@@ -74,8 +79,8 @@ for (const { title, open, save, countRecords } of [
     for (const [savedCount, page] of tablets.entries()) {
       await save(page);
       await expect.poll(() => countRecords(org)).toBe(previousCount + savedCount + 1);
-      // Wait until the save has deleted possible duplicates. Users with two tablets are never as fast as this
-      // test.
+      // Wait until the save has deleted possible duplicates. Two users would never save as quickly one after
+      // the other as this test.
       await page.waitForTimeout(3000);
     }
     expect(await countRecords(org)).toBe(previousCount + 2);

@@ -6,7 +6,7 @@ import { choose, expect, saveForm, signIn, test } from './fixtures';
 const [ana, luis] = demoUsers;
 const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).click();
 
-/** Adds a row with the form that a button opens. */
+/** Taps a button that opens a form, and adds a row with this text. */
 async function addRow(page: Page, button: string, field: string, text: string): Promise<void> {
   await tap(page, button);
   const form = page.locator('app-modal');
@@ -15,7 +15,7 @@ async function addRow(page: Page, button: string, field: string, text: string): 
   await expect(form).toHaveCount(0);
 }
 
-/** Input on one tab of a visit, and what the tab shows after it was saved. */
+/** Input on one tab of a visit, and what the tab shows after the input was saved. */
 interface TabInput {
   user: (typeof demoUsers)[number];
   visit: string;
@@ -23,7 +23,7 @@ interface TabInput {
   saveInput: (page: Page) => Promise<void>;
   /** Texts that the tab shows exactly once. */
   texts?: string[];
-  /** Values of the fields, by caption. */
+  /** Expected values of the fields on the tab, by the caption of the field. */
   fields?: Record<string, string>;
 }
 
@@ -154,8 +154,8 @@ for (const user of [ana, luis])
   });
 
 /**
- * Place where the visits show the records of each object, and their name in the message about a failed
- * download.
+ * For each object: the visit and the tab that show its records, and the name of the records in the message
+ * about a failed download.
  */
 const tabsByObject: Record<string, [visit: string, tab: string, text: string]> = {
   Velmo_obj_objetivos__c: ['Visita PdV', 'Actividad', 'los objetivos'],
@@ -202,7 +202,7 @@ test('Visits: tabs whose records could not be downloaded say so, and offer a ret
     await expect(visitPage.locator('app-unread')).toContainText(
       `No se han podido descargar ${text}.`,
     );
-    // The user can't add records, because the same ones may exist already.
+    // The user can't add records, because identical ones may exist that were not downloaded.
     await expect(visitPage.getByText(/^Añadir /)).toHaveCount(0);
     await page.getByText('Volver a Agenda').click();
   }

@@ -3,7 +3,8 @@ import { findChromium } from '../tools/chromium.mjs';
 import { openVisit } from './calendar';
 import { expect, saveForm, signIn, test } from './fixtures';
 
-// Use the full browser, because the headless shell can't show documents in a window.
+// Use the complete browser, because the reduced one that other tests use (the headless shell) can't show
+// PDFs.
 test.use({ launchOptions: { executablePath: findChromium() } });
 const [, luis] = demoUsers;
 

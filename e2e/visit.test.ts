@@ -10,13 +10,16 @@ test.use({ animated: true });
 
 const [ana, luis] = demoUsers;
 /**
- * Wednesday at 9:00 in the current week, because on a weekend the agenda would open the next week. At this
- * hour, the tablet's time zone has the same day.
+ * Wednesday at 9:00 in the current week. On a weekend, the agenda would open the next week. At this hour, it
+ * is the same day in the time zones of the tablet and of this machine.
  */
 const now = set(setISODay(new Date(), 3), { hours: 9, minutes: 0 });
 const [today, sunday] = [now, setISODay(now, 7)].map((date) => format(date, 'yyyy-MM-dd'));
 
-/** Messages about everything that is missing to finish a visit, in the order in which they appear. */
+/**
+ * Messages about what is missing to finish a visit, in the order in which the application checks these
+ * things.
+ */
 const closingErrors = [
   'Fecha fuera de horario comercial',
   'Debe seleccionar el perfil contestando a las preguntas del barómetro',
@@ -29,8 +32,9 @@ const closingErrors = [
 ];
 
 /**
- * Gives the user one visit for each obstacle, called "Parada 0", "Parada 1" and so on. Each of them has no
- * earlier obstacle. Returns the IDs.
+ * Plans one visit for each of the messages in `closingErrors`, called "Parada 0", "Parada 1" and so on. Each
+ * visit causes the message with its number, because everything that is checked earlier is complete. Returns
+ * the IDs of the visits.
  */
 async function planVisits(org: OrgClient): Promise<unknown[]> {
   const events = await org.records('Event');
@@ -102,7 +106,7 @@ test('Finishing a visit: the user is told what is missing, and the org closes th
     if (index < closingErrors.length - 1) await page.getByText('Volver a Agenda').click();
   }
 
-  // Only a contact is missing for the last visit. The user can create it immediately.
+  // Only a contact is missing to finish the last visit. The user can add it immediately.
   for (const [field, text] of [
     ['Nombre', 'Irene'],
     ['Apellidos', 'Sanz'],
@@ -223,7 +227,7 @@ for (const user of demoUsers)
     });
   });
 
-test('Visit page: opens with its first tab, but going back to it shows the tab that was last selected', async ({
+test('Visit page: opens with its first tab, but if the user goes back to the page, the previously selected tab is still open', async ({
   page,
 }) => {
   await page.clock.setSystemTime(now);
@@ -276,7 +280,7 @@ test('Finishing a meeting: unsaved answers are saved before the meeting is close
   });
 });
 
-/** Names of the saves to test. Each of them belongs to a different part of the page. */
+/** Titles of the saves that this test repeats. Each of them belongs to a different part of the visit page. */
 const testedSaves = [
   'Changing the description of a visit',
   'Adding a result to an objective',

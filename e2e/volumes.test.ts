@@ -6,14 +6,17 @@ test('Potential volumes: importing the sales report twice creates no duplicates'
   page,
   org,
 }) => {
-  // Give all products the same format, so that the report has several rows for one potential volume.
+  // Give all products the same pack format, so that several rows of the sales report belong to one potential
+  // volume.
   const nodes = await org.records('KX_obj_jerarquiaMateriales__c');
   const keg = nodes.find(({ Name }) => Name === 'Vedra Sin barril 30 L')!;
   await org.steer({ changes: { Product2: { KX_fld_jmDescripcionMarca__c: keg['Id'] } } });
   await signIn(page, ana.username, ana.password);
   await openPotentials(page);
 
-  /** Returns the litres of the "Vedra Sin" kegs in a table. Kegs of all sizes belong to the same format. */
+  /**
+   * Returns the litres of the "Vedra Sin" kegs in a table. Kegs of all sizes belong to the same pack format.
+   */
   const readLitres = async (table: string) => {
     const row = page.getByRole('table', { name: table }).getByRole('row');
     const kegs = row.filter({ hasText: /Barril.*Vedra Sin/ }).locator('.number');

@@ -16,7 +16,7 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-/** Requests a path without changing it. Browsers and `fetch` would normalize it first. */
+/** Requests exactly the given path. Browsers and `fetch` would first remove ".." from it. */
 const read = (path: string) =>
   new Promise<string>((resolve, reject) =>
     get({ port: server.port, path }, (answer) => {

@@ -15,7 +15,10 @@ const contentTypes: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
-/** Content of files with a hash in their name. Their content never changes, so each is read only once. */
+/**
+ * Content of files with a hash in their name. Such files never change, so each is read from the disk only
+ * once.
+ */
 const fileCache = new Map<string, Buffer>();
 
 /** Sends a file of the built application. Paths without a file extension are pages and get `index.html`. */
@@ -24,7 +27,8 @@ export async function sendAppFile(
   folder: string,
   path: string,
 ): Promise<void> {
-  // Remove parameters, because they may contain dots. The leading slash keeps ".." inside the folder.
+  // Remove parameters such as ";id=1.5", because their dots would look like a file extension. The slash at
+  // the start prevents ".." from leaving the folder.
   const name = normalize(`/${decode(path.split(';')[0])}`);
   const file = join(folder, extname(name) ? name : 'index.html');
   const content = fileCache.get(file) ?? (await readFile(file).catch(() => null));

@@ -11,7 +11,10 @@ export interface LoggedRequest {
   status: number | null;
 }
 
-/** Client with which tests and demonstrations steer the simulated org and send it requests. */
+/**
+ * Client for the simulated org. Tests and demonstrations use it to change the org's data and behaviour, and
+ * to send requests.
+ */
 export class OrgClient {
   private token = '';
 
@@ -33,13 +36,13 @@ export class OrgClient {
     await fetch(`${this.server.origin}/_org/requests`, { method: 'DELETE' });
   }
 
-  /** Returns the rows of an object, with all fields or only the named ones. */
+  /** Returns all records of an object, with all fields or only the named ones. */
   async records(object: string, ...fields: string[]): Promise<Row[]> {
     const query = fields.length ? `?${fields.join()}` : '';
     return (await fetch(`${this.server.origin}/_org/records/${object}${query}`)).json();
   }
 
-  /** Signs a user in. Later requests use their token. */
+  /** Signs a user in. Later requests of this client are sent with the user's access token. */
   async signIn(username: string, password: string): Promise<{ status: number; body: Row }> {
     const answer = await this.send('POST', '/services/oauth2/token', {
       form: {

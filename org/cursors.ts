@@ -6,8 +6,9 @@ const maxResults = 500;
 const fullPage = 2000;
 
 /**
- * Results of queries, page by page. Pages can be requested in any order, and more than once. Results with
- * several long texts have small pages, and any page after the first can be even shorter.
+ * Keeps the results of queries, so that clients can fetch them page by page, in any order and repeatedly. If
+ * a query selects several fields for long texts, its pages are small, and some are smaller than the first
+ * page.
  */
 export class Cursors {
   private readonly results = new Map<string, { result: Result; size: number }>();

@@ -4,7 +4,7 @@ import { startOrg } from './testing';
 const { org } = await startOrg();
 
 describe('Object description', () => {
-  it('encodes the controlling values of a picklist, even if there are more than eight', async () => {
+  it('says for which values of the controlling picklist an entry is valid, even if there are more than eight of these values', async () => {
     const { body } = await org.send('GET', '/services/data/v53.0/sobjects/Case/describe');
     const { fields } = body as { fields: { name: string; picklistValues: object[] }[] };
     const entries = (name: string) => fields.find((field) => field.name === name)!.picklistValues;

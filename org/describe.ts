@@ -29,7 +29,10 @@ export function describe(records: Records, type: ObjectType): object {
   return { name: type.name, keyPrefix: type.prefix, fields };
 }
 
-/** Returns the entries of the controlling picklist, or undefined if the field isn't dependent. */
+/**
+ * Returns the entries of the picklist on which a dependent picklist depends. Returns undefined if the field
+ * isn't dependent.
+ */
 function controllingEntries(
   records: Records,
   type: ObjectType,
@@ -47,8 +50,8 @@ function validFor(choice: Choice, controllingChoices: Choice[] | undefined): str
 }
 
 /**
- * Encodes controlling values as a Base64 bitmap, with one bit for each entry of the controlling picklist. The
- * first entry is the highest bit.
+ * Encodes for which values of the controlling picklist an entry is valid. The result is a Base64 bitmap with
+ * one bit for each value. The first value has the highest bit.
  */
 function bitmap(controllingChoices: Choice[], values: string[]): string {
   const bytes = Buffer.alloc(Math.ceil(Math.max(controllingChoices.length, 1) / 24) * 3);

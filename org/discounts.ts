@@ -1,6 +1,9 @@
 import type { Row } from './records';
 
-/** Fields for each discount of a policy line: unit, then amounts in €/litre, in percent and in €/unit. */
+/**
+ * Fields of each discount type of a policy line: the unit in which the user has entered the discount, and
+ * then the discount in euros per litre, in percent and in euros per unit.
+ */
 const discounts = [
   [
     'Lum_fld_unidadesBonificacion__c',
@@ -24,8 +27,9 @@ const discounts = [
 const decimals = [4, 2, 2];
 
 /**
- * Converts each discount of a policy line from its own unit to the others. The price comes from the discount
- * matrix. Amounts that depend on an unknown price become null.
+ * Converts each discount of a policy line from the unit in which it was entered to the other units. The
+ * prices come from the discount matrix. If the price of the product is unknown, the converted discounts
+ * become null.
  */
 export function convertDiscounts(line: Row, matrix: Row[]): void {
   const price = matrix.find(
@@ -34,7 +38,7 @@ export function convertDiscounts(line: Row, matrix: Row[]): void {
       row['Lum_fld_distribuidor__c'] === line['Lum_fld_distribuidor__c'],
   );
   const tariff = Number(price?.['Lum_fld_sobretarifa__c'] || price?.['Lum_fld_tarifa__c']);
-  /** Conversion factors: the value of 1 € per unit in euros per litre, in percent and in euros per unit. */
+  /** Value of a discount of 1 € per unit, converted to euros per litre, to percent and to euros per unit. */
   const rates = [1 / Number(price?.['Lum_fld_litros_unidad__c']), 100 / tariff, 1];
   for (const [unit, ...amounts] of discounts) {
     if (!line[unit]) continue;

@@ -3,8 +3,9 @@ import type { Org } from './org';
 import type { Row } from './records';
 
 /**
- * Returns the address of the document about a profile or a channel. The application sends the field's value
- * without spaces and with underscores for slashes. The response is encoded as JSON twice.
+ * Returns the address of the document that explains a profile or a channel of the segmentation. The
+ * application sends the name of the profile or channel without spaces, and with underscores instead of
+ * slashes. The response is encoded as JSON twice.
  */
 export function locateDocument(org: Org, field: string, name: string | null): string {
   const { fields } = org.records.typeOrThrow('KX_obj_segmentacion__c');
@@ -21,7 +22,7 @@ export function locateDocument(org: Org, field: string, name: string | null): st
   );
 }
 
-/** Returns a document, if the header has a valid access token. */
+/** Responds with a document. Rejects requests without a valid access token. */
 export function documentPage({ users }: Org, request: Request): Answer {
   try {
     users.userIdOfToken(authorizationOf(request));
@@ -35,7 +36,10 @@ export function documentPage({ users }: Org, request: Request): Answer {
 /** Returns the ID of the file with a visit's report. */
 export const reportFileOf = (visit: Row) => `068${String(visit['Id']).slice(3)}`;
 
-/** Returns the report of a visit. Needs no token, because the browser that opens the report has none. */
+/**
+ * Responds with the report of a visit. Doesn't require an access token, because the report opens in a
+ * browser, which has no token.
+ */
 export function reportPage({ records }: Org, { queryText }: Request): Answer {
   const file = new URLSearchParams(queryText).get('file');
   const visits = records.rows(records.typeOrThrow('Event'));

@@ -1,10 +1,10 @@
-/** Error response of the org: a status, and a list with one error. */
+/** Error that the org sends as a response: an HTTP status, and a list with this one error. */
 export class OrgError extends Error {
   constructor(
     readonly status: number,
     readonly errorCode: string,
     message: string,
-    /** Fields of the sent record that are invalid. */
+    /** Names of the invalid fields in the record that the client has sent. */
     readonly fields?: string[],
   ) {
     super(message);

@@ -1,9 +1,9 @@
-/** Request to the simulated org or to one of the other simulated sites. */
+/** Request to the simulated org, or to another simulated system such as the trade-marketing service. */
 export interface Request {
   method: string;
-  /** Path without the query string, still encoded. */
+  /** Path without the query string, still percent-encoded. */
   path: string;
-  /** Query string after the question mark, still encoded. */
+  /** Query string without the question mark, still percent-encoded. */
   queryText: string;
   headers: Record<string, string | string[] | undefined>;
   bodyText: string;
@@ -11,7 +11,7 @@ export interface Request {
 
 export interface Answer {
   status: number;
-  /** Content of the response. Sent as JSON unless `type` is set. */
+  /** Content of the response. Sent as JSON, unless `type` has another media type. */
   body?: unknown;
   type?: string;
 }
@@ -29,6 +29,6 @@ export function decode(text: string): string {
   });
 }
 
-/** Returns the decoded address of a request. */
+/** Returns the path and the query string of a request as readable text, without percent-encoding. */
 export const readableAddress = ({ path, queryText }: Request) =>
   decode(path) + (queryText && `?${decode(queryText.replaceAll('+', ' '))}`);

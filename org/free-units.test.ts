@@ -3,7 +3,7 @@ import { startOrg } from './testing';
 
 const { org } = await startOrg();
 
-it('Free units: the org settles all lines of a request, or none if one is invalid', async () => {
+it('Free products: the org settles all rows of a request, or none if one of them is invalid', async () => {
   const row = { Lum_fld_distribuidor__c: '001D', Lum_fld_unidadesPropuestas__c: 5 };
   await org.steer({
     records: {

@@ -3,7 +3,7 @@ import { startOrg } from './testing';
 
 const { org } = await startOrg();
 
-describe('Implementation service', () => {
+describe('Installation service', () => {
   const callApex = async (route: string, body: object) =>
     (await org.send('POST', `/services/apexrest/${route}`, { body })).body;
   const readImplementations = () => org.records('Velmo_obj_implementacion__c');
@@ -45,7 +45,7 @@ describe('Implementation service', () => {
       },
     }) as Promise<{ listaImplementaciones: { idImplementacion: string }[] }>;
 
-  it('rejects requests beyond the stock or the quota', async () => {
+  it("rejects requests for more units than are in stock or in the user's quota", async () => {
     const stock = await callApex('postConsultaStock', {
       materialesStock: { pos: [position('M1', '11'), position('B1', '3'), position('X', '1')] },
     });
@@ -77,25 +77,28 @@ describe('Implementation service', () => {
     [{ Velmo_fld_cupoSolicitado__c: '13' }, '500', 'Cupo agotado'],
     [{ Velmo_fld_cupoSolicitado__c: '1.5' }, '500', 'Cupo no permitido'],
     [{ Velmo_fld_fichaPromocional__c: 'a41X' }, '500', 'La ficha no existe'],
-  ])('accepts only valid requests: %j returns code %s', async (change, code, mensajeRespuesta) => {
-    const answer = await callApex('crearImplementacion', {
-      Velmo_fld_cuenta__c: '001S',
-      Velmo_fld_fichaPromocional__c: 'a41T',
-      Velmo_fld_cupoSolicitado__c: '12',
-      ...change,
-    });
-    expect(answer).toEqual({ codigoRespuesta: code, mensajeRespuesta });
-    expect(await readImplementations()).toHaveLength(code === '200' ? 1 : 0);
-  });
+  ])(
+    'a valid request with the changes %j gets the response code %s',
+    async (change, code, mensajeRespuesta) => {
+      const answer = await callApex('crearImplementacion', {
+        Velmo_fld_cuenta__c: '001S',
+        Velmo_fld_fichaPromocional__c: 'a41T',
+        Velmo_fld_cupoSolicitado__c: '12',
+        ...change,
+      });
+      expect(answer).toEqual({ codigoRespuesta: code, mensajeRespuesta });
+      expect(await readImplementations()).toHaveLength(code === '200' ? 1 : 0);
+    },
+  );
 
-  it('deducts the units from the quota of the user', async () => {
+  it("deducts the requested units from the user's quota", async () => {
     await save('2', [position('M1', '2')]);
     const quotas = await org.records('Velmo_obj_detalleCupo__c');
     expect(quotas.map((quota) => quota['Velmo_fld_cupoDisponible__c'])).toEqual([10, 11]);
     expect(await save('11', [])).toMatchObject({ codigoRespuesta: '500' });
   });
 
-  it('creates only one service order if the request is repeated', async () => {
+  it('creates only one service order if the same request is sent twice', async () => {
     const { listaImplementaciones } = await save('2', [position('M1', '2')]);
     const ids = listaImplementaciones.map(({ idImplementacion }) => idImplementacion);
     const createOrder = async (change = {}) => {

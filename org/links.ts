@@ -2,8 +2,9 @@ import { authorizationOf, decode, type Answer, type Request } from './exchange';
 import type { Users } from './users';
 
 /**
- * Returns the page that a link in the application opens. It shows the link's name and parameters. Users are
- * identified by name and password, not by the org's token.
+ * Simulates a page of another system to which the application links. The page shows the name and the
+ * parameters of the link. The user has to be identified by name and password, because other systems don't
+ * accept the org's access tokens.
  */
 export function linkPage(users: Users, request: Request): Answer {
   const isAuthorized = users.isValidLogin(authorizationOf(request));

@@ -16,7 +16,7 @@ export class Org {
   readonly writes = new Writes(this.records);
   private readonly cursors = new Cursors();
 
-  /** `origin` is the base address for links in the demo data. */
+  /** `origin` is the address of the server, for links in the demo data. */
   constructor(data: Data, origin: string) {
     fill(this, data, origin);
   }

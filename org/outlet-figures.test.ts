@@ -13,7 +13,9 @@ const rowsWith = (rows: Row[], field: string, value: unknown) =>
 const sum = (rows: Row[], field: string) =>
   rows.reduce((total, row) => total + Number(row[field]), 0);
 
-/** Requests figures from a service. Some services encode their response as JSON twice. */
+/**
+ * Requests the figures of a point of sale from a service. Some services encode their response as JSON twice.
+ */
 async function fetchFigures<T>(route: string): Promise<T> {
   const { status, body } = await org.send('GET', `/services/apexrest/${route}`);
   expect(status, route).toBe(200);
@@ -36,7 +38,7 @@ describe('Figures of a point of sale', () => {
     ['500009', 'that buys nothing'],
     ['500017', 'with two distributors'],
     ['500040', 'with sales of only one year'],
-  ])('agree in all services for %s, a point of sale %s', async (code) => {
+  ])('are the same in all services for customer %s, a point of sale %s', async (code) => {
     const account = await findOutlet(code);
     const overview = await fetchFigures<
       Figures & Record<`volumenes${string}`, Record<string, Figures>>
@@ -98,7 +100,7 @@ describe('Figures of a point of sale', () => {
     }
   });
 
-  it('count in a policy line only the sales of its distributor', async () => {
+  it('include in each policy line only the sales of its distributor', async () => {
     const { Id } = await findOutlet('500017');
     const { politicasComerciales: lines } = await fetchFigures<Lists>(`getPoliticaComercial/${Id}`);
     const agreedLines = rowsWith(lines, 'estado', '1');
@@ -126,7 +128,7 @@ describe('Figures of a point of sale', () => {
     expect(offer['ventaNetaEstimada']).toBeGreaterThan(2000);
   });
 
-  it('reflect saved changes to its visibility elements', async () => {
+  it('change when a user saves its visibility elements', async () => {
     const { Id } = await findOutlet('500001');
     const readElements = async () => {
       const { mapaVisibilidad } = await fetchFigures<Record<string, Lists>>(`getVisibilidad/${Id}`);

@@ -7,7 +7,7 @@ const names = async (condition: string) =>
   (await query(`SELECT Name FROM Account ${condition}`)).records.map((record) => record['Name']);
 
 describe('Query API', () => {
-  it("returns fields in the org's own spelling, and null for empty ones", async () => {
+  it("returns field names in the org's spelling, even if the query spells them differently, and null for empty fields", async () => {
     const { records } = await query(
       `select id, Velmo_fld_subdistribuidor__c, KX_fld_nif__c, billingPostalCode, Owner.name,
        RecordType.DeveloperName FROM account LIMIT 1`.replace(/\s+/g, ' '),
@@ -39,7 +39,7 @@ describe('Query API', () => {
     ["WHERE Id = '001S' OR Id = '001L' AND OwnerId = '005A'", ['Bar Sol']],
     ["WHERE (Id = '001S' OR Id = '001L') AND OwnerId = '005B'", ["Casa L'Olm"]],
     ['ORDER BY Name DESC LIMIT 2', ['Distribuciones Ebro', "Casa L'Olm"]],
-  ])('returns the right accounts for "%s"', async (condition, expected) => {
+  ])('finds the right accounts with the clause "%s"', async (condition, expected) => {
     expect(await names(condition)).toEqual(expected);
   });
 
@@ -56,7 +56,7 @@ describe('Query API', () => {
     ]);
   });
 
-  it('returns pages in any order, without changes made after the query', async () => {
+  it('returns the pages of a result in any order, without changes that were made after the query', async () => {
     await org.steer({ pageSize: { Account: 1 } });
     const first = await query('SELECT Id FROM Account LIMIT 3');
     expect(first).toMatchObject({ totalSize: 3, done: false });
@@ -72,7 +72,7 @@ describe('Query API', () => {
     ]);
   });
 
-  it('returns long texts in small pages, and some pages are shorter than the first', async () => {
+  it('returns records with several long texts in small pages, some of which are shorter than the first page', async () => {
     const visits = Array.from({ length: 450 }, (_, index) => ({ Subject: `${index}` }));
     await org.steer({ records: { Event: visits } });
     const first = await query('SELECT Description, Velmo_fld_notas__c FROM Event');
@@ -98,7 +98,7 @@ describe('Query API', () => {
     });
   });
 
-  it('returns all records at once through verTodo', async () => {
+  it('returns all records in one response if the service verTodo runs the query', async () => {
     await org.steer({ pageSize: { Account: 1 } });
     const verTodo = (soql: string) =>
       org.send('POST', '/services/apexrest/verTodo', { body: [soql] });

@@ -8,7 +8,10 @@ export interface Row {
   [field: string]: Value;
 }
 
-/** Returns the lookup field of a relation: `RecordTypeId` for `RecordType`, `Cuenta__c` for `Cuenta__r`. */
+/**
+ * Returns the lookup field for the name of a relation, such as `RecordTypeId` for `RecordType`, and
+ * `Cuenta__c` for `Cuenta__r`.
+ */
 export const lookupOf = (relation: string) =>
   /__r$/i.test(relation) ? relation.slice(0, -1) + 'c' : relation + 'Id';
 
@@ -16,8 +19,8 @@ export const relationOf = (lookup: string) =>
   /__c$/i.test(lookup) ? lookup.slice(0, -1) + 'r' : lookup.replace(/Id$/, '');
 
 /**
- * Rows of every object, in the order of their creation. A changed row is a new object, so that the remaining
- * pages of earlier queries stay the same.
+ * Records of all objects, in the order of their creation. A change replaces a record by a new one instead of
+ * modifying it, so that later pages of an earlier query still have the old values.
  */
 export class Records {
   private readonly types = new Map<string, ObjectType>();
@@ -38,7 +41,10 @@ export class Records {
     return type;
   }
 
-  /** Returns an object's type. Creates it if the org doesn't have it, because tests can add objects. */
+  /**
+   * Returns the definition of an object, such as `Account`. Creates one if the org doesn't have the object,
+   * because tests can add objects of their own.
+   */
   typeOrCreate(name: string): ObjectType {
     return (
       this.type(name) ??
@@ -90,7 +96,10 @@ export class Records {
   }
 }
 
-/** Returns the value of a field. The parts of the billing address can also be read as separate fields. */
+/**
+ * Returns the value of a field. The parts of the billing address, such as the city, can be read as separate
+ * fields.
+ */
 export function read(row: Row, field: Field): Value {
   const part = addressFields[field.name];
   if (!part) return row[field.name] ?? null;
@@ -98,7 +107,10 @@ export function read(row: Row, field: Field): Value {
   return address?.[part] ?? null;
 }
 
-/** Moves separate address fields into the `BillingAddress` record, which stores the whole address. */
+/**
+ * Moves separate address fields, such as the city, into the field `BillingAddress`, which stores the whole
+ * address.
+ */
 function gatherAddress(row: Row): void {
   for (const [field, part] of Object.entries(addressFields)) {
     if (!(field in row)) continue;

@@ -2,15 +2,15 @@ import { OrgError } from './errors';
 import type { Row } from './records';
 
 /**
- * Rule that the org applies when a record is written, after checking the types of its fields. It rejects
- * contradictions or sets dependent fields.
+ * Rule that the org applies when a record is saved, after checking the types of the values. A rule can reject
+ * contradictory values, or set fields that depend on others.
  */
 type Rule = (write: Write) => void;
 
 interface Write {
-  /** Record as it will be stored. */
+  /** Complete record, as it will be stored. */
   row: Row;
-  /** Fields in the request. */
+  /** Fields that the client has sent. */
   body: Row;
   recordType?: Row;
 }
@@ -31,7 +31,7 @@ function refuseEndBeforeStart({ row }: Write): void {
 
 const dayInMadrid = new Intl.DateTimeFormat('sv-SE', { timeZone: 'Europe/Madrid' });
 
-/** Sets the day of a visit from its start. Rejects a day that contradicts the start. */
+/** Sets the day of a visit from its start time. Rejects a day that contradicts the start time. */
 function keepDayOfStart({ row, body }: Write): void {
   const start = row['StartDateTime'] as string;
   if (!start) return;
@@ -44,10 +44,16 @@ function keepDayOfStart({ row, body }: Write): void {
     refuse('ActivityDate and StartDateTime must be on the same day');
 }
 
-/** Codes of answers that mean that work on the opening of a new bar continues. */
+/**
+ * Codes of answers to alerts about the opening of a new bar, such as "in negotiation", after which the user
+ * still has work to do.
+ */
 const unfinishedAnswers = ['17', '18', '19', '21'];
 
-/** Closes an alert when it is answered. An alert about a new bar stays open while work on it continues. */
+/**
+ * Deactivates an alert when the user answers it. An alert about the opening of a new bar stays active if the
+ * answer says that the user is still working on it.
+ */
 function closeAnswered({ row, body, recordType }: Write): void {
   const answer = body['Velmo_fld_seleccionarRespuesta__c'];
   const isUnfinished =

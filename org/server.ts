@@ -6,16 +6,16 @@ import type { Answer, Request } from './exchange';
 import { Simulation } from './simulation';
 
 export interface ServerOptions {
-  /** Port of the server. By default, any free one. */
+  /** Port of the server. By default, any port that is not in use. */
   port?: number;
-  /** Folder of the built application. Without it, only the simulated org responds. */
+  /** Folder of the built application. If it is missing, the server only simulates the org. */
   app?: string;
   /** Address under which browsers reach the server, if it differs from `http://localhost` and the port. */
   origin?: string;
   data?: Data;
 }
 
-/** Server for the simulated org and the built application, both at the same address. */
+/** Server that simulates the org and also serves the built application, both at the same address. */
 export class OrgServer {
   static async start(options: ServerOptions = {}): Promise<OrgServer> {
     const server = createServer();
@@ -54,7 +54,8 @@ export class OrgServer {
   }
 
   private async respond(incoming: IncomingMessage, response: ServerResponse): Promise<void> {
-    // Node's own Date header ignores a changed clock, and the application reads the org's time from it.
+    // Set the Date header, because the application reads the org's time from it. Node's own header would have
+    // the real time even if a test has changed the clock.
     response.setHeader('Date', new Date().toUTCString());
     const request = await read(incoming);
     const { path, method } = request;
@@ -99,6 +100,6 @@ function send(response: ServerResponse, { status, body, type }: Answer): void {
     return;
   }
   response.writeHead(status, { 'Content-Type': type ?? 'application/json; charset=utf-8' });
-  // Send a buffer, because Node would convert a string twice: for its length and to send it.
+  // Send a buffer, because Node would encode a string twice: once to measure its length, and once to send it.
   response.end(type ? body : Buffer.from(JSON.stringify(body)));
 }

@@ -3,7 +3,7 @@ import { startOrg } from './testing';
 
 const { org } = await startOrg();
 
-describe('Service desk', () => {
+describe('Support request service', () => {
   const completeRequest = {
     idVelmo: 'local_1',
     file: [{ file: 'SG9sYQ==', tipo: '' }],
@@ -17,7 +17,7 @@ describe('Service desk', () => {
   };
   const send = async (body: object) => org.send('POST', '/services/apexrest/FileToCase', { body });
 
-  it('creates one request for each key, with its files', async () => {
+  it('creates one support request for each local ID, with its attached files', async () => {
     const minimalRequest = { file: [], status: '6', grupo: '1', idVelmo: 'local_2' };
     for (const body of [
       completeRequest,
@@ -45,8 +45,8 @@ describe('Service desk', () => {
     ['an unknown field', { prioridad: '1' }],
     ['no list of files', { file: null }],
     ['a file that is a data URL', { file: [{ file: 'data:;base64,SG9sYQ==', tipo: '' }] }],
-    ['an empty key', { idVelmo: '' }],
-  ])('rejects a request with %s', async (_, changes) => {
+    ['an empty local ID', { idVelmo: '' }],
+  ])('rejects a support request with %s', async (_, changes) => {
     const { status, body } = await send({ ...completeRequest, ...changes });
     expect([status, body]).not.toEqual([200, { responseCode: '200' }]);
     expect(await org.records('Case')).toEqual([]);

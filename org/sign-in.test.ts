@@ -22,7 +22,7 @@ describe('Sign-in to the org', () => {
   });
 });
 
-it('Links open only with a correct user name and password', async () => {
+it('Links to other systems open only with a correct user name and password', async () => {
   const openLink = async (user?: string) =>
     (
       await fetch(`${server.origin}/links/workflow?pdv=500001`, {

@@ -6,7 +6,7 @@ import { Org } from './org';
 import { allRecords, Rules, steer, type Rule, type Steering } from './steering';
 import { TradeService } from './trade-service';
 
-/** Simulated servers that have a state. */
+/** Simulated systems that keep data between requests. */
 class Servers {
   readonly org: Org;
   readonly trade: TradeService;
@@ -17,7 +17,10 @@ class Servers {
   }
 }
 
-/** Functions that respond to requests, by the start of the path. A new site needs a file and a line here. */
+/**
+ * Functions that respond to requests, by the beginning of the request's path. To simulate another system, add
+ * a file with its function, and a line here.
+ */
 const sites: Record<string, (servers: Servers, request: Request) => Answer> = {
   '/services/': ({ org }, request) => org.answer(request),
   '/tfwebapi/': ({ trade }, request) => trade.answer(request),
@@ -35,8 +38,8 @@ interface LogEntry {
 }
 
 /**
- * The simulated org and the other simulated sites, with a log of their requests and the rules that tests set
- * for their responses.
+ * The simulated org and the other simulated systems. Logs all requests, and applies the rules with which
+ * tests change responses.
  */
 export class Simulation {
   private servers: Servers;
@@ -54,7 +57,9 @@ export class Simulation {
     return Object.keys(sites).some((site) => path.startsWith(site));
   }
 
-  /** Responds to a request. Returns undefined if the connection must be closed without a response. */
+  /**
+   * Responds to a request. Returns undefined if the server should close the connection without a response.
+   */
   async answer(request: Request): Promise<Answer | undefined> {
     const { method, headers, path, bodyText } = request;
     const url = readableAddress(request);
@@ -70,7 +75,7 @@ export class Simulation {
     return rule?.lose ? undefined : answer;
   }
 
-  /** Responds to requests below `/_org`, with which tests and demonstrations steer the simulation. */
+  /** Responds to requests below `/_org`, with which tests and demonstrations control the simulation. */
   control({ method, path, queryText, bodyText }: Request): Answer {
     const [, , subject, name] = path.split('/');
     switch (`${method} ${subject ?? ''}`) {

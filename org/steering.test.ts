@@ -3,8 +3,8 @@ import { startOrg } from './testing';
 
 const { org, query } = await startOrg();
 
-describe('Steering the simulated org', () => {
-  it('replaces responses, delays them and closes connections', async () => {
+describe('Control interface of the simulated org', () => {
+  it('can replace and delay responses, and close connections', async () => {
     await org.steer({
       answers: [
         { match: 'FROM Contact', status: 400, body: [{ errorCode: 'INVALID_FIELD' }], times: 1 },
@@ -28,7 +28,7 @@ describe('Steering the simulated org', () => {
     expect((await query('SELECT Id FROM Account')).totalSize).toBe(2);
   });
 
-  it('logs requests with decoded addresses', async () => {
+  it('logs requests with readable addresses, without percent-encoding', async () => {
     await org.steer({ data: 'empty' });
     await org.query("SELECT Id FROM Account WHERE Name = 'A+B ñ'");
     expect(await org.requests()).toEqual([
@@ -40,7 +40,7 @@ describe('Steering the simulated org', () => {
     ]);
   });
 
-  it('hides a field from the users', async () => {
+  it('can hide a field, so that the org rejects queries for it', async () => {
     await org.steer({ hidden: { Account: ['KX_fld_nif__c'] } });
     expect(await org.query('SELECT KX_fld_nif__c FROM Account')).toMatchObject({
       status: 400,
@@ -49,7 +49,7 @@ describe('Steering the simulated org', () => {
     expect((await query('SELECT Id FROM Account')).totalSize).toBeGreaterThan(0);
   });
 
-  it('revokes tokens, replaces picklists and never returns passwords', async () => {
+  it('can revoke access tokens and replace picklists, and never returns passwords', async () => {
     await org.steer({
       revokeTokens: true,
       picklists: { Case: { Velmo_fld_grupo__c: [{ value: '1', label: 'Redes' }] } },

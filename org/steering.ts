@@ -13,13 +13,13 @@ import { toStoredValue } from './writes';
 
 /** Changes that a test or a demonstration can make to the simulated org. */
 export interface Steering {
-  /** Initial data for a restart. Discards everything that was set earlier. */
+  /** Initial data with which the org starts again. Discards all earlier data and settings. */
   data?: Data;
   records?: Record<string, Record<string, unknown>[]>;
-  /** Values that a colleague sets in every row of an object. */
+  /** Field values to set in every record of an object, as if a colleague had changed them. */
   changes?: Record<string, Record<string, unknown>>;
   picklists?: Record<string, Record<string, Partial<Choice>[]>>;
-  /** Fields that the administrator hides from the users' profiles. */
+  /** Fields that are hidden from all users, as if the org's administrator had changed the permissions. */
   hidden?: Record<string, string[]>;
   pageSize?: Record<string, number>;
   answers?: Rule[];
@@ -49,7 +49,10 @@ export function steer(org: Org, settings: Steering): void {
   if (settings.revokeTokens) org.users.revokeTokens();
 }
 
-/** Returns all rows of an object, with all fields or only the named ones. Passwords aren't in the rows. */
+/**
+ * Returns all records of an object, with all fields or only the named ones. Passwords aren't stored in the
+ * records.
+ */
 export function allRecords(org: Org, object: string, names = ''): Row[] | undefined {
   const type = org.records.type(object);
   if (!type) return undefined;
@@ -130,7 +133,9 @@ export interface Rule {
 export class Rules {
   constructor(private readonly rules: Rule[] = []) {}
 
-  /** Returns the first matching rule that is not used up, and counts this use. */
+  /**
+   * Returns the first matching rule that still applies, and reduces the number of times that it will apply.
+   */
   take(request: string): Rule | undefined {
     const rule = this.rules.find(({ match, times }) => times !== 0 && request.includes(match));
     if (rule?.times) rule.times--;

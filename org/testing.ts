@@ -2,7 +2,7 @@ import { afterAll, beforeEach } from 'vitest';
 import { OrgClient } from './client';
 import { OrgServer } from './server';
 
-/** Response to a query. */
+/** Response to a query: one page of the result. */
 export interface Page {
   totalSize: number;
   done: boolean;
@@ -11,8 +11,8 @@ export interface Page {
 }
 
 /**
- * Starts a simulated org for the tests of one file. Before each test it gets two users, of whom the first is
- * signed in, and three accounts with their segmentations.
+ * Starts a simulated org for the tests of one file. Before each test, the org gets two users and three
+ * accounts, and the first user is signed in.
  */
 export async function startOrg() {
   const server = await OrgServer.start({ data: 'empty' });

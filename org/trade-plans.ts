@@ -3,7 +3,10 @@
 interface ActionType {
   id: number;
   name: string;
-  /** Reason why the plans show the type of action as blocked. If empty, new requests still work. */
+  /**
+   * Reason why users can't request actions of this type. If the text is empty, the plans show the type as
+   * blocked, but the service still accepts requests for it.
+   */
   blockedReason?: string;
 }
 
@@ -15,7 +18,7 @@ interface Plan {
   types: ActionType[];
 }
 
-/** Plans in the order in which users should see them. */
+/** Trade-marketing plans, in the order in which users should see them. */
 export const plans: Plan[] = [
   {
     id: 3,
@@ -55,8 +58,9 @@ const levels = [
 ];
 
 /**
- * Returns the amounts granted, spent and left. Some budgets are overspent. The amounts are whole, because the
- * application cuts off their decimals and they would no longer add up.
+ * Returns the amounts of a budget: granted, spent and still available. Some budgets are overspent. The
+ * amounts are whole numbers, because the application cuts off decimals and the amounts would then no longer
+ * add up.
  */
 function budget(...seeds: number[]) {
   const hash = seeds.reduce((sum, seed) => sum * 31 + seed, 7);
@@ -77,12 +81,15 @@ const planOf = ({ id, name }: Plan) => ({
   categoriaName: name,
   categoriaOrder: plans.findIndex((plan) => plan.id === id) + 1,
 });
-/** Reverses a list, because the service returns unsorted entries. Callers sort them by their order field. */
+/**
+ * Reverses a list, because the real service returns lists unsorted. The application has to sort them by their
+ * order field.
+ */
 const unsorted = <T>(list: T[]) => [...list].reverse();
 
 /**
- * Returns the plans with an action for each brand, or only with the given action. With a customer code
- * (`ph1`), includes the budgets of that point of sale.
+ * Returns the trade-marketing plans with one action for each brand, or only with the given action. If a PH1
+ * is given, the response includes the budgets of its point of sale.
  */
 export const plansByBrand = (ph1: string, action?: number) =>
   unsorted(plans).map((plan) => ({
@@ -116,7 +123,7 @@ const budgetsOfOutlet = (outlet: number, brand: number, type: ActionType) =>
     })),
   }));
 
-/** Returns a manager's budgets for one plan or for all. */
+/** Returns the budgets of a sales manager, for one trade-marketing plan or for all plans. */
 export const budgetsByBrand = (category?: number) =>
   plans
     .filter(({ id }) => !category || id === category)

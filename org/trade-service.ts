@@ -5,22 +5,22 @@ import type { Org } from './org';
 import type { Row } from './records';
 import { budgetsByBrand, planBrands, plans, plansByBrand } from './trade-plans';
 
-/** User name and password of the only user of the trade-marketing service. */
+/** User name and password with which the application signs in to the trade-marketing service. */
 export const tradeAccount = { user: 'velmo', password: 'planes123' };
 
 const requests = 'Tapforge_solicitud';
 const parametersOfPlans =
   'gc_code agrupador jefatura ph1 accion_id esPadre anio pendienteGC CategoriaID estado'.split(' ');
 const tokenLifetime = 30 * 60_000;
-/** Code of a customer with unpaid invoices, for whom new requests are rejected. */
+/** PH1 of a point of sale with unpaid invoices. The service rejects new requests for it. */
 const blockedPh1 = 'PH-1008';
 
 /**
- * Simulated trade-marketing service: a separate server with its own login and with tokens that expire. It
- * takes managers and points of sale from the org.
+ * Simulated trade-marketing service. Like the real one, it is independent of the org: it has its own sign-in,
+ * and its access tokens expire. Its managers and points of sale are those of the simulated org.
  */
 export class TradeService {
-  /** Expiry time of each token. */
+  /** Time at which each access token expires, in milliseconds. */
   private readonly tokens = new Map<string, number>();
 
   constructor(private readonly org: Org) {}
@@ -123,7 +123,9 @@ export class TradeService {
       }));
   }
 
-  /** Creates a draft of a request. The user completes it on the service's own pages. */
+  /**
+   * Creates a draft of a trade-marketing request. The user completes the draft on a web page of the service.
+   */
   private createRequest(query: URLSearchParams): Answer {
     const [gestor, jefatura, ph1] = ['gcIdent', 'gcJefatura', 'codPh1'].map((name) =>
       query.get(name),
@@ -150,7 +152,7 @@ export class TradeService {
     return createResponse(1);
   }
 
-  /** Stores the draft of a request, unless the same one exists already. */
+  /** Stores the draft of a trade-marketing request, unless an identical draft exists already. */
   private storeRequest(draft: Row, details: Row): void {
     const existingRequests = this.storedRequests();
     const isDuplicate = existingRequests.some((row) =>
@@ -184,7 +186,10 @@ export class TradeService {
     );
   }
 
-  /** Reports a manager who isn't in the commercial structure and therefore can't make requests. */
+  /**
+   * Returns whether a sales manager is missing in the commercial structure, with a message for the user. Such
+   * managers can't make requests.
+   */
   private incident(alias: string | null, division: string | null) {
     const isInStructure = rowsBy(this.org, 'User', 'Alias', alias).some(
       (user) => user['Division'] === division,

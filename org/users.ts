@@ -3,7 +3,10 @@ import { demoClient } from '../src/environments/demo-client';
 import { OrgError } from './errors';
 import type { Records, Row } from './records';
 
-/** Passwords and access tokens of the users. Passwords aren't in the rows, so queries never return them. */
+/**
+ * Passwords and access tokens of the users. The records of the users don't contain them, so that queries
+ * never return them.
+ */
 export class Users {
   private readonly passwords = new Map<string, string>();
   private readonly tokens = new Map<string, string>();
@@ -18,7 +21,10 @@ export class Users {
     this.tokens.clear();
   }
 
-  /** Checks a token request, and returns the status and body of the response. */
+  /**
+   * Signs a user in. Returns the status and the body of the response, which has either the access token or an
+   * error.
+   */
   signIn(form: URLSearchParams): { status: number; body: object } {
     const refuse = (error: string, error_description: string) => ({
       status: 400,
@@ -49,14 +55,14 @@ export class Users {
     };
   }
 
-  /** Returns the ID of the user whose token is in the header. */
+  /** Returns the ID of the user whose access token is in the Authorization header. */
   userIdOfToken(authorization: string): string {
     const userId = this.tokens.get(authorization.replace(/^Bearer /, ''));
     if (!userId) throw new OrgError(401, 'INVALID_SESSION_ID', 'Session expired or invalid');
     return userId;
   }
 
-  /** Whether the header contains the name and password of a user. */
+  /** Whether the Authorization header contains the name and the password of a user. */
   isValidLogin(authorization: string): boolean {
     const [, encoded = ''] = /^Basic (.*)$/.exec(authorization) ?? [];
     const [name, ...password] = Buffer.from(encoded, 'base64').toString().split(':');

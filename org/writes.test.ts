@@ -6,7 +6,7 @@ const { org, query } = await startOrg();
 describe('Record API', () => {
   const objects = '/services/data/v53.0/sobjects';
 
-  it('creates, changes and deletes records, and the next query shows it', async () => {
+  it('creates, changes and deletes records, and the next query returns the new values', async () => {
     const response = await org.send('POST', `${objects}/Contact`, {
       body: { attributes: { type: 'Contact' }, AccountId: '001S', LastName: 'Peña', Email: '' },
     });
@@ -76,7 +76,7 @@ describe('Record API', () => {
     );
   });
 
-  it('finds no record by a local ID', async () => {
+  it('responds with status 404 to changes of a record by its local ID, which only the application knows', async () => {
     const path = `${objects}/Account/local_123456789012`;
     for (const method of ['PATCH', 'DELETE'])
       expect((await org.send(method, path, { body: {} })).status).toBe(404);
@@ -112,7 +112,7 @@ it.each([
   ['Velmo_rt_aperturas', '18', true],
   ['Velmo_rt_aperturas', '20', false],
 ])(
-  'An alert of type %s that was answered with "%s" is still open: %s',
+  'An alert of type %s is still active after the answer "%s": %s',
   async (DeveloperName, answer, isOpen) => {
     const object = 'Velmo_obj_alertas__c';
     const alert = { Id: 'a20A', RecordType: { DeveloperName }, Velmo_fld_alertaActiva__c: true };

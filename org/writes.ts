@@ -4,7 +4,7 @@ import { emptyAddress, type Records, type Row, type Value } from './records';
 import { rules } from './rules';
 import type { Field, ObjectType } from './schema/define';
 
-/** Creates, changes and deletes records, as strictly as the real org. */
+/** Creates, changes and deletes records. Rejects invalid values as strictly as the real org. */
 export class Writes {
   constructor(private readonly records: Records) {}
 
@@ -21,8 +21,8 @@ export class Writes {
   }
 
   /**
-   * Creates a collection of records and returns a result for each. With `allOrNone`, a single rejected record
-   * means that none is created.
+   * Creates several records, and returns a result for each. With `allOrNone`, the org creates no record if it
+   * rejects any of them.
    */
   createAll(body: unknown, userId: string): object[] {
     const { allOrNone = false, records } = body as Collection;
@@ -65,8 +65,8 @@ export class Writes {
   }
 
   /**
-   * Returns the record type with the given ID. Rejects the ID if it belongs to another object: objects can
-   * share the names of record types, but not their IDs.
+   * Returns the record type with the given ID. Rejects the ID if the record type belongs to another object.
+   * Objects can share the names of record types, but not their IDs.
    */
   private recordTypeOf(type: ObjectType, id: Value): Row | undefined {
     const recordType = this.records.find(this.records.typeOrThrow('RecordType'), id);

@@ -1,7 +1,7 @@
 /**
- * `npm run bench`: measures how much slower Velmo becomes on a tablet when a territory grows. Compares a
- * large territory with a small one. To change their numbers of accounts, pass both, the larger one first.
- * `--trial` only checks that the benchmark works: it uses one small territory, and a browser at full speed.
+ * `npm run bench`: compares how long a sales manager waits on a tablet with many accounts and with few. To
+ * change the two numbers of accounts, add them to the command, the larger one first. `--trial` only checks
+ * that the benchmark works: it uses few accounts, and a browser at full speed.
  */
 import { app, build, checkNode, fail, install } from './project.mjs';
 import { findChromium } from './chromium.mjs';
@@ -29,7 +29,7 @@ const [user] = demoUsers;
 const server = await OrgServer.start({ app });
 const org = new OrgClient(server);
 
-/** Measures a sales manager's day in a territory with this number of accounts. */
+/** Measures a sales manager's day with this number of accounts. */
 async function measureDay(accounts) {
   console.log(`Working with ${accounts} accounts…`);
   await org.steer({ data: accounts });
@@ -59,8 +59,8 @@ const [ms, kB, MB] = [
 ];
 const compareTimes = (name) => [largeResults[name], smallResults[name], ms];
 const rows = [
-  // The sign-in may take twice as long as the downloads alone, because it first has to fetch the user's
-  // profile, and then turns the rows into records.
+  // The sign-in may take twice as long as only downloading the data. It has to fetch the user's profile
+  // first, and then converts the downloaded rows to records.
   ['sign-in, against the bare download', 2, largeResults.signIn, largeResults.downloaded.time, ms],
   ['a letter in the search', 2, ...compareTimes('letter')],
   ['opening and applying the filter', 3, ...compareTimes('filter')],

@@ -1,4 +1,4 @@
-/** Builds the application before the browser tests, so that they never run against an outdated one. */
+/** Builds the application before the browser tests, so that they always test the current source code. */
 import { build } from './project.mjs';
 
 export default async function buildForTests() {

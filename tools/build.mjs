@@ -1,6 +1,6 @@
 /**
- * `npm run build`: builds the application for a real org. Its settings come from environment variables. They
- * are written to a temporary file that only this build reads.
+ * `npm run build`: builds the application for a real org. Reads the settings from environment variables, and
+ * writes them to a temporary file that is only used by this build.
  */
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
@@ -24,7 +24,8 @@ await install();
 const file = join(root, 'dist/environment.ts');
 removeAtEnd(file);
 mkdirSync(join(root, 'dist'), { recursive: true });
-// Add the type, because the application also reads optional settings, which may be missing here.
+// Add the type `Settings`. Without it, the build would reject code that reads optional settings which are
+// missing here.
 const text = `import type { Settings } from '../src/environments/settings';
 export const environment: Settings = ${JSON.stringify(settings)};
 `;

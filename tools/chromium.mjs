@@ -3,10 +3,13 @@ import { delimiter, join } from 'node:path';
 
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
-/** Returns the path of the browser: the value of CHROMIUM, or the first browser on the PATH. */
+/** Returns the path of the browser: the value of the variable CHROMIUM, or the first browser on the PATH. */
 export const findChromium = () => find(names);
 
-/** Returns the path of the headless shell, which needs less processor time, or else of a normal browser. */
+/**
+ * Returns the path of Chromium's headless shell, a browser without windows that needs less processor time. If
+ * it isn't installed, returns the path of a normal browser.
+ */
 export const findHeadlessShell = () => find(['chromium-headless-shell', ...names]);
 
 function find(names) {

@@ -22,7 +22,7 @@ function start(program: string, args: string[], env: NodeJS.ProcessEnv = {}) {
   return { child, ended, output: () => output };
 }
 
-/** Starts a server on a free port. */
+/** Starts a server on a port that is not in use. */
 async function listenOnFreePort() {
   const server = createServer();
   await new Promise<void>((resolve) => server.listen(0, resolve));
@@ -47,7 +47,7 @@ it('npm run build: works without the optional settings', async () => {
   );
   const build = start(
     'node',
-    // Use another folder, so that the developer's own build stays as it is.
+    // Write to another folder, so that the test doesn't replace the developer's own build.
     ['tools/build.mjs', '--output-path', 'dist/tests/tablet'],
     Object.fromEntries(requiredVariables.map((name) => [name, 'true'])),
   );
@@ -79,9 +79,9 @@ it.each([
     settings: 'App/App.xcodeproj/project.pbxproj',
   },
 ])(
-  'npm run $system: puts each build into the same project, and keeps customer data out of backups',
+  'npm run $system: updates the existing project with each new build, and keeps customer data out of backups',
   async ({ system, page, expectedTexts, settings }) => {
-    // Use another folder, so that the developer's own project stays as it is.
+    // Work in another folder, so that the test doesn't change the developer's own project.
     const folder = mkdtempSync(join(tmpdir(), 'velmo-'));
     for (const name of ['tools', 'package.json', 'package-lock.json', 'capacitor.config.json'])
       cpSync(name, join(folder, name), { recursive: true });
@@ -96,8 +96,8 @@ it.each([
       for (const [file, text] of Object.entries(expectedTexts))
         expect(read(file).split(text), file).toHaveLength(2);
       const [, number] = /(?:versionCode|PROJECT_VERSION =) (\d+)/.exec(read(settings))!;
-      // Updates need increasing build numbers, so the command uses the current time in minutes. Capacitor's
-      // own number is always 1.
+      // Each update needs a higher build number than the one before, so the command uses the current time in
+      // minutes. Without the command, the number would always be 1, Capacitor's default.
       expect(Number(number)).toBeGreaterThan((Date.now() - 3_600_000) / 60_000);
     }
     rmSync(folder, { recursive: true });
@@ -116,7 +116,7 @@ it('npm run android: stops if the existing project is too old', async () => {
   rmSync(folder, { recursive: true });
 });
 
-it('npm start: prints only one line if the port is taken', async () => {
+it('npm start: prints a single line if another program uses the port', async () => {
   const { port, server } = await listenOnFreePort();
   const velmo = start('node', ['tools/start.mjs'], { PORT: `${port}` });
   expect(await velmo.ended).toBe(1);
@@ -125,7 +125,7 @@ it('npm start: prints only one line if the port is taken', async () => {
 });
 
 it.each(['SIGTERM', 'SIGKILL'] as const)(
-  'npm start: leaves no process running if npm is ended with %s',
+  'npm start: all processes end if npm is ended with %s',
   async (signal) => {
     const { port, server } = await listenOnFreePort();
     await new Promise((resolve) => server.close(resolve));
@@ -143,7 +143,7 @@ it.each(['SIGTERM', 'SIGKILL'] as const)(
   90_000,
 );
 
-it('npm run bench: measures all ten values in a trial', async () => {
+it('npm run bench: prints all ten measured values if it is started with --trial', async () => {
   const bench = start('npm', ['run', 'bench', '--', '--trial'], { HOME: process.env['HOME'] });
   expect(await bench.ended, bench.output()).toBe(0);
   expect(bench.output().match(/: +\d+ (ms|MB|kB) = \d+\.\d\d/g)).toHaveLength(10);

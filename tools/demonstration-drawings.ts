@@ -1,4 +1,4 @@
-/** Drawings for the demo data. They are 360 × 240 pixels, with room for a caption at the bottom. */
+/** Drawings for the demo data. Each is 360 × 240 pixels, with room for a caption at the bottom. */
 import { brands } from '../org/schema/trade';
 
 const shading = (shade: string, shine: string) => `<linearGradient id="${shade.slice(1)}">
@@ -14,7 +14,7 @@ const placeAt = (x: number, scale: number, drawing: string) =>
   `<g transform="translate(${x} 186) scale(${scale})">
     <ellipse rx="44" ry="5" fill="#024f17" opacity=".16"/>${drawing}</g>`;
 
-// Objects in the drawings. The middle of their lower edge is at 0, 0.
+// Objects in the drawings, such as bottles. The point 0, 0 is in the middle of their lower edge.
 const bottle = (shade: string, mark = korvane) => `
   <path ${fill(shade)} d="M-9-150h18v42c0 16 15 20 15 40v60q0 8-8 8h-32q-8 0-8-8v-60c0-20 15-24 15-40z"/>
   <rect x="-10" y="-158" width="20" height="11" rx="3" fill="#ffc100"/>
@@ -36,7 +36,7 @@ const keg = (mark = korvane) => `
   <circle cy="-66" r="11" fill="#ffc100"/>`;
 
 const wide = 'width="360" height="240"';
-/** Square section from the middle of a drawing, slightly reduced. */
+/** Frame for drawings that are used as square pictures. Shows the middle of a drawing, slightly reduced. */
 const square = 'width="200" height="200" viewBox="60 0 240 240"';
 const draw = (frame: string, ...things: string[]) => `<svg ${frame}>
   <defs>${shading(green, '#3f8f57')}${shading(brown, '#a5682c')}${shading(steel, '#eef2ef')}
@@ -44,7 +44,10 @@ const draw = (frame: string, ...things: string[]) => `<svg ${frame}>
   <path fill="#e7efe9" d="M0 0h360v240H0z"/><path fill="#d5e3d9" d="M0 172h360v68H0z"/>${things.join('')}</svg>`;
 const scene = (...things: string[]) => draw(wide, ...things);
 
-/** Returns the caption of a picture. Pictures of channels and brands contain their names. */
+/**
+ * Returns the caption of a drawing. Only the pictures of channels and of brands have a caption, which is
+ * their name.
+ */
 const caption = (name: string) =>
   `<text x="180" y="224" text-anchor="middle" font-size="24" font-family="Sans" fill="#024f17">${name}</text>`;
 const withCaption = (name: string, ...things: string[]) => scene(...things, caption(name));
@@ -69,7 +72,7 @@ export const drawings = {
   ),
 };
 
-/** Colour of each brand, for its labels and cans. */
+/** Colours for the labels and cans of each brand, in the order of `brands`. */
 const brandColours = [korvane, '#8a3b12', '#b5651d', '#1f3a6e', '#2b7f9e'];
 const drawPacks = (mark: string, glass: string): Record<string, string> => ({
   Barril: placeAt(180, 1, keg(mark)),
@@ -79,7 +82,7 @@ const drawPacks = (mark: string, glass: string): Record<string, string> => ({
     placeAt(150, 0.85, bottle(glass, mark)) + placeAt(210, 0.85, bottle(glass, mark)),
 });
 
-/** Drawings of every brand in every pack, by names such as "Lumbre, Latas". */
+/** Drawings of every brand in every kind of pack, by names such as "Lumbre, Latas". */
 export const brandDrawings = Object.fromEntries(
   brands.flatMap((brand, index) =>
     Object.entries(drawPacks(brandColours[index], index % 2 ? brown : green)).map(

@@ -23,7 +23,7 @@ const ink = '#1d2420';
 const white = '#fff';
 
 const icons: [file: string, icon: string, colour: string][] = [
-  // Icon rail and side menu, each icon inactive and active.
+  // Icons of the narrow menu on the left and of the side menu. Each has an inactive and an active version.
   ['imgBurgerMisCuentasMini', 'home-outline', soft],
   ['imgBurgerMisCuentasMiniAct', 'home-outline', green],
   ['imgBurgerAgendaMini', 'calendar-clear-outline', soft],
@@ -45,7 +45,7 @@ const icons: [file: string, icon: string, colour: string][] = [
   ['imgAvatar', 'person-circle', green],
   ['btnLogout', 'log-out-outline', soft],
 
-  // Arrows for navigation, and for open and closed sections.
+  // Arrows for navigation, and for sections that can be expanded.
   ['btnSpinnerAcceder', 'chevron-forward-outline', soft],
   ['btnFlechaRetroceder', 'chevron-back-outline', green],
   ['btnFlechaAvanzar', 'chevron-forward-outline', green],
@@ -66,7 +66,7 @@ const icons: [file: string, icon: string, colour: string][] = [
   ['desplegar-distribuidor', 'chevron-down-outline', soft],
   ['iconoSelect', 'chevron-down-outline', soft],
 
-  // Actions.
+  // Icons of buttons, such as the search.
   ['btnBuscar', 'search-outline', green],
   ['btnCerrarPopup', 'close-outline', soft],
   ['cerrar', 'close-outline', soft],
@@ -95,7 +95,7 @@ const icons: [file: string, icon: string, colour: string][] = [
   ['negro-aviso', 'warning-outline', ink],
   ['negro-sombrilla', 'umbrella-outline', ink],
 
-  // States.
+  // Icons for the state of something, such as an approved discount.
   ['btnCheckSeleccionado', 'checkbox', green],
   ['btnCheckSeleccionado2', 'checkmark-circle', green],
   ['btnCheckNoSeleccionado', 'square-outline', soft],
@@ -153,7 +153,7 @@ const tiles: [file: string, icon: string][] = [
   ['m_perfil_vida', 'sunny-outline'],
 ];
 
-/** Pictures of reports, which contain their names. */
+/** Pictures of reports. Each picture contains the name of the report. */
 const reports: [file: string, icon: string, name: string][] = [
   ['Scorecard', 'speedometer-outline', 'Scorecard'],
   ['SalidasSellIn', 'enter-outline', 'Sell In'],
@@ -197,7 +197,9 @@ async function draw(
   drawnPaths.add(`./assets/${path}`);
 }
 
-/** Writes a file unless it stays the same. The dates in a PDF don't count. */
+/**
+ * Writes a file, unless its content is unchanged. Ignores the dates in a PDF, because they are new each time.
+ */
 async function writeIfChanged(file: URL, content: Buffer): Promise<void> {
   const previousContent = existsSync(file) ? withoutDates(readFileSync(file)) : undefined;
   if (withoutDates(content) !== previousContent) await writeFile(file, content);
@@ -206,7 +208,7 @@ async function writeIfChanged(file: URL, content: Buffer): Promise<void> {
 const withoutDates = (file: Buffer) => file.toString('latin1').replace(/\(D:\d{14}[^)]*\)/g, '');
 
 const sizedIcon = (icon: string, size: number) => `<div style="width:${size}px">${svg(icon)}</div>`;
-/** Returns Velmo's emblem, a cloud with a glass of beer in it. */
+/** Returns Velmo's emblem: a cloud with a glass of beer in it. */
 const emblem = (size: number) =>
   `<div style="position:relative;width:${size}px">${svg('cloud-outline')}
     <div style="position:absolute;left:30%;top:31%;width:42%">${svg('beer')}</div></div>`;
@@ -252,8 +254,8 @@ await draw(
 );
 await draw(page, 'imgs/splash.png', 1280, 800, `color:${green}`, logo(420, 96));
 
-// Icons and splash screens of the tablet projects. Android cuts icons to a circle or a square, and shows only
-// the middle of a splash screen.
+// Icons and splash screens of the projects for Android and iPads. Android cuts icons to a circle or a square,
+// and shows only the middle of a splash screen.
 const ios = '../../tools/ios/Assets.xcassets';
 const android = '../../tools/android/res';
 const onGreen = `color:${white};background:${green}`;
@@ -285,7 +287,9 @@ for (const name of ['ic_launcher', 'ic_launcher_round'])
   );
 await draw(page, `${android}/drawable/splash.png`, 1152, 1152, `color:${green}`, logo(540, 123));
 
-/** Writes pictures into a source file of the simulated org, which sends them inside its responses. */
+/**
+ * Draws pictures, and writes them to a source file of the simulated org, which sends them in its responses.
+ */
 async function drawForOrg(data: string, subject: string, drawings: Record<string, string>) {
   const encodedPictures: Record<string, string> = {};
   for (const [name, drawing] of Object.entries(drawings)) {

@@ -1,5 +1,6 @@
 /**
- * `npm run android` and `npm run ios`: put the result of `npm run build` into a project for Android or iPads.
+ * `npm run android` and `npm run ios`: copy the application that `npm run build` has built into a project for
+ * Android or iPads, and create the project if it doesn't exist.
  */
 import { cpSync, existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
@@ -9,7 +10,8 @@ const [system] = process.argv.slice(2);
 const project = join(root, system);
 const projectExists = existsSync(project);
 
-// Capacitor doesn't update an existing project, and app stores reject what an outdated one builds.
+// Stop if the project was created with an older version of Capacitor. Capacitor doesn't update existing
+// projects, and app stores reject applications from outdated ones.
 const [file, currentText] = {
   android: ['variables.gradle', 'targetSdkVersion = 36'],
   ios: ['App/App/AppDelegate.swift', 'SceneDelegate'],
@@ -24,24 +26,26 @@ const { code } = await runPackage('@capacitor/cli', [projectExists ? 'sync' : 'a
 if (code) fail(`The project for ${system} could not be made.`);
 
 const { version } = readPackage();
-// App stores and device managers only accept updates with a higher build number.
+// Use a number that increases with time, because app stores and device managers only accept updates with a
+// higher build number.
 const buildNumber = Math.floor(Date.now() / 60_000);
 
 if (system === 'android') {
-  // The tablet scales the icon and the splash screen down, so one size is enough.
+  // Remove the smaller versions of the icon and the splash screen. One large version is enough, because the
+  // tablet reduces it.
   remove('app/src/main/res', /^(mipmap-\w+dpi|drawable-(land|port)-\w+)$/);
   cpSync(join(root, 'tools/android/res'), join(project, 'app/src/main/res'), { recursive: true });
   replaceText('app/build.gradle', /versionCode .*/, `versionCode ${buildNumber}`);
   replaceText('app/build.gradle', /versionName .*/, `versionName "${version}"`);
 
-  // Keep Android from copying customer data to the user's account or to another tablet.
+  // Prevent Android from copying customer data to the user's account or to another tablet.
   replaceOnce(
     'app/src/main/AndroidManifest.xml',
     'android:allowBackup="true"',
     `android:allowBackup="false"
         android:dataExtractionRules="@xml/data_extraction_rules"`,
   );
-  // Velmo has only a light theme, also on a tablet in dark mode.
+  // Use the light theme even if the tablet is in dark mode, because Velmo has no dark theme.
   replaceOnce('app/src/main/res/values/styles.xml', 'DayNight.NoActionBar', 'Light.NoActionBar');
   replaceOnce(
     'app/src/main/res/values/styles.xml',
@@ -49,7 +53,8 @@ if (system === 'android') {
     `<item name="windowSplashScreenBackground">#FFFFFF</item>
         <item name="windowSplashScreenAnimatedIcon">@drawable/splash</item>`,
   );
-  // Draw the application behind the system bars on every version, as Android 15 and newer always do.
+  // Extend the application behind the system bars, such as the status bar. Android 15 and newer always do
+  // this, so all versions look the same.
   replaceOnce(
     'app/src/main/java/example/korvane/velmo/MainActivity.java',
     `import com.getcapacitor.BridgeActivity;
@@ -78,26 +83,27 @@ public class MainActivity extends BridgeActivity {
     `CURRENT_PROJECT_VERSION = ${buildNumber};`,
   );
   replaceText(settings, /MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`);
-  // Older versions of iPadOS lack some JavaScript features, and the file access that SQLite needs.
+  // Require iPadOS 16.4. Older versions lack some JavaScript features, and the access to files that SQLite
+  // needs.
   replaceText(settings, /IPHONEOS_DEPLOYMENT_TARGET = .*;/g, 'IPHONEOS_DEPLOYMENT_TARGET = 16.4;');
 
   const entries = Object.entries({
     // If these texts are missing, iOS terminates the application when the user attaches a photo or video.
     NSCameraUsageDescription: 'Para adjuntar fotos y vídeos a sus peticiones de soporte.',
     NSMicrophoneUsageDescription: 'Para adjuntar vídeos con sonido a sus peticiones de soporte.',
-    // Velmo has only a light theme, also on an iPad in dark mode.
+    // Use the light theme even if the iPad is in dark mode, because Velmo has no dark theme.
     UIUserInterfaceStyle: 'Light',
   });
   const texts = entries.map(([key, text]) => `<key>${key}</key>\n\t<string>${text}</string>\n\t`);
   insertBefore('App/App/Info.plist', texts.join(''), '<key>LSRequiresIPhoneOS</key>');
-  // Show the system's own menus in Spanish, such as the one for attaching a file.
+  // Show the system's own menus in Spanish, such as the menu for attaching a file.
   replaceOnce('App/App/Info.plist', '<string>en</string>', '<string>es</string>');
   // Remove an entry that makes iOS load the application a second time, invisibly.
   const storyboard = /\s*<key>UISceneStoryboardFile<\/key>\s*<string>Main<\/string>/;
   if (storyboard.test(read('App/App/Info.plist')))
     replaceText('App/App/Info.plist', storyboard, '');
 
-  // Keep customer data out of the backup in the user's account.
+  // Exclude customer data from the backup in the user's account.
   insertBefore(
     'App/App/AppDelegate.swift',
     `var values = URLResourceValues()
@@ -110,8 +116,8 @@ public class MainActivity extends BridgeActivity {
     'return true',
   );
 
-  // The App Store requires a file that says why the plug-ins read file times and settings. The project has to
-  // list it in the same places as config.xml, with other IDs.
+  // Add a file to the project that the App Store requires. It says why the plug-ins read file times and
+  // settings. The project has to list this file in the same places as config.xml, with other IDs.
   const privacy = 'PrivacyInfo.xcprivacy';
   const copyLine = (line) =>
     line + line.replaceAll('config.xml', privacy).replaceAll('2FAD976', '2FAD977');
@@ -128,7 +134,7 @@ function replaceText(file, pattern, replacement) {
   writeFileSync(join(project, file), text.replace(pattern, replacement));
 }
 
-/** Replaces a text, unless an earlier run of the command has already done so. */
+/** Replaces a text in a file of the project, unless an earlier run of the command has already done so. */
 function replaceOnce(file, text, replacement) {
   if (!read(file).includes(replacement)) replaceText(file, text, replacement);
 }

@@ -1,4 +1,7 @@
-/** Functions that the commands share. They check Node, install packages, build, and run other programs. */
+/**
+ * Functions that the npm commands share: they check the version of Node, install packages, build the
+ * application and run other programs.
+ */
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import {
@@ -14,7 +17,7 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 export const root = fileURLToPath(new URL('..', import.meta.url));
-/** Folder with the built application that `npm start` and the browser tests use. */
+/** Folder with the built application. `npm start` and the browser tests use it. */
 export const app = join(root, 'dist/app');
 
 const children = new Set();
@@ -26,7 +29,7 @@ export function fail(message) {
   stop(1);
 }
 
-/** Registers a file or folder that is deleted when the command ends. */
+/** Makes sure that a file or folder is deleted when the command ends. */
 export function removeAtEnd(file) {
   temporaryFiles.add(file);
 }
@@ -36,7 +39,7 @@ function stop(code) {
     try {
       process.kill(-child.pid, 'SIGKILL');
     } catch {
-      // The program has already ended by itself.
+      // The program has already ended.
     }
   }
   for (const file of temporaryFiles) rmSync(file, { recursive: true, force: true });
@@ -49,8 +52,9 @@ process.on('exit', () =>
   temporaryFiles.forEach((file) => rmSync(file, { recursive: true, force: true })),
 );
 
-// If npm is killed, its child processes get no signal. Only the shell between npm and this process gets a new
-// parent, so check for that every second.
+// End this process if npm was killed, because npm then can't tell its child processes to end. There is a
+// shell between npm and this process. If npm is killed, the shell gets a new parent process, so check its
+// parent every second.
 if (process.env.npm_lifecycle_event) {
   const callers = () => {
     const { ppid } = process;
@@ -61,7 +65,9 @@ if (process.env.npm_lifecycle_event) {
   setInterval(() => callers() === initialCallers || stop(1), 1000).unref();
 }
 
-/** Runs a program in its own process group, so that it can be ended together with its child processes. */
+/**
+ * Runs a program in its own process group. The program and its child processes can then be ended together.
+ */
 export function run(program, args, { quiet = false, env = {} } = {}) {
   return new Promise((resolve) => {
     const child = spawn(program, args, {
@@ -87,8 +93,8 @@ export function run(program, args, { quiet = false, env = {} } = {}) {
 }
 
 /**
- * Runs a program of one of the project's packages. If the package needs a newer version of Node than the
- * installed one, npm downloads it for this run.
+ * Runs a program from one of the installed packages. If the program needs a newer version of Node than the
+ * installed one, npm downloads that version for this run.
  */
 export function runPackage(name, args, options) {
   const folder = join(root, 'node_modules', name);
@@ -107,7 +113,7 @@ function runNpm(args, options) {
 export const readPackage = (folder = root) =>
   JSON.parse(readFileSync(join(folder, 'package.json'), 'utf8'));
 
-/** Whether the installed Node is at least the oldest one of a range such as ">=20.19". */
+/** Whether the installed version of Node is new enough for a range such as ">=20.19". */
 function hasNode({ node = '' } = {}) {
   const [major = 0, minor = 0] = (node.match(/\d+/g) ?? []).map(Number);
   const installedVersion = process.versions.node.split('.').map(Number);
@@ -122,7 +128,10 @@ export function checkNode() {
     fail(`Velmo needs Node ${engines.node.slice(2)} or newer; this is ${process.versions.node}.`);
 }
 
-/** Installs the packages if they are missing, or if `package-lock.json` has changed since. */
+/**
+ * Installs the packages if they are missing, or if `package-lock.json` has changed since the last
+ * installation.
+ */
 export async function install() {
   const stateFile = join(root, 'node_modules/.velmo');
   const state = fingerprint(['package-lock.json']);
@@ -134,8 +143,8 @@ export async function install() {
 }
 
 /**
- * Builds the application for the simulated org, unless its sources are unchanged. A failed build doesn't
- * replace the previous one.
+ * Builds the application for the simulated org, unless its source code is unchanged. If the build fails, the
+ * previous build stays in its folder.
  */
 export async function build() {
   const stateFile = join(root, 'dist/app.state');

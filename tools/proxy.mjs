@@ -1,4 +1,4 @@
-/** Settings that make the development server forward requests for the org to the simulated one. */
+/** Settings with which the development server forwards the application's requests to the simulated org. */
 const org = { target: process.env.VELMO_ORG, changeOrigin: false };
 
 export default {

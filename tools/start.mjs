@@ -1,4 +1,7 @@
-/** `npm start`: serves Velmo with a simulated org. `npm run dev` does the same with live reload. */
+/**
+ * `npm start`: builds Velmo and serves it with a simulated org. `npm run dev` also reloads the page after
+ * each change of the source code.
+ */
 import { createServer } from 'node:net';
 import { app, build, checkNode, fail, install, runPackage } from './project.mjs';
 

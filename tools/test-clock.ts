@@ -1,19 +1,22 @@
 /**
- * Sets the time zone of the tablets for tests. Also sets another date and time, if they are given:
- * `NOW='2026-12-26 11:00' npm test`. The settings of each test runner import this file.
+ * Sets the time zone of the tests to that of the tablets. The variable NOW also sets another date and time,
+ * for example `NOW='2026-12-26 11:00' npm test`. The settings of each test runner import this file.
  */
 declare global {
-  /** Difference between the tests' clock and the real one, in milliseconds. */
+  /** Difference between the clock of the tests and the real time, in milliseconds. */
   var clockOffset: number | undefined;
 }
 
-/** Shifts the clock of this process. A browser has its own and needs this function as an init script. */
+/**
+ * Shifts the clock of this process by the given number of milliseconds. Browser tests also run this function
+ * in the browser, which has its own clock.
+ */
 export function shiftClock(offset: number): void {
   if (!offset) return;
   const RealDate = Date;
   const now = () => RealDate.now() + offset;
-  // Delete Temporal, because the calendar would read the real date from it. Without it, the calendar uses
-  // Date.
+  // Delete `Temporal`, because the calendar would read the real date from it. Without `Temporal`, the
+  // calendar uses `Date`.
   Reflect.deleteProperty(globalThis, 'Temporal');
   globalThis.Date = new Proxy(RealDate, {
     construct: (target, args) => Reflect.construct(target, args.length ? args : [now()]),
@@ -22,7 +25,7 @@ export function shiftClock(offset: number): void {
   });
 }
 
-// Unit tests import this file again for each test file in the same process.
+// Set the clock only once, because unit tests import this file again for each test file in the same process.
 if (globalThis.clockOffset === undefined) {
   process.env['TZ'] = 'Europe/Madrid';
   const now = process.env['NOW'];

@@ -27,8 +27,8 @@ const runQuietly =
   () =>
     runPackage(name, args, { quiet: true });
 
-// Run the steps in two groups. Each keeps all cores busy, and in a single one the tests would wait too long
-// for each other.
+// Run the steps in two groups, one after the other. Each group keeps all cores busy. If all steps ran at the
+// same time, the tests would have to wait too long for each other.
 await Promise.all([
   step('unit tests', runQuietly('@angular/cli', 'test', '--watch=false')),
   step('application', build),
@@ -70,7 +70,7 @@ async function installChromium() {
   if (process.env.CHROMIUM || process.getuid?.() !== 0) fail(message);
   console.log('Installing Chromium…');
   const installCommand = 'apt-get install -y --no-install-recommends chromium';
-  // The headless shell is only faster, and some systems don't have its package.
+  // Install the headless shell, a faster browser for tests, only if the system has a package for it.
   const install = `apt-get update && (${installCommand} chromium-headless-shell || ${installCommand})`;
   const { code, output } = await run('sh', ['-c', install], { quiet: true });
   if (code || !findChromium()) fail(`${output}\n${message}`);

@@ -12,7 +12,7 @@ export const openComments = (page: Page) => openData(page, 'Comentarios');
 
 export const account: Save[] = [
   {
-    title: 'Marking an account for closing',
+    title: 'Marking an account for removal',
     user: ana,
     open: (page) => openData(page, 'Contactos'),
     save: (page) => page.getByRole('switch', { name: 'Marcado para baja' }).click(),
@@ -114,8 +114,8 @@ export const account: Save[] = [
     countChange: -1,
   },
   {
-    // New comments aren't tested. The browser repeats their request after a cut connection, and the org can't
-    // recognise the duplicate.
+    // Adding a comment isn't tested, because it can create duplicates: the browser repeats the request if the
+    // connection is cut, and the org can't recognise the second one as a duplicate.
     title: 'Changing a comment on an account',
     user: ana,
     prepare: async (org) => {

@@ -16,7 +16,7 @@ export const accountsAndAgenda: Save[] = [
     ...plannedVisit,
   },
   {
-    title: 'Creating a route',
+    title: 'Creating a weekly route',
     user: ana,
     open: async (page) => {
       await go(page, '/activity-rutas');
@@ -29,7 +29,8 @@ export const accountsAndAgenda: Save[] = [
       await pickTime(page, 'Inicio');
       await choose(page, 'Dia', 'Lunes');
     },
-    // The dialog for a line's hours saves the route too. After it has closed, use the button of the route.
+    // The dialog for the hours of a stop also saves the route. After the first attempt, this dialog is
+    // closed, so use the save button of the route.
     save: async (page) => {
       const form = page.getByText('Modificar Línea Ruta');
       await ((await form.isVisible()) ? form : text(page, 'Guardar')).click();
@@ -41,7 +42,7 @@ export const accountsAndAgenda: Save[] = [
     countChange: 1,
   },
   {
-    title: 'Changing a route',
+    title: 'Changing a weekly route',
     user: ana,
     open: async (page) => {
       await go(page, '/activity-rutas');
@@ -56,7 +57,7 @@ export const accountsAndAgenda: Save[] = [
     countChange: 1,
   },
   {
-    title: 'Deleting a route',
+    title: 'Deleting a weekly route',
     user: ana,
     open: (page) => go(page, '/activity-rutas'),
     save: async (page) => {
@@ -70,7 +71,7 @@ export const accountsAndAgenda: Save[] = [
     countChange: -1,
   },
   {
-    title: "Adding an account to a promoter's perimeter",
+    title: 'Taking over an account as a promoter',
     user: marta,
     open: (page) => page.getByRole('tab', { name: 'Ver todo' }).click(),
     save: (page) => page.locator('app-perimeter-card').nth(2).locator('button').click(),
@@ -81,7 +82,7 @@ export const accountsAndAgenda: Save[] = [
     countChange: 1,
   },
   {
-    title: "Adding an account to a sales manager's perimeter",
+    title: 'Taking over an account as a sales manager',
     user: luis,
     open: (page) => page.getByRole('tab', { name: 'Ver todo' }).click(),
     save: (page) => page.locator('app-perimeter-card').nth(2).getByText('Km Cero').click(),
@@ -110,7 +111,7 @@ export const accountsAndAgenda: Save[] = [
     countChange: 1,
   },
   {
-    title: 'Deleting a reminder of a visit',
+    title: 'Deleting the reminder of a visit',
     user: ana,
     open: async (page) => {
       await page.getByRole('button', { name: 'Agenda' }).click();
@@ -120,7 +121,7 @@ export const accountsAndAgenda: Save[] = [
     save: (page) => text(page, 'Aceptar').click(),
     request: 'PATCH /services/data/v53.0/sobjects/Velmo_obj_alertas__c',
     errorMessage: 'Error en la peticion para eliminar la alerta',
-    // Count points of sale, because all alerts of a point of sale are deleted together.
+    // Count points of sale instead of alerts, because all alerts of a point of sale are deleted together.
     countRecords: async (org) => {
       const alerts = await org.records('Velmo_obj_alertas__c');
       const removed = alerts.filter((alert) => alert['Velmo_fld_comentarioAlerta__c']);
@@ -165,7 +166,7 @@ export const accountsAndAgenda: Save[] = [
     countChange: 1,
   },
   {
-    title: 'Dropping a card on the agenda',
+    title: "Planning a visit by dragging an account's card onto the calendar",
     user: ana,
     open: openNextWeek,
     save: async (page) => {
@@ -173,7 +174,7 @@ export const accountsAndAgenda: Save[] = [
       await dragByMouse(page, await grabPoint(card), await slotPoint(page, 1, '09:10'));
       const add = page.getByText('Añadir visita');
       await add.waitFor();
-      // On a busy machine, the tap may miss the dialog while it is still opening, so try again.
+      // On a busy machine, a tap may miss the dialog while it is still opening. In this case, tap again.
       await expect(async () => {
         if (await add.count()) await add.click({ timeout: 2000 });
         await expect(add).toHaveCount(0, { timeout: 2000 });

@@ -4,7 +4,7 @@ import { ana, count, countWhere, text, type Save } from './save';
 const plans = 'Velmo_obj_planDeAccion__c';
 const followUps = 'Seguimiento__c';
 
-/** Opens the list of action plans of a distributor that has some. */
+/** Opens the action plans of a distributor. */
 export async function openPlans(page: Page): Promise<void> {
   await page.getByRole('tab', { name: 'Mis distribuidores' }).click();
   await page

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { choose, go, pickTime } from '../fixtures';
 import { ana, countWhere, plannedVisit, type Save } from './save';
 
-/** Opens a category of alerts. If a button is given, taps the first one with this name. */
+/** Opens the tab with a category of alerts. If `button` is given, taps the first button with this text. */
 async function openAlerts(page: Page, category: string, button = ''): Promise<void> {
   await go(page, '/notifications');
   await page.getByRole('tab', { name: category }).click();

@@ -5,10 +5,13 @@ import { ana, text, type Save } from './save';
 import { openConditions } from './trade-conditions';
 import { pickEnd } from './visit';
 
-/** A save of one of two dates that are only valid together, such as the start and end of a visit. */
+/**
+ * Test that saves one of two dates that belong together, such as the end of a visit, although a colleague has
+ * changed both of them.
+ */
 export interface DateSave extends Pick<Save, 'title' | 'user' | 'open' | 'save'> {
   object: string;
-  /** Dates that a colleague gives the record while the user has the form open. */
+  /** Dates that a colleague saves while the user has the form open. */
   colleagueDates: Record<string, string>;
 }
 
@@ -20,7 +23,7 @@ const movedVisit = {
   },
 };
 
-/** Selects a day that differs from the field's current one. */
+/** Selects a day other than the current value of the field. */
 async function pickOtherDay(page: Page, field: string): Promise<void> {
   await page.getByLabel(field).click();
   const picker = page.locator('ion-datetime');
@@ -58,7 +61,8 @@ export const dates: DateSave[] = [
       const start = await grabPoint(page.locator('.agenda-item').first());
       await dragByFinger(page, start, start);
       const grip = page.locator('.agenda-grip');
-      // The calendar shows two grips until it has noticed that the finger was lifted.
+      // Wait until only one dot for changing the length is left. The calendar shows two until it has noticed
+      // that the finger was lifted.
       await expect(grip).toHaveCount(1);
       const end = await grabPoint(grip);
       await dragByFinger(page, end, { x: end.x, y: end.y + 60 });

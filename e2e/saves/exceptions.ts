@@ -18,7 +18,10 @@ export async function openSettlementTab(page: Page, name: string, panel: Locator
   await accept(page, distributor);
 }
 
-/** Selects a discount on a product for which the point of sale has no policy yet. */
+/**
+ * Selects an exception to the commercial policy: a discount on a product for which the point of sale has no
+ * policy line yet.
+ */
 async function open(page: Page): Promise<void> {
   await openSettlement(page);
   await openSettlementTab(page, 'Excepciones', page.locator('app-excepciones'));
@@ -36,14 +39,14 @@ const exception = {
 export const exceptions: Save[] = [
   {
     ...exception,
-    title: 'Creating a policy from a discount',
+    title: 'Creating a policy line for an exception to the commercial policy',
     save: (page) => text(page.locator('app-excepciones'), 'Guardar').click(),
     request: 'postPoliticaComercial',
     countRecords: countPolicies,
   },
   {
     ...exception,
-    title: 'Settling a discount',
+    title: 'Sending an exception to the commercial policy',
     save: (page) => text(page.locator('app-excepciones'), 'Enviar').click(),
     request: 'PATCH /services/data/v53.0/sobjects/Lum_obj_descuento__c',
     countRecords: countWhere('Lum_obj_descuento__c', 'Lum_fld_PoliticaCreada__c', true),

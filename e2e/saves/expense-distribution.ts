@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import { openLumaro } from '../lumaro-page';
 import { ana, countWhere, text, type Save } from './save';
 
-/** Distributes the whole amount of a new expense to one product. */
+/** Assigns the whole amount of a new exceptional expense to one product. */
 async function open(page: Page): Promise<void> {
   await openLumaro(page, 'Gastos Extraordinarios');
   await page.getByRole('button', { name: 'Distribuciones Norte, Toldo' }).click();
@@ -16,7 +16,7 @@ async function open(page: Page): Promise<void> {
 
 export const expenseDistributions: Save[] = [
   {
-    title: 'Saving the distribution of an expense',
+    title: 'Saving how an exceptional expense is distributed over products',
     user: ana,
     open,
     save: (page) => text(page, 'Guardar').click(),
@@ -27,7 +27,7 @@ export const expenseDistributions: Save[] = [
     countChange: 1,
   },
   {
-    title: 'Sending an expense for approval',
+    title: 'Sending an exceptional expense for approval',
     user: ana,
     open,
     save: (page) => text(page, 'Enviar').click(),

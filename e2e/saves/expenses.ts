@@ -14,7 +14,7 @@ async function openExpenses(page: Page): Promise<void> {
 
 export const expenses: Save[] = [
   {
-    title: 'Creating an expense',
+    title: 'Creating an exceptional expense',
     user: ana,
     open: async (page) => {
       await openExpenses(page);
@@ -25,7 +25,7 @@ export const expenses: Save[] = [
       await page.getByLabel('Detalle').fill('Verbena de San Juan');
       await page.getByLabel('Importe').fill('150,5');
     },
-    // The form closes after a rejection. Opened again, it still has the previous input.
+    // The form closes after a rejection. When the user opens it again, it still has their input.
     save: async (page) => {
       if (!(await form(page).count())) await text(page, addLabel).click();
       await form(page).locator('ion-button').click();
@@ -39,7 +39,7 @@ export const expenses: Save[] = [
     countChange: 1,
   },
   {
-    title: 'Deleting an expense',
+    title: 'Deleting an exceptional expense',
     user: ana,
     open: openExpenses,
     save: async (page) => {

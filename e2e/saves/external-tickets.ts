@@ -7,7 +7,7 @@ export async function openSupport(page: Page): Promise<void> {
   await expect(page.getByText('Nueva Solicitud de Soporte')).toBeVisible();
 }
 
-/** Starts a support request of this group. */
+/** Selects the group of a new support request. Depending on the group, a form or an external system opens. */
 export async function startSupportRequest(page: Page, group: string): Promise<void> {
   await page.getByText('Nueva Solicitud de Soporte').click();
   await page.locator('modal-soporte').getByText(group, { exact: true }).click();
@@ -15,7 +15,7 @@ export async function startSupportRequest(page: Page, group: string): Promise<vo
 
 export const externalTickets: Save[] = [
   {
-    title: 'Recording a ticket in an external system',
+    title: 'Recording in the org that the user has opened an external ticket system',
     user: ana,
     open: openSupport,
     save: (page) => startSupportRequest(page, 'Portal del empleado'),

@@ -4,7 +4,7 @@ import { ana, countWhere, text, type Save } from './save';
 
 const units = 'Lum_obj_unidadesRegaladasRappel__c';
 
-/** Opens the free units of the first distributor, and enters 5 units in the first row instead of 6. */
+/** Opens the free products of the first distributor, and changes the number of units in a row from 6 to 5. */
 export async function openFreeUnits(page: Page): Promise<void> {
   await go(page, '/gastos-excepcionales');
   await page.getByRole('tab', { name: 'Unidades Regaladas' }).click();
@@ -20,7 +20,7 @@ export async function openFreeUnits(page: Page): Promise<void> {
 
 export const freeUnits: Save[] = [
   {
-    title: 'Changing the number of free units',
+    title: 'Changing the number of free products',
     user: ana,
     open: openFreeUnits,
     save: (page) => text(page.locator('app-unidades-regaladas'), 'Guardar').click(),
@@ -31,7 +31,7 @@ export const freeUnits: Save[] = [
     countChange: 1,
   },
   {
-    title: 'Settling free units',
+    title: 'Settling free products',
     user: ana,
     prepare: async (org) => {
       const [first] = await org.records(units);

@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import { requestMaterial } from '../implementation-page';
 import { ana, count, countWhere, text, type Save } from './save';
 
-/** Starts a material request with one promotional sheet for "Bar Madroño". */
+/** Starts a request for the material of a promotional sheet, for the point of sale "Bar Madroño". */
 async function openRequest(page: Page, sheet: string): Promise<void> {
   await page.getByRole('button', { name: 'Planes Trade Mkt' }).click();
   for (const name of ['ACTIVACIONES', 'PLANES NEVERAS Y VISIBILIDAD'])
@@ -16,7 +16,7 @@ async function openRequest(page: Page, sheet: string): Promise<void> {
   await text(modal, 'Aceptar Fichas').click();
 }
 
-/** Starts a material request whose sheet needs no complements. */
+/** Starts a request for a promotional sheet that has no secondary materials. */
 async function openNight(page: Page): Promise<void> {
   await openRequest(page, 'Noche Vedra');
   await page.getByLabel('CUPO SOLICITADO').fill('2');
@@ -33,7 +33,7 @@ const implementations = 'Velmo_obj_implementacion__c';
 export const implementationRequests: Save[] = [
   {
     ...request,
-    title: 'Creating an implementation without a service order',
+    title: 'Creating an installation without a service order',
     open: async (page) => {
       await openRequest(page, 'Fiestas del barrio');
       await requestMaterial(page, 'Fiestas', 2);
@@ -44,7 +44,7 @@ export const implementationRequests: Save[] = [
   },
   {
     ...request,
-    title: 'Creating an implementation with a service order',
+    title: 'Creating an installation with a service order',
     open: openNight,
     request: 'crearImplementacionGuardar',
     successText: 'Orden creada',
@@ -52,7 +52,7 @@ export const implementationRequests: Save[] = [
   },
   {
     ...request,
-    title: 'Creating the service order of an implementation',
+    title: 'Creating the service order of an installation',
     open: openNight,
     request: 'postAltaOrdenMaterial',
     successText: 'Orden creada',

@@ -20,8 +20,8 @@ export const pastVisits: Save[] = [
     title: 'Changing the result of a meeting in the visit history',
     user: luis,
     open: chooseResult,
-    // The change is sent when the user leaves the page, here for the account. The page with the notes isn't
-    // used, because it would send a rejected change again.
+    // Open the account page, because the change is only sent when the user leaves the visit. The page with
+    // the notes isn't suitable for this test, because it would send a rejected change a second time.
     save: async (page) => {
       await text(page, 'Ver Cliente').click();
       await page

@@ -9,7 +9,7 @@ export async function openVisibility(page: Page): Promise<void> {
 
 export const picos: Save[] = [
   {
-    title: 'Changing the brand visibility at a point of sale',
+    title: 'Changing the visibility elements of a point of sale',
     user: ana,
     open: async (page) => {
       await openVisibility(page);

@@ -4,8 +4,8 @@ import { editLine, openPolicy } from '../lumaro-page';
 import { ana, text, type Save } from './save';
 
 /**
- * Enters a new discount for a keg that already has an agreed one. Saving it creates a second policy line, and
- * the agreed one stays.
+ * Enters a new discount on a product for which a discount is already agreed. The save creates a second policy
+ * line, and doesn't change the agreed one.
  */
 async function open(page: Page): Promise<void> {
   await openPolicy(page);
@@ -15,7 +15,7 @@ async function open(page: Page): Promise<void> {
   await expect(page.locator('ion-modal')).toHaveCount(0);
 }
 
-/** Counts the policy lines that aren't deleted. */
+/** Counts the policy lines, except those that are marked as deleted. */
 export const countPolicies = async (org: OrgClient) =>
   (await org.records('Lum_obj_politicacomercial__c')).filter(
     (line) => line['Lum_fld_estado__c'] !== '4',

@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import { openLumaro } from '../lumaro-page';
 import { ana, count, countWhere, text, type Save } from './save';
 
-/** Enters the expected volume of the first product. */
+/** Enters the expected volume of the first product in the list. */
 export async function typeVolume(page: Page, volume: string): Promise<void> {
   await page.getByLabel('Volumen estimado de').first().click();
   await page.locator('ion-modal input').fill(volume);
@@ -30,7 +30,7 @@ const resegmentation = {
 export const resegmentations: Save[] = [
   {
     ...resegmentation,
-    title: 'Saving the expected volumes of a resegmentation',
+    title: 'Saving the expected volumes of a point of sale',
     save,
     request: 'postGuardarResegmentar',
     errorMessage: 'Error en la peticion para grabar la resegmentación',
@@ -38,7 +38,7 @@ export const resegmentations: Save[] = [
   },
   {
     ...resegmentation,
-    title: 'Sending a resegmentation',
+    title: 'Sending the expected volumes of a point of sale',
     save: (page) => page.getByRole('button', { name: 'Resegmentar', exact: true }).click(),
     request: 'postEnviarResegmentar',
     errorMessage: 'Error en la peticion para enviar la resegmentación',
@@ -46,7 +46,7 @@ export const resegmentations: Save[] = [
   },
   {
     ...resegmentation,
-    title: 'Creating the potential volume for a resegmentation',
+    title: 'Creating the potential volume for an expected volume',
     save: async (page) => {
       await save(page);
       await text(page, 'Aceptar').click();

@@ -3,8 +3,8 @@ import type { OrgClient } from '../../org/client';
 import { demoUsers } from '../../org/data/organisation';
 
 /**
- * A save that `saves.test.ts` checks. Everything that a screen can save needs a row in one of the tables in
- * this folder.
+ * Description of a save that `saves.test.ts` tests, such as deleting a contact. Everything that a user can
+ * save needs an entry in one of the lists in this folder.
  */
 export interface Save {
   /** Beginning of the test name, such as "Deleting a contact". */
@@ -12,23 +12,31 @@ export interface Save {
   user: (typeof demoUsers)[number];
   /** Prepares the org before the sign-in, for example with records that the demo data lacks. */
   prepare?: (org: OrgClient) => Promise<void>;
-  /** Opens the screen, and enters everything that is to be saved. */
+  /** Opens the screen, and enters the data that will be saved. */
   open: (page: Page) => Promise<void>;
-  /** Does the final taps. After a failure, the test calls this again. */
+  /**
+   * Taps the save button, and answers any question. If the save fails, the test calls this function again.
+   */
   save: (page: Page) => Promise<void>;
-  /** Text by which the org recognises the request. Part of its method, address or body. */
+  /**
+   * Text that occurs in the method, address or body of the request. The test uses it to let this request
+   * fail.
+   */
   request: string;
-  /** Message after a failure. */
+  /** Message that the user sees if the save fails. */
   errorMessage: string | RegExp;
-  /** Text that appears after a success, if there is one. */
+  /** Text that the user sees after a successful save, if there is one. */
   successText?: string;
-  /** Counts the records in the org that show whether the save has taken effect. */
+  /** Counts the records in the org that have been saved, for example all contacts. */
   countRecords: (org: OrgClient) => Promise<number>;
-  /** Expected change in the number of these records after a successful save. */
+  /** Difference between the results of `countRecords` before and after a successful save. */
   countChange: 1 | -1;
 }
 
-/** Fields that a colleague changes during each test, by object. No save in this folder changes them. */
+/**
+ * Fields that a colleague changes during each test, by object. The saves in this folder change other fields,
+ * so the colleague's values must be kept.
+ */
 const colleagueChanges: Record<string, Record<string, unknown>> = {
   Account: { KX_fld_festivoSemanal__c: 'Lunes' },
   Condiciones_comerciales__c: { Condicion_Rappel__c: 'Al trimestre' },
@@ -44,7 +52,10 @@ const colleagueChanges: Record<string, Record<string, unknown>> = {
   Velmo_obj_resultados__c: { Velmo_fld_RapelCaja__c: 7 },
 };
 
-/** Makes the colleague's changes. Returns a function that lists the fields that were overwritten since. */
+/**
+ * Changes the fields in `colleagueChanges`, as if a colleague had done so. Returns a function that lists
+ * which of these fields the application has overwritten since then.
+ */
 export async function applyColleagueChanges(org: OrgClient): Promise<() => Promise<string[]>> {
   await org.steer({ changes: colleagueChanges });
   const changedIds = new Set<unknown>();
@@ -75,14 +86,17 @@ export const [ana, luis, marta] = demoUsers;
 export const text = (page: Page | Locator, exact: string) => page.getByText(exact, { exact: true });
 export const count = (object: string) => async (org: OrgClient) =>
   (await org.records(object, 'Id')).length;
-/** Counts the records with this value in the field. Without a value, counts those with any value. */
+/**
+ * Counts the records whose field has the given value. If no value is given, counts the records whose field
+ * isn't empty.
+ */
 export const countWhere =
   (object: string, field: string, value?: unknown) => async (org: OrgClient) =>
     (await org.records(object, field)).filter((record) =>
       value === undefined ? record[field] : record[field] === value,
     ).length;
 
-/** Last step of planning a visit, which is the same on every screen. */
+/** Last step of planning a visit. Several tests use it, because it is the same on every screen. */
 export const plannedVisit: Omit<Save, 'title' | 'user' | 'open'> = {
   save: (page) => page.getByText('Crear nueva actividad').click(),
   request: 'POST /services/data/v53.0/sobjects/Event',

@@ -2,7 +2,9 @@ import type { Page } from '@playwright/test';
 import { choose, go } from '../fixtures';
 import { ana, count, text, type Save } from './save';
 
-/** Opens the list of support requests, and then the form for a new request of this group. */
+/**
+ * Opens the list of support requests, and then the form for a new request. `group` is the code of its group.
+ */
 export async function openSupportForm(page: Page, group: string): Promise<void> {
   await page.getByRole('button', { name: 'SOS' }).click();
   await page.waitForURL('**/sos');

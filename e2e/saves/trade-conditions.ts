@@ -10,7 +10,7 @@ export async function openConditions(page: Page): Promise<void> {
   await page.getByRole('tab', { name: 'Condiciones Comerciales' }).click();
 }
 
-/** Fills in a trade condition for today that differs from all existing ones. */
+/** Fills in a new trade condition that starts today and differs from all existing ones. */
 export async function typeCondition(page: Page): Promise<void> {
   await text(page, 'Añadir condición').first().click();
   await choose(page, 'Envase', 'Latas');

@@ -7,7 +7,8 @@ export async function openPlans(page: Page, outlet: string, ph1: string): Promis
   await expect(page.locator('app-account-card').first()).toBeVisible();
   const customers = page.getByRole('tab', { name: 'Mis clientes' });
   await customers.click();
-  // Search only after the tab has opened, because it starts with all of its accounts.
+  // Wait until the tab is open before searching. Opening it lists all of its accounts, which would undo the
+  // search.
   await expect(customers).toHaveAttribute('aria-selected', 'true');
   await page.getByRole('searchbox').fill(outlet);
   await page.getByRole('button', { name: outlet, exact: true }).first().click();

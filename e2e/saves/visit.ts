@@ -30,7 +30,7 @@ async function chooseCampaign(page: Page): Promise<void> {
   await campaignsPanel(page).getByText('Terrazas de verano').click();
 }
 
-/** Leaves a field. The application then saves its text. */
+/** Moves the focus away from a field. The application then saves the text. */
 async function leaveField(field: Locator): Promise<void> {
   await field.focus();
   await field.blur();
@@ -39,14 +39,14 @@ async function middleOf(element: Locator): Promise<number> {
   const { y, height } = (await element.boundingBox())!;
   return y + height / 2;
 }
-/** Selects the minute at which a visit ends. */
+/** Opens the time picker for the end of a visit, and selects this minute. */
 export async function pickEnd(page: Page, minute: number): Promise<void> {
   await page.getByLabel(/^Hora (de )?fin/i).click();
   const clock = page.locator('ion-datetime');
   const minutes = clock.locator('ion-picker-column').last();
   const selectedMinute = text(minutes, `${minute}`);
   await selectedMinute.click();
-  // Wait until the wheel has stopped, because it also selects minutes that it passes.
+  // Wait until the wheel of the time picker has stopped, because it also selects the minutes that it passes.
   await expect
     .poll(async () => Math.abs((await middleOf(selectedMinute)) - (await middleOf(minutes))))
     .toBeLessThan(2);
@@ -301,7 +301,7 @@ export const visit: Save[] = [
     user: luis,
     open: async (page) => {
       await openVisit(page, 'Reunión de Equipo');
-      // The field is enabled as soon as the org has the proposed points.
+      // Wait until the field is enabled. Before that, the org doesn't have the discussion points yet.
       await expect(page.getByLabel('Evaluación Novedades')).toBeEnabled();
     },
     save: (page) => choose(page, 'Evaluación Novedades', 'En curso'),

@@ -3,7 +3,9 @@ import type { Row } from '../records';
 import type { ApexRoute } from './route';
 import { rowsBy } from './rows';
 
-/** Fields of a case, by the names that the service uses for them. */
+/**
+ * Fields of a support request: names in the request to this service, and names in the org's object `Case`.
+ */
 const fields: Record<string, string> = {
   idVelmo: 'Velmo_fld_idVelmo__c',
   subject: 'Subject',
@@ -25,15 +27,17 @@ const fields: Record<string, string> = {
   lineaEspecificaPL: 'Velmo_fld_lineaEspecificaPL__c',
 };
 
-/** Attached file: its content in base64 and its media type, which is empty if unknown. */
+/**
+ * File attached to a support request: its content in Base64, and its media type, which is empty if unknown.
+ */
 interface SentFile {
   file: string;
   tipo: string;
 }
 
 /**
- * Creates a request to the service desk, with its files. Accepts a repeated request without creating it
- * again, because the first response may have been lost.
+ * Creates a support request with its attached files. If the application sends the same one again, because the
+ * first response was lost, the service confirms it without creating a duplicate.
  */
 export const FileToCase: ApexRoute = ({ org, method, body, userId }) => {
   const { file: files, ...values } = (body ?? {}) as Row & { file?: unknown };

@@ -2,22 +2,30 @@ import type { Row, Value } from '../records';
 import { packs } from '../schema/trade';
 import { litresIn, sumOf, type ProductSales } from './product-sales';
 
-/** Brands of each segment, in order of priority. */
+/** Beer segments, each with its brands in order of priority. */
 const segments = {
   Lager: ['Korvane Clásica', 'Lumbre'],
   Especiales: ['Korvane Tostada', 'Vedra Mayor'],
   'Sin alcohol': ['Vedra Sin'],
 };
 
-/** Groups of the recommended assortment. A point of sale should buy one of the brands of each group. */
+/**
+ * Product groups of the recommended assortment, such as lager in kegs. A point of sale should buy at least
+ * one brand of each group.
+ */
 export const groups = Object.entries(segments).flatMap(([segment, brands]) =>
   packs.map((pack) => ({ segment, brands, pack })),
 );
 
-/** Highest percentages that are shown in red and in amber. */
+/**
+ * Limits for the colour in which the compliance with the recommended assortment is shown, in percent. Up to
+ * the first limit it is red, and up to the second one amber.
+ */
 export const limits = { limiteSuperiorRojo: 20, limiteSuperiorAmarillo: 69 };
 
-/** Returns the litres of a brand that were sold in one kind of pack during the given months. */
+/**
+ * Returns how many litres of a brand were sold in one kind of pack, such as kegs, during the given months.
+ */
 export const litresOfPack = (
   sales: ProductSales[],
   brand: Value,
@@ -34,7 +42,10 @@ export const litresOfPack = (
       .map((sale) => litresIn(sale, from, count)),
   );
 
-/** Returns the groups bought in the given months: by default in the last two, which decide the compliance. */
+/**
+ * Returns the product groups that a point of sale has bought in the given months. The default is the last two
+ * months, because the compliance with the recommended assortment depends on them.
+ */
 export const groupsBought = (sales: ProductSales[], from = 0, count = 2) =>
   groups.filter(({ brands, pack }) =>
     brands.some((brand) => litresOfPack(sales, brand, pack, from, count) > 0),
@@ -43,7 +54,7 @@ export const groupsBought = (sales: ProductSales[], from = 0, count = 2) =>
 const percentOf = (boughtGroups: object[]) =>
   Math.round((100 * boughtGroups.length) / groups.length);
 
-/** Returns the percentage of assortment groups that were bought in the given months. */
+/** Returns the percentage of the recommended product groups that were bought in the given months. */
 export const compliance = (sales: ProductSales[], from = 0, count = 2) =>
   percentOf(groupsBought(sales, from, count));
 

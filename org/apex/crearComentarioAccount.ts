@@ -4,7 +4,7 @@ import { rowOf, rowsBy } from './rows';
 
 const comments = 'Velmo_obj_comentarioCuenta__c';
 
-/** Fields of a comment, by the names that the service uses for them. */
+/** Fields of a comment on an account: names in the service's requests and responses, and names in the org. */
 const fields = {
   idCuenta: 'Velmo_fld_cuenta__c',
   textoComentario: 'Velmo_fld_texto__c',
@@ -14,11 +14,12 @@ const fields = {
 };
 
 /**
- * Adds a comment, or changes the one with the given ID. Changes nothing if the text is empty. Returns all
- * comments on the account, newest first.
+ * Adds a comment to an account, or changes the comment with the given ID. An empty text changes nothing.
+ * Returns all comments on the account, newest first.
  */
 export const crearComentarioAccount: ApexRoute = ({ org, query }) => {
-  // Store texts as received: the application encodes them itself and decodes them when it reads them.
+  // Store texts as they arrive. The application encodes them before it sends them, and decodes them when it
+  // reads them.
   const values = Object.fromEntries(
     Object.entries(fields).map(([name, field]) => [field, query.get(name) ?? '']),
   );

@@ -4,8 +4,8 @@ import { rowOf, rowsBy } from './rows';
 const notes = 'Velmo_obj_notaVisita__c';
 
 /**
- * Adds a note, or changes the one with the given ID. If text and ID are empty, changes nothing. In each case,
- * returns all notes on the visit.
+ * Adds a note to a visit, or changes the note with the given ID. Changes nothing if both the text and the ID
+ * are empty. Returns all notes on the visit.
  */
 export const crearNoteVisit: ApexRoute = ({ org, query }) => {
   const [visit, text, id] = ['idVisita', 'textoNota', 'idNota'].map(
@@ -21,7 +21,7 @@ export const crearNoteVisit: ApexRoute = ({ org, query }) => {
       Id: org.records.newId(type),
       Velmo_fld_visita__c: visit,
       ...storedNote,
-      // Store the text as received: the application encodes it itself and decodes it when it reads it.
+      // Store the text as it arrives. The application encodes it before sending, and decodes it when reading.
       Velmo_fld_texto__c: text,
     });
   const listadoNotas = rowsBy(org, notes, 'Velmo_fld_visita__c', visit).map((note) => ({

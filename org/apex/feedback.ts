@@ -23,20 +23,26 @@ const names = [
 ];
 
 /**
- * Returns the field that stores a value of the feedback. The name of `revisarPlanes` differs, because the
- * checklist of another meeting already uses that field.
+ * Returns the name of the org's field for a value of the feedback. The field of `revisarPlanes` has a longer
+ * name, because `Velmo_fld_revisarPlanes__c` belongs to the checklists of distributor meetings.
  */
 const fieldOf = (name: string) =>
   `Velmo_fld_${name === 'revisarPlanes' ? 'revisarPlanesCurso' : name}__c`;
 
-/** Returns the name of a value in `postFeedback`. Some differ from those in `getDistribuidora`. */
+/**
+ * Returns the name of a feedback value in requests to `postFeedback`. Some names differ from those in the
+ * responses of `getDistribuidora`.
+ */
 const requestNameOf = (name: string) =>
   name
     .replace('asesorCliente', 'asesorClientes')
     .replace('surtidoDisponible', 'asegurarSurtidoDisponible')
     .replace('herramientasDigitales', 'usoHerramientasDigitales');
 
-/** Returns the manager's feedback on a day with a distributor's salesperson, encoded as JSON twice. */
+/**
+ * Returns the feedback that a sales manager gave a distributor's representative after a day together. The
+ * response is encoded as JSON twice.
+ */
 export const getDistribuidora: ApexRoute = ({ org, query }) => {
   const visit = query.get('visita');
   if (!rowOf(org, 'Event', visit)) {
@@ -53,7 +59,7 @@ export const getDistribuidora: ApexRoute = ({ org, query }) => {
   });
 };
 
-/** Replaces all feedback that was saved for the visit. */
+/** Saves the feedback on a visit, and deletes any feedback that was saved for the visit before. */
 export const postFeedback: ApexRoute = ({ org, body }) => {
   const feedback = body as Record<string, string>;
   if (!rowOf(org, 'Event', feedback['idVisita']))

@@ -8,10 +8,16 @@ const lines = 'Lum_obj_repartoGasto__c';
 const ownerField = 'Lum_fld_gasto__c';
 const unknownExpense = refused('El gasto no existe');
 const alreadySent = refused('El gasto ya se ha enviado', '500');
-/** Whether the expense was sent for approval. After that, its split among products can't change. */
+/**
+ * Whether the exceptional expense was sent for approval. After that, its distribution over products can't be
+ * changed.
+ */
 const isSent = (expense: Row) => expense['Lum_fld_estado__c'] !== '6';
 
-/** Returns the exceptional expenses of a point of sale, or all that are assigned to a distributor. */
+/**
+ * Returns the exceptional expenses of an account. For a point of sale, these are the payments to it. For a
+ * distributor, these are all payments that are assigned to the distributor.
+ */
 export const getGastoExcepcional: ApexRoute = ({ org, query }) => {
   const account = query.get('idAccount');
   if (!rowOf(org, 'Account', account)) return { wpCod: refused('No hay datos de la cuenta') };
@@ -84,7 +90,10 @@ interface Line {
   repartoModif?: number;
 }
 
-/** Splits the expense among the given products by their volume. Returns the result without storing it. */
+/**
+ * Proposes how to distribute an exceptional expense over the given products, in proportion to their volumes.
+ * Doesn't store the result.
+ */
 export const postCalculoReparto: ApexRoute = ({ org, path: [id], body }) => {
   const expense = rowOf(org, expenses, id);
   if (!expense) return { wpCod: unknownExpense };
@@ -120,8 +129,8 @@ export const postGuardarGastos: ApexRoute = ({ org, path: [id], body }) => {
 const linesOf = (body: unknown) => (body as { gastoExcepcional: Line[] }).gastoExcepcional;
 
 /**
- * Splits an amount into whole euros, in proportion to the weights. If some are left over, the largest
- * remainders get one more.
+ * Splits an amount into whole euros, in proportion to the weights. First rounds all shares down. The euros
+ * that remain go to the shares that lost most by the rounding.
  */
 function splitIntoEuros(amount: number, weights: number[]): number[] {
   const total = weights.reduce((sum, weight) => sum + weight, 0);

@@ -1,7 +1,10 @@
 import type { ApexRoute } from './route';
 import { rowsBy } from './rows';
 
-/** Campaign fields in the response. The application copies them to the campaign record of a visit. */
+/**
+ * Fields of a campaign: names in the response, and names in the org. When a user adds a campaign to a visit,
+ * the application copies these fields to a new record.
+ */
 const fields = {
   campaniaId: 'Id',
   campaniaName: 'Name',
@@ -16,7 +19,7 @@ const fields = {
   campaniaAmbito: 'Velmo_fld_AmbitoGeo__c',
 };
 
-/** Returns the active campaigns that are for every front or for the front of the point of sale. */
+/** Returns the active campaigns for a point of sale: those for its front, and those for every front. */
 export const getCampanias: ApexRoute = ({ org, body }) => {
   const { pdvId } = body as { pdvId: string };
   const [type] = rowsBy(org, 'RecordType', 'DeveloperName', 'Campa_aPadre');

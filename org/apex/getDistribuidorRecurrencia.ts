@@ -1,7 +1,10 @@
 import type { ApexRoute } from './route';
 import { rowsBy } from './rows';
 
-/** Returns the distributors that a manager can accompany for a day, encoded as JSON three times. */
+/**
+ * Returns the distributors whose representatives a sales manager can accompany for a day. The response is
+ * encoded as JSON three times.
+ */
 export const getDistribuidorRecurrencia: ApexRoute = ({ org }) => {
   const [type] = rowsBy(org, 'RecordType', 'DeveloperName', 'KX_rt_distribuidor');
   const distribuidor = rowsBy(org, 'Account', 'RecordTypeId', type['Id']).map(({ Id, Name }) => ({

@@ -2,7 +2,7 @@ import type { ApexRoute } from './route';
 
 const pageSize = 8;
 
-/** Returns one page of a folder in the document catalogue. */
+/** Returns up to eight entries of a folder in the document catalogue, starting after the entry `lastId`. */
 export const getImagenesAppTessaro: ApexRoute = ({ org, query }) => {
   const nodes = org.records
     .rows(org.records.typeOrThrow('Velmo_obj_documento__c'))

@@ -3,7 +3,7 @@ import type { ApexRoute } from './route';
 import { rowsBy } from './rows';
 
 /**
- * Returns the hectolitres of each material that a point of sale has bought in the last twelve months. The
+ * Returns how many hectolitres of each product a point of sale has bought in the last twelve months. The
  * response is encoded as JSON twice.
  */
 export const getInformeVentas: ApexRoute = ({ org, path: [code] }) => {
@@ -15,7 +15,8 @@ export const getInformeVentas: ApexRoute = ({ org, path: [code] }) => {
       KX_fld_jmDescripcionMarca__r: { Id: sale.product['KX_fld_jmDescripcionMarca__c'] },
     },
   }));
-  // Drinks other than beer have no material, because they aren't in the material hierarchy.
+  // Add a drink other than beer. The org's tree of products has only beers, so the material of this drink is
+  // null.
   const otherDrinks = { KX_fld_acVolumenVenta__c: 0.24, KX_fld_material__r: null };
   return JSON.stringify(lines.length ? [...lines, otherDrinks] : lines);
 };

@@ -11,7 +11,10 @@ import {
   suppliersOf,
 } from './sales';
 
-/** Lines of the profit and loss table, in euros per hectolitre. "Volumen" is the volume itself. */
+/**
+ * Rows of the profit and loss table, each with its amount in euros per hectolitre. The row "Volumen" shows
+ * the hectolitres themselves, so its factor is 1.
+ */
 const concepts = {
   Volumen: 1,
   'Venta Bruta': 100 * pricePerLitre,
@@ -34,12 +37,12 @@ const concepts = {
   'Mantenimiento ST': 6.4,
   'Amortización equipos de frío': 7.5,
 };
-/** Profit and loss lines of a point of sale's first distributor, the only one that pays for events. */
+/** Rows for the first distributor of a point of sale. Only this distributor has the row "Eventos BTL". */
 const firstDistributorConcepts = { ...concepts, 'Eventos BTL': 1.6 };
 
 /**
- * Returns the profit and loss table of a point of sale, with lines for each of its distributors. Rejects
- * points of sale that are marked for removal. The table is empty if nothing was bought.
+ * Returns the profit and loss table of a point of sale, with rows for each of its distributors. The table is
+ * empty if the point of sale has bought nothing. Rejects points of sale that are marked for removal.
  */
 export const getPylDataTable: ApexRoute = ({ org, query }) => {
   const [outlet] = rowsBy(org, 'Account', 'KX_fld_id__c', query.get('idPdv'));
@@ -63,8 +66,9 @@ export const getPylDataTable: ApexRoute = ({ org, query }) => {
 };
 
 /**
- * Returns the litres of the closed month and of the year to date, each followed by the same period of the
- * previous year, and the litres of the last twelve months.
+ * Returns the litres that a point of sale has bought in each period of the table: in the latest closed month,
+ * in the same month a year earlier, in this year, in the same part of last year, and in the last twelve
+ * months.
  */
 function volumesOf(org: Org, outlet: Row): number[] {
   const [currentYear = [], previousYear = []] = salesOf(org, outlet);
@@ -78,12 +82,15 @@ function volumesOf(org: Org, outlet: Row): number[] {
   ].map((months) => litres(months));
 }
 
-/** Returns the profit and loss lines of a distributor. `hectolitres` are its sales in each period. */
+/**
+ * Returns the rows of the profit and loss table for one distributor. `hectolitres` has the distributor's
+ * sales in each period of the table, such as this year.
+ */
 function rowsOf(distributor: Row, rates: Record<string, number>, hectolitres: number[]) {
   const closedDate = closedMonth();
   const month = closedDate.toLocaleDateString('es', { month: 'long' });
   return Object.entries(rates).map(([Concepto, rate], index) => {
-    /** Factor for last year's prices. Most were lower than today, but not by the same share. */
+    /** Ratio of last year's amount per hectolitre to this year's amount. Differs from row to row. */
     const lastYearFactor = index ? 0.94 + (index % 5) * 0.02 : 1;
     const [mesCerrado, mesAA, ytd, ytdAA, tam] = hectolitres.map(
       (volume, period) =>

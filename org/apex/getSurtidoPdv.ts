@@ -4,7 +4,10 @@ import { productSalesOf, closedMonthCount } from './product-sales';
 import type { ApexRoute } from './route';
 import { isOutlet, rowOf } from './rows';
 
-/** Returns the assortment groups that a point of sale buys and lacks. Distributors have none. */
+/**
+ * Returns the product groups of the recommended assortment, divided into those that a point of sale buys and
+ * those that it doesn't buy. Rejects distributors, because they have no assortment.
+ */
 export const getSurtidoPdv: ApexRoute = ({ org, path: [id] }) => {
   const account = rowOf(org, 'Account', id);
   if (!account || !isOutlet(org, account))

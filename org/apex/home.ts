@@ -4,8 +4,8 @@ import type { ApexRoute } from './route';
 import { litres, salesOf } from './sales';
 
 /**
- * Returns sales and assortment compliance of points of sale, for the cards on the home page. Omits
- * distributors, because they have neither.
+ * Returns the sales of points of sale, and their compliance with the recommended assortment, for the cards on
+ * the home page. Omits distributors, because they have neither.
  */
 export const home: ApexRoute = ({ org, body }) => {
   const accounts = org.records.rows(org.records.typeOrThrow('Account'));

@@ -16,7 +16,7 @@ interface Sheet {
   materiales: Position[];
 }
 
-/** Returns how many units are in stock, without reserving any. */
+/** Returns how many units of each material are in stock. Doesn't reserve any units. */
 export const postConsultaStock: ApexRoute = ({ org, body }) => {
   const { pos } = (body as { materialesStock: { pos: Position[] } }).materialesStock;
   const Estado = pos.every(({ Codigoarticulo }) => isKnownMaterial(org, Codigoarticulo))
@@ -32,7 +32,7 @@ export const postConsultaStock: ApexRoute = ({ org, body }) => {
   };
 };
 
-/** Creates an implementation for a promotional sheet that needs no service order. */
+/** Creates an installation for a promotional sheet whose material needs no service order. */
 export const crearImplementacion: ApexRoute = (request) => {
   const fields = request.body as Row;
   const reason = rejectionReason(
@@ -46,7 +46,10 @@ export const crearImplementacion: ApexRoute = (request) => {
   return accepted;
 };
 
-/** Creates implementations for promotional sheets, or none if stock is missing or a value is invalid. */
+/**
+ * Creates an installation for each promotional sheet in the request. Creates none if a material is out of
+ * stock or a value is invalid.
+ */
 export const crearImplementacionGuardar: ApexRoute = (request) => {
   const { org, body, userId } = request;
   const { idPdv, listaFichas, pos } = (
@@ -109,8 +112,9 @@ export const crearImplementacionGuardar: ApexRoute = (request) => {
 };
 
 /**
- * Creates one service order for several implementations. If the request is repeated with the same `Idinterf`,
- * returns the existing order. Also stores the remarks, which `crearImplementacionGuardar` doesn't receive.
+ * Creates one service order for several installations. If the same request was sent before, returns the
+ * existing service order. Also stores the user's remarks in the installations, because
+ * `crearImplementacionGuardar` doesn't receive them.
  */
 export const postAltaOrdenMaterial: ApexRoute = ({ org, body, query }) => {
   const ids = (query.get('idImplementacion') ?? '').split('-');
@@ -141,7 +145,10 @@ export const postAltaOrdenMaterial: ApexRoute = ({ org, body, query }) => {
 
 const refusedOrder = (Descrerror: string) => ({ d: { Descrerror, Idorden: '', Result: '' } });
 
-/** Returns why the user can't request so many units of a sheet, or an empty text if they can. */
+/**
+ * Returns the reason why the user can't request this number of units of a promotional sheet, or an empty text
+ * if they can.
+ */
 function rejectionReason(
   { org, userId }: ApexRequest,
   outlet: string,
@@ -160,7 +167,7 @@ const quotaOf = (org: Org, userId: string, sheet: string) =>
     ({ Velmo_fld_usuario__c }) => Velmo_fld_usuario__c === userId,
   );
 
-/** Creates an implementation and deducts its units from the user's quota. */
+/** Creates an installation, and deducts its units from the user's quota for the promotional sheet. */
 function create({ org, userId }: ApexRequest, fields: Row): string {
   const quota = quotaOf(org, userId, fields['Velmo_fld_fichaPromocional__c'] as string)!;
   const units = Number(fields['Velmo_fld_cupoSolicitado__c']);
@@ -179,7 +186,9 @@ function create({ org, userId }: ApexRequest, fields: Row): string {
   return org.writes.create(implementations, { ...initialFields, ...fields }, userId);
 }
 
-/** Returns the next code: the highest existing number plus one. */
+/**
+ * Returns a new code for a field of the installations, such as "P-12" if the highest existing code is "P-11".
+ */
 function nextCode(org: Org, field: string, prefix: string): string {
   const usedNumbers = org.records
     .rows(org.records.typeOrThrow(implementations))

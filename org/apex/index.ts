@@ -27,7 +27,7 @@ import { volumenes } from './volumenes';
 import { visitasPdv } from './visitasPdv';
 import * as reports from './visitReport';
 
-/** The org's Apex REST services by name. */
+/** Functions that simulate the org's Apex REST services, by the name of the service. */
 export const apexRoutes: Record<string, ApexRoute> = {
   ...checklists,
   crearComentarioAccount,

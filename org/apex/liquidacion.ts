@@ -7,14 +7,20 @@ import { rowOf } from './rows';
 const expenses = 'Lum_obj_gastosExcepcionales__c';
 const units = 'Lum_obj_unidadesRegaladasRappel__c';
 
-/** Returns the IDs of the distributors that the user manages. An ID in the path selects one of them. */
+/**
+ * Returns the IDs of the distributors that the user manages. If the path contains an ID, returns at most this
+ * one.
+ */
 function distributorsOf({ org, path: [id], userId }: ApexRequest): Value[] {
   const managed = managedBy(org, userId);
   return id ? managed.filter((distributor) => distributor === id) : managed;
 }
 const unknownDistributor = refused('El distribuidor no existe');
 
-/** Returns distributor and point of sale of a row. Other services identify them by ID, this one by code. */
+/**
+ * Returns the codes and names of a record's distributor and point of sale. Other services return IDs instead
+ * of codes.
+ */
 const partiesOf = (org: Org, row: Row) => {
   const distributor = rowOf(org, 'Account', row['Lum_fld_distribuidor__c']);
   const outlet = rowOf(org, 'Account', row['Lum_fld_pdv__c']);
@@ -27,8 +33,8 @@ const partiesOf = (org: Org, row: Row) => {
 };
 
 /**
- * Returns the expenses of each point of sale: for this year to date, for the same period of last year, and
- * for all of last year.
+ * Returns the sum of the exceptional expenses for each point of sale: in this year, in the same part of last
+ * year, and in all of last year.
  */
 export const getResumenGastos: ApexRoute = (request) => {
   const { org } = request;
@@ -99,7 +105,10 @@ interface Units {
   concepto: string;
 }
 
-/** Returns a service that saves units and concept of each line, or none if one line is invalid. */
+/**
+ * Returns a service that saves how many free products a point of sale gets, and for which reason. Saves
+ * nothing if one of the rows is invalid.
+ */
 const save =
   (isSettled: boolean): ApexRoute =>
   ({ org, body }) => {

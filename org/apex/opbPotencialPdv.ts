@@ -1,12 +1,12 @@
 import type { ApexRoute } from './route';
 import { rowsBy } from './rows';
 
-/** Next higher medal for each medal. Gold stays gold. */
+/** Next higher medal for each medal, by their codes: bronze (B), silver (P) and gold (O). Gold stays gold. */
 const nextMedal: Record<string, string> = { B: 'P', P: 'O', O: 'O' };
 
 /**
  * Returns the medal that a point of sale could reach. Rejects points of sale without a segmentation, because
- * their volumes are unknown.
+ * the org has no volumes for them.
  */
 export const opbPotencialPdv: ApexRoute = ({ org, query }) => {
   const [segmentation] = rowsBy(

@@ -10,7 +10,7 @@ const policies = 'Lum_obj_politicacomercial__c';
 const deletedState = '4';
 const unknownOutlet = refused('El punto de venta no existe');
 
-/** Returns the policy lines of a point of sale, and its distributors in the Lumaro programme. */
+/** Returns the lines of a point of sale's commercial policy, and its distributors in the Lumaro programme. */
 export const getPoliticaComercial: ApexRoute = ({ org, path: [outlet] }) => {
   if (!rowOf(org, 'Account', outlet)) return { wpCod: unknownOutlet };
   return {
@@ -23,7 +23,10 @@ export const getPoliticaComercial: ApexRoute = ({ org, path: [outlet] }) => {
   };
 };
 
-/** Returns the calculated figures of a policy line. Figures that the application sends are ignored. */
+/**
+ * Returns the figures of a policy line that the org calculates itself, such as the litres sold this year. The
+ * application can't change them.
+ */
 function figuresOf(org: Org, row: Row) {
   const discount = ['bonificacion', 'rappel', 'AAEE'].reduce(
     (sum, name) => sum + Number(row[`Lum_fld_${name}Porcentaje__c`] ?? 0),
@@ -39,21 +42,21 @@ function figuresOf(org: Org, row: Row) {
 
 interface Body {
   comentario: string;
-  /** Action: "0" saves the lines, "1" requests their approval. */
+  /** "0" only saves the policy lines, "1" also requests their approval. */
   tipo: '0' | '1';
   politicasComerciales: Row[];
 }
 
 /**
- * States in which lines are accepted, for each `tipo`. A new line arrives as new (6) when it is saved, and as
- * pending (3) when its approval is requested.
+ * States that policy lines may have in a request, for each `tipo`. The application sends a new line with
+ * state 6 (new) if the line is only saved, and with state 3 (pending) if its approval is requested.
  */
 const acceptedStates: Record<Body['tipo'], string[]> = {
   0: ['2', '3', deletedState, '6'],
   1: ['2', '3', deletedState],
 };
 
-/** Saves policy lines of a point of sale, or none if one is invalid. */
+/** Saves policy lines of a point of sale. If one of them is invalid, saves none. */
 export const postPoliticaComercial: ApexRoute = ({ org, path: [outlet], body, userId }) => {
   const { comentario, tipo, politicasComerciales: lines } = body as Body;
   if (!rowOf(org, 'Account', outlet)) return unknownOutlet;
@@ -91,8 +94,8 @@ const lineOf = (org: Org, row: Row) => ({
 });
 
 /**
- * Returns the members of a policy line with the fields that store them, such as `estado` with
- * `Lum_fld_estado__c`. Excludes lookups.
+ * Returns pairs of names for the values of a policy line: the name in requests and responses, and the name of
+ * the org's field, such as `estado` and `Lum_fld_estado__c`. Excludes lookup fields.
  */
 const members = ({ records }: Org) =>
   [...records.typeOrThrow(policies).fields.values()]

@@ -6,16 +6,27 @@ import { closedMonth, salesOf, splitAmongDistributors, split, suppliersOf } from
 /** Sales of one product to a point of sale. */
 export interface ProductSales {
   product: Row;
-  /** Undefined if the size of the product is unknown. */
+  /**
+   * Litres in one unit, such as a keg or a box of bottles. Undefined if the size of the product is unknown.
+   */
   litresPerUnit?: number;
-  /** Litres by month, newest first: index 0 is the last closed month, 12 the same month a year earlier. */
+  /**
+   * Litres sold in each month, newest first. Index 0 is the latest closed month, and index 12 is the same
+   * month a year earlier.
+   */
   months: number[];
 }
 
-/** Kinds of packs that count as kegs, as bottles for bars and restaurants, and as other bottles. */
+/**
+ * Packs that belong to each pack format of the sales figures: kegs, bottles for bars and restaurants, and all
+ * others, such as cans.
+ */
 const packs = [['Barril'], ['Botella Hosteleria'], ['Latas', 'Otras Botellas']];
 
-/** Returns the sales of an account by product in the last `count` months. Their sum equals `salesOf`. */
+/**
+ * Returns how much of each product an account has bought in the last `count` months. The sum of all products
+ * equals the result of `salesOf`.
+ */
 export function productSalesOf(org: HasRecords, account: Row, count = 24): ProductSales[] {
   const months = salesOf(org, account)
     .flatMap((year) => year.toReversed())
@@ -52,16 +63,16 @@ export function productSalesOf(org: HasRecords, account: Row, count = 24): Produ
 }
 
 /**
- * Whether a point of sale buys a product in a month. Some buy few products, others most of them, and the
- * selection changes from time to time.
+ * Whether a point of sale buys a product in a month. To make the demo data varied, some points of sale buy
+ * few products and others buy most of them, and their selection changes from time to time.
  */
 const isBought = (code: number, index: number, monthsAgo: number) =>
   (code * 7 + index * 11 + 5 * Math.floor((monthsAgo + ((code + index) % 12)) / 16)) % 20 <
   1 + ((code * 13) % 11);
 
 /**
- * Returns the IDs of products whose policy line has an approval date. A point of sale always buys them, even
- * after the policy has ended.
+ * Returns the IDs of the products in a point of sale's policy lines that have an approval date. In the demo
+ * data, the point of sale always buys these products, even after the policy line has become obsolete.
  */
 const agreedProducts = (org: HasRecords, { Id }: Row) =>
   new Set(
@@ -70,7 +81,10 @@ const agreedProducts = (org: HasRecords, { Id }: Row) =>
       .map(({ Lum_fld_productoKX__c }) => Lum_fld_productoKX__c),
   );
 
-/** Returns the litres of its product that the distributor of a policy line has sold in the given months. */
+/**
+ * Returns how many litres of a policy line's product were sold to the point of sale in the given months, by
+ * the distributor of the policy line.
+ */
 export function litresOfLine(org: HasRecords, line: Row, from: number, count: number): number {
   const outlet = rowOf(org, 'Account', line['Lum_fld_pdv__c'])!;
   const sale = productSalesOf(org, outlet).find(
@@ -81,13 +95,19 @@ export function litresOfLine(org: HasRecords, line: Row, from: number, count: nu
   return shares[suppliers.indexOf(line['Lum_fld_distribuidor__c'])] ?? 0;
 }
 
-/** Returns the litres sold in `count` months back from month `from`. Month 0 is the last closed one. */
+/**
+ * Returns the litres sold in `count` months. The newest of these months is `from`, where 0 is the latest
+ * closed month and 1 the month before it.
+ */
 export const litresIn = ({ months }: ProductSales, from: number, count: number) =>
   sumOf(months.slice(from, from + count));
 
-/** Adds litres up in tenths, because sums of decimals are inexact. */
+/** Adds up litres as whole numbers of tenths, because sums of decimal numbers are inexact. */
 export const sumOf = (litres: number[]) =>
   litres.reduce((sum, amount) => sum + Math.round(10 * amount), 0) / 10;
 
-/** Returns how many months of the current year are closed. In January, returns 12 for the previous year. */
+/**
+ * Returns how many months of the current year are closed. In January, no month is closed yet, so the figures
+ * are those of the previous year and the result is 12.
+ */
 export const closedMonthCount = () => closedMonth().getMonth() + 1;

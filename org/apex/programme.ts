@@ -38,8 +38,8 @@ export const productOf = (org: Org, id: Value) => {
 };
 
 /**
- * Replaces all lines that belong to a record, and returns the service's status. If a line or its product is
- * unknown, replaces none.
+ * Replaces all lines of a record, such as the products of an exceptional expense, and returns the status for
+ * the response. Changes nothing if a line has an unknown ID or product.
  */
 export function replaceLines(
   org: Org,

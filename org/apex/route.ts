@@ -3,14 +3,14 @@ import type { Org } from '../org';
 export interface ApexRequest {
   org: Org;
   method: string;
-  /** Decoded segments of the path after the service's name. */
+  /** Segments of the path after the name of the service, decoded. */
   path: string[];
-  /** Query string after the question mark, still encoded. */
+  /** Query string without the question mark, still percent-encoded. */
   queryText: string;
   query: URLSearchParams;
   body: unknown;
   userId: string;
 }
 
-/** Service of the org. Its return value becomes the response's JSON. */
+/** Function that simulates an Apex REST service. Its return value is sent as the JSON of the response. */
 export type ApexRoute = (request: ApexRequest) => unknown;

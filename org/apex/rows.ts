@@ -1,7 +1,9 @@
 import type { Org } from '../org';
 import type { Records, Row, Value } from '../records';
 
-/** Object with records: the org, or the `Seed` that fills it with demo data. */
+/**
+ * An object that contains the org's records: the org itself, or the `Seed` that fills the org with demo data.
+ */
 export interface HasRecords {
   readonly records: Records;
 }
@@ -9,15 +11,18 @@ export interface HasRecords {
 export const rowOf = (org: HasRecords, object: string, id: Value) =>
   org.records.find(org.records.typeOrThrow(object), id);
 
-/** Returns the rows whose field has the given value. */
+/** Returns all records of an object whose field has the given value. */
 export const rowsBy = (org: HasRecords, object: string, field: string, value: Value) =>
   org.records.rows(org.records.typeOrThrow(object)).filter((row) => row[field] === value);
 
-/** Whether an account is a point of sale. Distributors have no sales, assortment or visibility elements. */
+/**
+ * Whether an account is a point of sale. If not, it is a distributor and has no sales, assortment or
+ * visibility elements.
+ */
 export const isOutlet = (org: HasRecords, { RecordTypeId }: Row) =>
   rowOf(org, 'RecordType', RecordTypeId)?.['DeveloperName'] === 'KX_rt_pdv';
 
-/** Replaces all lines that belong to a record. Lines without an ID get a new one. */
+/** Replaces all lines of a record, such as the stops of a weekly route. Lines without an ID get a new one. */
 export function putLines(
   org: Org,
   object: string,

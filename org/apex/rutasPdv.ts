@@ -24,7 +24,7 @@ export const getRutasPdv: ApexRoute = ({ org, query }) => {
   };
 };
 
-/** Deletes a route with its stops, or a single stop. */
+/** Deletes a weekly route with its stops, or only one stop. */
 export const deleteRutasPdv: ApexRoute = ({ org, query }) => {
   const [route, stop] = [query.get('IdRuta'), query.get('IdRutaPdv')];
   if (!route === !stop) return refused('Hay que indicar una ruta o una línea');
@@ -43,7 +43,7 @@ interface Body {
   rutasPdv: Record<'idRutaPdv' | 'pdv' | 'horaInicio' | 'horaFin' | 'dia', string>[];
 }
 
-/** Creates or changes a route. Deletes stops that aren't in the request. */
+/** Creates or changes a weekly route. Deletes stops of the route that aren't in the request. */
 export const gestionRutaPdv: ApexRoute = ({ org, path: [user], body, userId }) => {
   const { idRuta, nombreRuta, descrip, rutasPdv } = body as Body;
   if (!rowOf(org, 'User', user)) return unknownUser;

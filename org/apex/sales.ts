@@ -2,23 +2,29 @@ import type { Row, Value } from '../records';
 import { isOutlet, rowsBy, type HasRecords } from './rows';
 
 /**
- * Sales of a month: kegs, BH (bottles for bars and restaurants) and other bottles. The unit is a tenth of a
- * litre, so that sums are exact.
+ * Sales of one month by pack format: kegs, bottles for bars and restaurants (BH), and other packs. Amounts
+ * are in tenths of a litre, because sums of whole numbers are exact.
  */
 export type MonthSales = [kegs: number, BH: number, others: number];
 
 interface Habit {
-  /** Shares of kegs, of bottles for bars and restaurants (BH), and of other bottles. */
+  /** How the customer's purchases are divided among the pack formats. Only the proportions matter. */
   formats?: MonthSales;
-  /** Whether the customer buys in a month. Months count from 0, and `yearsAgo` is 0 for the current year. */
+  /**
+   * Whether the customer buys anything in a month. January is month 0, and `yearsAgo` is 0 for the current
+   * year.
+   */
   buysIn?: (month: number, yearsAgo: number, lastClosed: number) => boolean;
 }
 
-/** Buying habits by the last digit of the customer code. Other customers buy everything all year round. */
+/**
+ * Buying habits that depend on the last digit of the customer code. Customers with other digits buy all pack
+ * formats, all year round.
+ */
 const habits: Record<number, Habit> = {
-  // A terrace is open from April to October.
+  // A bar with a terrace only buys from April to October.
   4: { buysIn: (month) => month > 2 && month < 10 },
-  // A new customer has only bought in the last closed month.
+  // A new customer has only bought in the latest closed month.
   6: { buysIn: (month, yearsAgo, lastClosed) => !yearsAgo && month === lastClosed },
   8: { formats: [1, 0, 0] },
   9: { buysIn: () => false },
@@ -26,19 +32,25 @@ const habits: Record<number, Habit> = {
 
 const season = [6, 6, 7, 8, 9, 11, 13, 12, 10, 8, 6, 8];
 
-/** Returns the first day of the last closed month. In January, that is in the previous year. */
+/**
+ * Returns the first day of the latest closed month, which is the previous month. In January, this is 1
+ * December of last year.
+ */
 export function closedMonth(): Date {
   const today = new Date();
   return new Date(today.getFullYear(), today.getMonth() - 1);
 }
 
-/** Returns the litres that a point of sale usually buys in a whole year: between 1,500 and 20,000. */
+/**
+ * Returns how many litres a point of sale usually buys in a year: between 1,500 and 20,000, depending on its
+ * customer code.
+ */
 export const usualYearlyLitres = ({ KX_fld_id__c }: Row) =>
   1500 + ((45000 + 7919 * (Number(KX_fld_id__c) % 500001)) % 185000) / 10;
 
 /**
- * Returns the monthly sales to an account: the current year first, then the two previous ones. One customer
- * in fifty has only the current year. Distributors have no sales.
+ * Returns the monthly sales to an account, grouped by year: the current year first, then the two previous
+ * ones. One customer in fifty has sales only in the current year. Distributors have none.
  */
 export function salesOf(org: HasRecords, account: Row): MonthSales[][] {
   if (!isOutlet(org, account)) return [];
@@ -69,17 +81,20 @@ export const suppliersOf = (org: HasRecords, outlet: Value) =>
     ({ KX_fld_distribuidor__c }) => KX_fld_distribuidor__c,
   );
 
-/** Splits litres among the distributors that sold them. The first one has sold most. */
+/**
+ * Splits the litres that a point of sale has bought among its distributors. The first distributor has the
+ * largest share.
+ */
 export const splitAmongDistributors = (litres: number, suppliers: Value[]) =>
   split(
     10 * litres,
     suppliers.map((_, order) => 1 / (order + 1)),
   ).map((part) => part / 10);
 
-/** Price in euros, before discounts. */
+/** Price of one litre in euros, before discounts. The same for all products. */
 export const pricePerLitre = 2.4;
 
-/** Splits an amount in proportion to the weights, into whole numbers that add up to it. */
+/** Splits an amount into whole numbers that are proportional to the weights and add up to the amount. */
 export function split(amount: number, weights: number[]): number[] {
   const sum = weights.reduce((total, weight) => total + weight, 0) || 1;
   let [weightSoFar, amountSoFar] = [0, 0];
@@ -91,7 +106,7 @@ export function split(amount: number, weights: number[]): number[] {
   });
 }
 
-/** Returns the litres sold in the given months, of one format or of all. */
+/** Returns the litres sold in the given months, in one pack format or in all of them. */
 export function litres(months: MonthSales[], format?: number): number {
   const amounts = months.map((month) =>
     format === undefined ? month[0] + month[1] + month[2] : month[format],

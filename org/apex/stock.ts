@@ -6,21 +6,27 @@ export interface Position {
   Cantidad: string;
 }
 
-/** Returns all materials with a code. Several promotional sheets can have materials with the same code. */
+/**
+ * Returns all records of the material with this code. Each promotional sheet has its own record, so there can
+ * be several.
+ */
 export const materialsOf = (org: Org, code: string) =>
   rowsBy(org, 'Velmo_obj_material__c', 'Velmo_fld_codigoMaterialPLV__c', code);
 
 export const isKnownMaterial = (org: Org, code: string) => materialsOf(org, code).length > 0;
 
-/** Returns the units in stock. A known material without a stock record has ten. */
+/**
+ * Returns how many units of a material are in stock. Unless a test has set another number, there are ten
+ * units of each known material.
+ */
 export function unitsOf(org: Org, code: string): number {
   const [stockRecord] = rowsBy(org, 'Frostel_stock', 'codigo', code);
   return stockRecord ? Number(stockRecord['unidades']) : isKnownMaterial(org, code) ? 10 : 0;
 }
 
 /**
- * Returns a message about insufficient stock of main materials, and one for secondary materials. Each is
- * empty if there is enough.
+ * Returns two messages: one names main materials that are out of stock, and the other secondary materials,
+ * such as stickers. A message is empty if there is enough stock.
  */
 export function shortages(org: Org, positions: Position[]) {
   const secondaryType = org.records

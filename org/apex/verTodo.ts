@@ -2,7 +2,7 @@ import { OrgError } from '../errors';
 import { runQuery } from '../soql/query';
 import type { ApexRoute } from './route';
 
-/** Runs a list of queries and returns all their records at once, without pages. */
+/** Runs a list of queries, and returns all their records in a single response instead of page by page. */
 export const verTodo: ApexRoute = ({ org, body }) => {
   try {
     const listaRegistros = (body as string[]).flatMap((soql) => {

@@ -12,7 +12,10 @@ const outletOf = (org: Org, id: string) => {
 const refused = (mensajeRespuesta: string) => ({ codigoRespuesta: '404', mensajeRespuesta });
 const notAnOutlet = refused('La cuenta no tiene propuesta de valor');
 
-/** Returns the brand's visibility elements at a point of sale, such as signs. Distributors have none. */
+/**
+ * Returns the visibility elements of a point of sale, such as an illuminated sign of the brand. Rejects
+ * distributors, because they have none.
+ */
 export const getVisibilidad: ApexRoute = ({ org, path: [id] }) => {
   const outlet = outletOf(org, id);
   if (!outlet) return { resp: notAnOutlet };
@@ -30,8 +33,8 @@ export const getVisibilidad: ApexRoute = ({ org, path: [id] }) => {
 };
 
 /**
- * Saves the visibility elements of a point of sale. Only their active flags may have changed, and
- * `cumplimiento` has to match them.
+ * Saves which visibility elements are active at a point of sale. Rejects the request if it changes anything
+ * else, or if `cumplimiento` doesn't match the number of active elements.
  */
 export const postVisibilidad: ApexRoute = ({ org, path: [id], body }) => {
   const outlet = outletOf(org, id);

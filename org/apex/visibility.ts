@@ -5,7 +5,10 @@ import { putLines, rowsBy } from './rows';
 export const elementObject = 'Velmo_obj_visibilidad__c';
 export const ownerField = 'Velmo_fld_pdv__c';
 
-/** Visibility elements by group, in the order in which they are saved. An asterisk means required. */
+/**
+ * Names of the visibility elements by group, in the order in which the org returns them. An asterisk marks
+ * required elements.
+ */
 const elements = {
   EXPERIENCIA: ['Tirador Briolan *', 'Copa Briolan *', 'Ritual de servicio', 'Carta de cervezas'],
   CALIDAD: ['Vaso de marca *', 'Grifo limpio *', 'Barril en frío *', 'Doble tiraje', 'Posavasos'],
@@ -14,8 +17,8 @@ const elements = {
 export const groups = Object.keys(elements);
 
 /**
- * Returns the visibility elements of a point of sale. Creates them on the first call. Then only the first
- * three of each group have been checked.
+ * Returns the visibility elements of a point of sale. Creates them at the first call. For the first three
+ * elements of each group, the org then knows whether they are active, but not for the others.
  */
 export function elementsOf(org: Org, { Id, KX_fld_id__c }: Row): Row[] {
   const [outlet, code] = [Id as string, Number(KX_fld_id__c)];
@@ -38,7 +41,7 @@ export function elementsOf(org: Org, { Id, KX_fld_id__c }: Row): Row[] {
 
 export const isActive = (row: Row) => row['Velmo_fld_activado__c'] === true;
 
-/** Returns the percentage of visibility elements that are active. */
+/** Returns the percentage of a point of sale's visibility elements that are active. */
 export function visibilityOf(org: Org, outlet: Row): number {
   const list = elementsOf(org, outlet);
   return Math.round((100 * list.filter(isActive).length) / list.length);

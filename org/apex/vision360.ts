@@ -6,8 +6,8 @@ import { closedMonth, litres, salesOf, type MonthSales } from './sales';
 import { visibilityOf } from './visibility';
 
 /**
- * Endings of the field names for each format, starting with the total of all formats. The differences of the
- * total have irregular names.
+ * Parts of the response's field names: in the first row for the total, in the others for each pack format.
+ * The total has two fields that don't follow the pattern, so their names are complete.
  */
 const formats = [
   ['Total', '', 'diferenciaAcumuladoMes', 'diferenciaAcumuladoAnio'],
@@ -17,9 +17,9 @@ const formats = [
 ] as const;
 
 /**
- * Returns sales and assortment compliance of a point of sale. Distributors have neither. The ID of the
- * account is in the path or is the whole query string. The response is encoded as JSON twice, and some
- * numbers in it are strings.
+ * Returns the sales of a point of sale and its compliance with the recommended assortment. Distributors have
+ * neither. The account's ID is in the path, or it is the whole query string. The response is encoded as JSON
+ * twice, and some of its numbers are strings.
  */
 export const vision360: ApexRoute = ({ org, path, queryText }) => {
   const account = rowOf(org, 'Account', path[0] || queryText);
@@ -45,7 +45,10 @@ export const vision360: ApexRoute = ({ org, path, queryText }) => {
   });
 };
 
-/** Returns the volumes by format. Unknown values are undefined, so that the response omits them. */
+/**
+ * Returns the volumes that a point of sale has bought in each pack format. Values of years without data are
+ * undefined, so that the response omits them.
+ */
 function volumes(
   closedIndex: number,
   currentYear: MonthSales[],
@@ -78,13 +81,16 @@ function volumes(
   return Object.fromEntries(fields);
 }
 
-/** Returns litres by month number. Omits months without sales. */
+/** Returns the litres sold in each month, by the number of the month. Omits months without sales. */
 const byMonth = (months: MonthSales[], sum: (months: MonthSales[]) => number) =>
   Object.fromEntries(
     months.flatMap((month, index) => (sum([month]) ? [[index + 1, sum([month])]] : [])),
   );
 
-/** Returns how many brands are bought, and the difference from the previous year. */
+/**
+ * Returns how many brands a point of sale has bought in the latest closed month and in this year, each with
+ * the difference from the previous year.
+ */
 function brands(sales: ProductSales[], hasPreviousYear: boolean): object {
   const count = (from: number, months: number) =>
     new Set(

@@ -5,7 +5,9 @@ import { putLines, rowOf, rowsBy } from './rows';
 const complements = 'Velmo_obj_complementarioVisitas__c';
 const unknownVisit = { codigoRespuesta: '404', mensajeRespuesta: 'Visita no encontrada' };
 
-/** Yes-or-no questions in the checklists of both distributor meetings, named like their fields. */
+/**
+ * Yes-or-no questions in the checklists of the two kinds of distributor meetings, by their names in requests.
+ */
 const questions = [
   'vn',
   'numerica',
@@ -53,7 +55,7 @@ export const getCompVisita: ApexRoute = ({ org, query }) => {
 };
 
 /**
- * Replaces the checklist of a visit. An answer is the string "true" or "false". Any other value means that
+ * Replaces the checklist of a meeting. Each answer is the text "true" or "false". Any other value means that
  * the question is unanswered.
  */
 export const postCheck: ApexRoute = ({ org, body }) => {

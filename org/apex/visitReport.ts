@@ -7,7 +7,10 @@ import { rowOf, rowsBy } from './rows';
 const success = (mensajeRespuesta = '') => ({ codigoRespuesta: '200', mensajeRespuesta });
 const noReport = { codigoRespuesta: '404', mensajeRespuesta: 'La visita no tiene informe' };
 
-/** Returns the visit if it has a report, because its form was saved or it is closed. */
+/**
+ * Returns the visit with the given ID, or undefined if the visit has no report. A visit has a report after
+ * its checklist or feedback was saved, or after the visit was closed.
+ */
 function visitWithReport(org: Org, id: string | null): Row | undefined {
   const visit = rowOf(org, 'Event', id);
   const hasReport =
@@ -18,7 +21,7 @@ function visitWithReport(org: Org, id: string | null): Row | undefined {
 
 const ownerEmail = (org: Org, visit: Row) => rowOf(org, 'User', visit['OwnerId'])?.['Email'];
 
-/** Mails the report of a visit. Tests find the sent mails in the rows of `EmailMessage`. */
+/** Simulates an e-mail with the report of a visit. Tests find the e-mail in the records of `EmailMessage`. */
 function mailReport(org: Org, visit: Row | undefined, addresses: unknown[]): string {
   if (!visit) return JSON.stringify(noReport);
   const recipients = addresses.filter(Boolean);
@@ -30,7 +33,7 @@ function mailReport(org: Org, visit: Row | undefined, addresses: unknown[]): str
   return JSON.stringify(success('El informe se ha enviado'));
 }
 
-// The responses of these services are encoded as JSON twice.
+// The following services encode their responses as JSON twice.
 
 export const viewPDFVisita: ApexRoute = ({ org, query }) => {
   const visit = visitWithReport(org, query.get('idVisita'));
@@ -57,7 +60,10 @@ export const getEmailPDFVisitas: ApexRoute = ({ org, query }) => {
   return JSON.stringify({ respuesta: success(), emailLst });
 };
 
-/** Mails the report. `emailString` has the ID of the visit and the addresses, separated by ";". */
+/**
+ * E-mails the report of a visit. `emailString` consists of the ID of the visit and the recipients' addresses,
+ * separated by ";".
+ */
 export const sendEmailServ: ApexRoute = ({ org, query }) => {
   const [id, ...addresses] = (query.get('emailString') ?? '').split(';');
   return mailReport(

@@ -1,7 +1,7 @@
 import type { ApexRoute } from './route';
 import { rowsBy } from './rows';
 
-/** Returns the points of sale where the user hasn't closed a visit yet. */
+/** Returns the points of sale that the user has not visited yet. Only closed visits count. */
 export const visitasPdv: ApexRoute = ({ org, query }) => {
   const visited = new Set(
     rowsBy(org, 'Event', 'OwnerId', query.get('idUser'))

@@ -13,8 +13,8 @@ import { rowsBy } from './rows';
 import { pricePerLitre } from './sales';
 
 /**
- * Services by the last segment of the path. It follows the customer code, as in `volumenes/CODE/general` and
- * `volumenes/BRAND/PACK/CODE/pormes`.
+ * Functions that create the responses, by the last segment of the path. The segment before it is the customer
+ * code, as in `volumenes/CODE/general` and `volumenes/BRAND/PACK/CODE/pormes`.
  */
 const services: Record<string, (org: Org, account: Row, names: string[]) => unknown> = {
   general: (org, account) => general(account, productSalesOf(org, account)),
@@ -29,7 +29,10 @@ const services: Record<string, (org: Org, account: Row, names: string[]) => unkn
     ),
 };
 
-/** Returns what a point of sale has bought. The response is encoded as JSON twice. */
+/**
+ * Returns which volumes a point of sale has bought: by product, by brand or by month. The response is encoded
+ * as JSON twice.
+ */
 export const volumenes: ApexRoute = ({ org, path }) => {
   const service = path.at(-1) ?? '';
   if (!Object.hasOwn(services, service)) throw notFound();
@@ -46,7 +49,7 @@ function general(account: Row, sales: ProductSales[]): object {
   const code = Number(account['KX_fld_id__c']);
   const discount = (sale: ProductSales, months: number) =>
     3 + ((Number(sale.product['KX_fld_materialCodNum__c']) + code + months) % 60) / 10;
-  /** Returns a discount in percent and in euros per litre. */
+  /** Returns a discount in two units: in percent and in euros per litre. */
   const discounts = (percent: number) => [percent, Math.round(percent * pricePerLitre) / 100];
   const units = (sale: ProductSales, litres: number) =>
     sale.litresPerUnit ? Math.round((100 * litres) / sale.litresPerUnit) / 100 : null;
@@ -101,7 +104,7 @@ function volumesOf(sale: ProductSales) {
   };
 }
 
-/** Returns the litres of each closed month of this year, and of the same month last year. */
+/** Returns the litres bought in each closed month of this year, and in the same month of last year. */
 function byMonth(sales: ProductSales[]): object[] {
   if (!sales.length) return [];
   return Array.from({ length: closedMonthCount() }, (_, index) => {

@@ -7,7 +7,7 @@ interface Plan {
   situation: string;
   work: string;
   comment?: string;
-  /** Code of the type: 1 is distribution, 2 turnover and 3 training. */
+  /** Code of the plan's type: 1 is distribution, 2 turnover and 3 training. */
   type: '1' | '2' | '3';
   goal: number;
   /** First and last day of the plan, in days from today. Some plans have no end. */
@@ -15,9 +15,9 @@ interface Plan {
   to: number | null;
   isFinished?: boolean;
   belongsToColleague?: boolean;
-  /** Days since the plan was mailed to the distributor. */
+  /** Days since the plan was e-mailed to the distributor. */
   mailedDaysAgo?: number;
-  /** Results of the follow-ups, one every ten days. */
+  /** Progress at each follow-up, in percent. There is a follow-up every ten days. */
   results: number[];
 }
 
@@ -79,7 +79,10 @@ const plans: Plan[] = [
   },
 ];
 
-/** Creates all action plans for the first distributor, one to three for the next seven, and no others. */
+/**
+ * Creates action plans for the first eight distributors: every plan of the list for the first distributor,
+ * and one to three plans for each of the others.
+ */
 export function makeActionPlans(seed: Seed, people: People, distributors: Place[]): void {
   distributors.slice(0, 8).forEach((distributor, index) => {
     const distributorPlans = index

@@ -9,7 +9,9 @@ export interface Kind {
   details: Row;
 }
 
-/** Returns one alert of each kind, with the fields that its card and its details show. */
+/**
+ * Returns one example of each common kind of alert, with the fields that the alert's card and details show.
+ */
 export function kinds(seed: Seed): Kind[] {
   const campaign = 'Campana';
   return [

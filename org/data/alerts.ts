@@ -5,7 +5,10 @@ import type { People } from './organisation';
 import type { Place, Places } from './outlets';
 import type { Seed } from './seed';
 
-/** Returns alerts for rare cases: no point of sale of the user, no priority, postponed, or pending. */
+/**
+ * Returns examples of rare alerts. Some are postponed or marked as pending, and others are about a new bar
+ * that has no account yet.
+ */
 function rareKinds(seed: Seed): Kind[] {
   const kind = (type: string, category: string, text: string, details: Row): Kind => ({
     type,
@@ -89,7 +92,8 @@ export function makeAlerts(seed: Seed, people: People, places: Places, size: Ter
       ...details,
     });
   };
-  // Points of sale whose only alert is for a recurring visit. Others have several.
+  // Create a single alert, the reminder of a recurring visit, for each of these points of sale. Other points
+  // of sale have several alerts.
   [5, 10, 20, 25, 35].forEach((outletIndex, index) =>
     add(size.alerts + index, commonKinds[0], places.outlets[outletIndex]),
   );
@@ -99,7 +103,7 @@ export function makeAlerts(seed: Seed, people: People, places: Places, size: Ter
       commonKinds[index % commonKinds.length],
       places.outlets[(Math.floor(index / 2) * 3) % size.outlets],
     );
-  // Rare alerts belong to points of sale that already have others.
+  // Add the rare alerts to points of sale that already have other alerts.
   rareKinds(seed).forEach((kind, index) =>
     add(size.alerts + 5 + index, kind, places.outlets[index * 3]),
   );
@@ -115,12 +119,12 @@ export function makeAlerts(seed: Seed, people: People, places: Places, size: Ter
     ['Reunión del lunes', 'Empezamos a las ocho, en la oficina.', colleagues[1], 1],
     ['Enhorabuena', 'El mejor mes de barril desde que tenemos datos.', colleagues[2], 2],
     ['Cambio de reparto', 'El viernes no hay reparto en el centro.', colleagues[3], 3],
-    // Message about a point of sale that belongs to managers of both profiles, GCA and GCC.
+    // This message is about a point of sale that both sales managers among the demo users can see.
     ['Fiestas del barrio', 'Abre hasta las tres durante las fiestas.', colleagues[4], 5],
     [
       'Visita de la dirección comercial',
       'Pasamos el jueves por la mañana.\nLlevad los acuerdos del año y las incidencias abiertas.',
-      // Sender whom the tablet doesn't know, because the sign-in download excludes their profile.
+      // The tablet doesn't know this sender, because the sign-in download excludes users with their profile.
       seed.find('User', 'Name', 'Pablo Vega'),
       5,
     ],

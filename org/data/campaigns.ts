@@ -1,6 +1,9 @@
 import type { Seed } from './seed';
 
-/** Campaigns with their front. Campaigns without a front are for every point of sale. */
+/**
+ * Campaigns, most of them for points of sale of one front. Campaigns without a front are for every point of
+ * sale.
+ */
 const campaigns: [name: string, front: string | null, isActive: boolean][] = [
   ['Terrazas de verano', null, true],
   ['Vedra Mayor de barril', 'KM', true],

@@ -2,7 +2,10 @@ import { brands, packs } from '../schema/trade';
 import { pictures } from './catalogue-pictures';
 import type { Seed } from './seed';
 
-/** Folder of the catalogue: maps names to subfolders, or to the extensions of documents. */
+/**
+ * Folder of the document catalogue, with its entries by name. The value of a subfolder is its content, and
+ * the value of a document is its file extension, such as "pdf".
+ */
 interface Folder {
   [name: string]: Folder | string;
 }
@@ -37,14 +40,20 @@ const sections: Record<string, Folder> = {
   },
 };
 
-/** Catalogue level for each depth of folders. The catalogue has no levels 1 and 6. */
+/**
+ * Numbers that the org gives to the levels of nested folders, from the outside to the inside. The org doesn't
+ * use the numbers 1 and 6.
+ */
 const levels = [0, 2, 3, 4, 5, 7, 8];
 
-/** Returns the picture with the name of a document or of its pack, or else the default picture. */
+/**
+ * Returns the picture of a document. If the document has no picture of its own, returns the picture of its
+ * kind of pack, such as kegs, or else a default picture.
+ */
 const pictureOf = (name: string) =>
   pictures[name] ?? pictures[name.split(', ').at(-1)!] ?? pictures['Documento'];
 
-/** Creates the sales force's documents in the two sections of the catalogue. */
+/** Creates the two sections of the document catalogue, with their folders and documents. */
 export function makeCatalogue(seed: Seed, origin: string): void {
   const fill = (parent: string, folder: Folder, depth: number) => {
     for (const [Name, content] of Object.entries(folder)) {

@@ -21,7 +21,10 @@ export interface Territory {
   alerts: number;
 }
 
-/** Initial data of the simulated org. A number creates demo data with that many accounts. */
+/**
+ * Initial data of the simulated org: the usual demo data, almost no data, or demo data with the given number
+ * of accounts.
+ */
 export type Data = 'demo' | 'empty' | number;
 
 const demo: Territory = {
@@ -33,7 +36,7 @@ const demo: Territory = {
   alerts: 60,
 };
 
-/** Returns the size of a sales territory with the given number of accounts. */
+/** Returns how many records of each kind a sales territory with this number of accounts has. */
 const territoryOf = (accounts: number): Territory => ({
   outlets: accounts - Math.ceil(accounts / 100),
   distributors: Math.ceil(accounts / 100),
@@ -44,9 +47,9 @@ const territoryOf = (accounts: number): Territory => ({
 });
 
 /**
- * Fills the simulated org with the demo data of one sales territory. It is the same at every start, with
- * dates relative to today. An empty org only gets what the application can't do without: profiles, roles,
- * record types and metadata.
+ * Fills the simulated org with the demo data of one sales territory. The data is the same at every start,
+ * except that its dates are relative to the current day. An empty org only gets the records that the
+ * application can't work without: profiles, roles, record types and metadata.
  */
 export function fill(org: Org, data: Data, origin: string): void {
   const seed = new Seed(org.records);

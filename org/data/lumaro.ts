@@ -7,7 +7,7 @@ import type { Place, Places } from './outlets';
 import type { Product } from './programme';
 import type { Seed } from './seed';
 
-/** Creates the volumes that the Lumaro programme expects a point of sale to buy of each product. */
+/** Creates the volumes of each product that a point of sale in the Lumaro programme is expected to buy. */
 export function makeVolumes(seed: Seed, outlet: Place, products: Product[]): void {
   const size = usualYearlyLitres(rowOf(seed, 'Account', outlet.id)!) / 6000;
   products.forEach(({ id, litres }, index) =>
@@ -19,7 +19,10 @@ export function makeVolumes(seed: Seed, outlet: Place, products: Product[]): voi
   );
 }
 
-/** Creates expenses of a point of sale: one new, one sent, one approved, and two from a year ago. */
+/**
+ * Creates exceptional expenses of a point of sale: one new, one sent for approval, one approved, and two that
+ * were approved a year ago.
+ */
 export function makeExpenses(
   seed: Seed,
   outlet: Place,
@@ -65,16 +68,16 @@ export function makeExpenses(
 interface PolicyLine {
   state: string;
   product: Product;
-  /** Bonus in percent. */
+  /** Discount of the type "Bonificación", in percent. */
   bonus: number;
   rappel?: number;
-  /** Whether the second distributor of the point of sale sells the product. */
+  /** Whether the point of sale buys the product from its second distributor. */
   isSecondDistributor?: boolean;
 }
 
 /**
- * Creates policies for some points of sale in the Lumaro programme. Their lines are agreed, under
- * negotiation, rejected or too high.
+ * Creates commercial policies for some points of sale in the Lumaro programme. Some discounts in them are
+ * approved, and others are under negotiation, rejected, or higher than allowed.
  */
 export function makePolicies(
   seed: Seed,
@@ -111,7 +114,8 @@ export function makePolicies(
     { state: '1', product: cans[4], bonus: 5, rappel: 1, isSecondDistributor: true },
     { state: '1', product: others[3], bonus: 3, rappel: 1 },
   ];
-  // Only shops have policy lines for cans. `second` is the offset of the next distributor in the programme.
+  // Only shops get discounts on cans. `second` is the distance between the first and the second distributor
+  // of the point of sale in the list of distributors.
   const policies: [outlet: number, second: number, lines: PolicyLine[]][] = [
     [4, 2, fewLines(kegs[1])],
     [0, 1, manyLines],
@@ -133,7 +137,8 @@ export function makePolicies(
       }),
     ),
   );
-  // Set the estimated volumes only after all lines were created, because sales depend on the agreed products.
+  // Set the estimated volumes after all policy lines were created. They are calculated from the sales, and
+  // the simulated sales depend on which policy lines are approved.
   for (const id of lineIds) {
     const line = rowOf(seed, 'Lum_obj_politicacomercial__c', id)!;
     line['Lum_fld_volumenEstimado__c'] = Math.round(litresOfLine(seed, line, 0, 12));
@@ -166,7 +171,7 @@ function policyOf(seed: Seed, { state, product, bonus, rappel = 2 }: PolicyLine)
   };
 }
 
-/** Comment of the approver for each state of a policy line. */
+/** Comment of the person who has approved or rejected a policy line, by the state of the line. */
 const approverComments: Record<string, string | undefined> = {
   1: 'De acuerdo',
   2: 'El volumen no justifica este descuento',

@@ -108,7 +108,7 @@ export function makeOrganisation(seed: Seed): void {
   });
 }
 
-/** IDs of the demo users by profile, and of their colleagues. */
+/** IDs of the demo users, by profile, and of their colleagues. */
 export interface People {
   gca: string;
   gcc: string;
@@ -127,7 +127,7 @@ export const demoUsers = [
   },
 ] as const;
 
-/** User who can't use Velmo because of their profile, although the org accepts their password. */
+/** User whose password is correct, but who can't use Velmo because it doesn't support their profile. */
 const unsupportedUser = {
   profile: 'AM',
   name: 'Pablo Vega',
@@ -164,7 +164,7 @@ export function makePeople(seed: Seed, users: Users, origin: string): People {
     });
   };
 
-  // Create the promoter first, because the records of the managers refer to them.
+  // Create the promoter first, because the records of the sales managers refer to this promoter.
   const [pro, gcc, gca] = [...demoUsers].reverse().map((user) => {
     const id = addPerson(user.name, user.profile, 'Jefatura Madrid', user.username);
     users.setPassword(id, user.password);
@@ -196,7 +196,7 @@ export function makePeople(seed: Seed, users: Users, origin: string): People {
       Activo__c: Name !== 'eventos',
       Tipo__c: 'Web',
     });
-  // The application appends the ID of a case to this address.
+  // The application appends the ID of a support request to this address.
   seed.add('Enlaces__c', {
     Name: 'verDetalleCaso',
     URL__c: `${origin}/links/verDetalleCaso/`,

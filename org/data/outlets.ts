@@ -19,7 +19,7 @@ export interface Place {
   name: string;
   postalCode: string;
   address: string;
-  /** Front of a point of sale. Empty for a distributor. */
+  /** Code of the point of sale's front, such as "KM". Empty for a distributor. */
   front: string;
   /** Whether promoters look after the point of sale. */
   isDeveloped: boolean;
@@ -209,13 +209,13 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], index: nu
       Velmo_fld_opbFrostel__c: 'P',
       Velmo_fld_opbPotencial__c: seed.pick(['O', 'P', null]),
       KX_fld_perfil__c: index % 7 ? seed.pick(profiles) : null,
-      // One point of sale in 24 is a shop, which buys cans.
+      // One point of sale in 24 is a shop. Only shops get discounts on cans.
       KX_fld_tipoEstablecimiento__c: seed.pick(index % 24 === 12 ? ['8'] : ['1', '2', '3', '4']),
       KX_fld_ensena__c: '1',
     });
 
   const firstDistributor = index % distributors.length;
-  // Some points of sale in the Lumaro programme have two distributors that take part in it.
+  // Some points of sale in the Lumaro programme have two distributors that both take part in the programme.
   const otherOffsets = index % 12 === 4 ? [2] : index % 3 ? [] : index % 21 ? [1] : [1, 2];
   const distributorIndexes = new Set(
     [0, ...otherOffsets].map((offset) => (firstDistributor + offset) % distributors.length),
@@ -244,16 +244,16 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], index: nu
     KX_fld_dnFechaUltMovimiento__c: seed.day(-9),
   };
   seed.add('KX_obj_origen__c', origin);
-  // One point of sale has a second customer code, for its terrace.
+  // One point of sale has two PH1 codes. The second one is for its terrace.
   if (index === 16) seed.add('KX_obj_origen__c', { ...origin, KX_fld_id__c: `PH-${2000 + index}` });
   if (index % 10 === 0)
     addOtherOrigins(seed, origin, distributors[(firstDistributor + 1) % distributors.length]);
-  // Some points of sale have no contact. Their visits can only be closed after one was added.
+  // Some points of sale have no contact. Users have to add one before they can close a visit there.
   makeContacts(seed, id, index, index % 12 === 11 ? 0 : 1 + (index % 5 === 0 ? 1 : 0));
   return { id, name, postalCode: address.postalCode, address: address.street, front, isDeveloped };
 }
 
-/** Adds a point of sale's codes in other systems and at a previous distributor. */
+/** Adds more origins to a point of sale: its codes in other systems, and at its previous distributor. */
 function addOtherOrigins(seed: Seed, origin: Row, previousDistributor: Place): void {
   const code = String(origin['KX_fld_id__c']).slice(3);
   const otherOrigins: [type: string, distributor: string | null, lastMovement: number | null][] = [
@@ -297,7 +297,8 @@ function makeContacts(seed: Seed, account: string, accountIndex: number, count: 
 /** Adds three comments to the first point of sale, two to the second and one to the third. */
 function makeComments(seed: Seed, outlets: Place[]): void {
   const comments = [
-    // Comment written in the org itself. Unlike the application's comments, it isn't encoded.
+    // This comment was written in the org itself. Its text isn't encoded like that of comments from the
+    // application.
     ['Pide un 50% dto en copas, como el año pasado.', 'Irene Campos', -75],
     [
       encodeURI('El dueño, Íñigo, solo está por las mañanas. Llamar antes al 600 000 120.'),

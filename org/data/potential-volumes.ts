@@ -6,7 +6,10 @@ import type { Seed } from './seed';
 
 const object = 'KX_obj_volPotencial__c';
 
-/** Creates the yearly volumes that points of sale could buy. One in four has none yet. */
+/**
+ * Creates potential volumes, which say how many litres a point of sale could buy in a year. One point of sale
+ * in four has none yet.
+ */
 export function makePotentialVolumes(
   seed: Seed,
   outlets: Place[],
@@ -30,7 +33,7 @@ export function makePotentialVolumes(
     const litres = usualYearlyLitres(rowOf(seed, 'Account', outlet.id)!);
     add('2', ownType, 0.2 * litres, [product(0).format]);
     add('1', ownType, 0.075 * litres, [product(7).format]);
-    // Old records have no type.
+    // Old potential volumes have no type.
     add(null, ownType, 237.6, [product(15).format]);
     add('3', competitorType, 0.15 * litres, [brands[index % 4], formats[index % 4]]);
     if (index % 2 === 0) add('3', competitorType, 316.8, [brands[(index + 1) % 4], formats[3]]);

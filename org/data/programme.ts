@@ -17,7 +17,7 @@ export interface Product {
   brand: string;
   pack: string;
   litres: number;
-  /** ID of the product's format in the material hierarchy. */
+  /** ID of the product's pack format, such as kegs of 50 litres, in the tree of products. */
   format: string;
 }
 
@@ -31,11 +31,14 @@ const formats: Record<string, [name: string, litres: number][]> = {
   'Otras Botellas': [['75 cl', 9]],
 };
 
-/** Returns the litres in one sales unit, or undefined if the format is unknown. */
+/**
+ * Returns the litres in one unit, such as a keg or a box of bottles. Returns undefined if the pack format is
+ * unknown.
+ */
 export const litresOf = (pack: Value, format: Value) =>
   formats[pack as string]?.find(([name]) => name === format)?.[1];
 
-/** Creates the material hierarchy, the products, and the data of the Lumaro programme. */
+/** Creates the tree of products, the products themselves, and the data of the Lumaro programme. */
 export function makeProgramme(seed: Seed, people: People, places: Places): Product[] {
   const products = makeOwnProducts(seed);
   const competitors = makeCompetitors(seed);
@@ -77,15 +80,16 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
       Name: `DE-${1000 + index}`,
       Lum_fld_Pdv__c: outlet.id,
       Lum_fld_Distribuidor__c: places.distributors[index % 2].id,
-      // One discount has no product, and another has the code of a product that is no longer sold.
+      // One discount has no product, and another one has the code of a product that is no longer sold.
       Lum_fld_ProductoId__c: index === 13 ? null : index === 14 ? '69999' : product.code,
       Lum_fld_Descripcion__c: product.name,
-      // Some discounts share an SAP ID, because they arrived together.
+      // Some discounts have the same SAP ID, as if SAP had sent them together.
       Lum_fld_IdSAP__c: index % 5 ? `${900000 + index}` : '900000',
       Lum_fld_Month__c: seed.today.getMonth() + 1,
       Lum_fld_Year__c: seed.today.getFullYear(),
       Lum_fld_FechaLiquidacion__c: seed.day(10),
-      // Discount for a silver medal. The fields with "Max" hold the transmitted discount.
+      // Discount for a silver medal in the discount matrix. The fields with "Max" have the discount that was
+      // transmitted to the brewer, which is higher.
       Lum_fld_Discount__c: 0.1,
       Lum_fld_MaxDiscount__c: 0.14,
       Lum_fld_DiscountLit__c: 0.24,
@@ -101,7 +105,8 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
   });
   makeModules(seed, places, products);
   makePolicies(seed, places, products);
-  // Store the compliance in the accounts, because calculating it in every query would be slow.
+  // Store each point of sale's compliance with the recommended assortment in its account, because calculating
+  // it in every query would be slow.
   for (const { id } of places.outlets) {
     const outlet = rowOf(seed, 'Account', id)!;
     Object.assign(outlet, complianceFields(productSalesOf(seed, outlet, 2)));
@@ -109,11 +114,15 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
   return products;
 }
 
-/** Creates the brewer's products in their hierarchy: pack, segment, group, brand, format and material. */
+/**
+ * Creates the brewer's products and their tree, which has these levels: pack, segment, group, brand, pack
+ * format and product.
+ */
 function makeOwnProducts(seed: Seed): Product[] {
   const products: Product[] = [];
   const node = nodeMaker(seed, 'KX_rt_propio');
-  // Create another node before the root, because the real org returns the root at any position in the list.
+  // Create another node before the root of the tree, because the real org doesn't always return the root
+  // first.
   node('Sin asignar', 2, null);
   const root = node('Producto terminado', 1, null);
   for (const pack of packs) {
@@ -122,11 +131,12 @@ function makeOwnProducts(seed: Seed): Product[] {
       node('Cerveza', 4, node(segment, 3, packNode)),
     );
     node('Sin asignar', 5, groups[0]);
-    // A brand that has changed its segment is in the hierarchy twice, once in each segment.
+    // Add one brand a second time. After a brand has moved to another segment, the real org's tree has it in
+    // both.
     node(brands[0], 5, groups[1]);
     for (const [index, brand] of brands.entries()) {
       const brandNode = node(brand, 5, groups[index % 2]);
-      // Vedra Sin has a single format for kegs of all sizes.
+      // "Vedra Sin" has a single pack format for kegs of all sizes.
       const sharedFormat = pack === 'Barril' && brand === 'Vedra Sin' && node(pack, 6, brandNode);
       for (const [format, litres] of formats[pack]) {
         const name = `${brand} ${pack === 'Barril' ? 'barril ' : ''}${format}`;
@@ -152,7 +162,7 @@ function makeOwnProducts(seed: Seed): Product[] {
   return products;
 }
 
-/** IDs of competitors' formats and brands in the material hierarchy. */
+/** IDs of competitors' pack formats and brands in the tree of products. */
 export interface Competitors {
   formats: string[];
   brands: string[];

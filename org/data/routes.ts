@@ -24,7 +24,10 @@ const weeklyRoutes = [
   },
 ];
 
-/** Creates the same weekly routes for each demo user, with points of sale that all of them look after. */
+/**
+ * Creates the same weekly routes for each demo user. Their stops are points of sale that all of these users
+ * visit.
+ */
 export function makeRoutes(seed: Seed, people: People, { outlets }: Places): void {
   const sharedOutlets = outlets.filter(
     ({ front, isDeveloped }) => isDeveloped && (front === 'KM' || front === 'CB'),

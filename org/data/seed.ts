@@ -2,14 +2,20 @@ import type { Records, Row } from '../records';
 import type { ObjectType } from '../schema/define';
 import { timeText } from '../writes';
 
-/** Creates the records of the demo data. Its random numbers are the same at every start. */
+/**
+ * Creates the records of the demo data. Draws the same random numbers at every start, so that the data is the
+ * same too.
+ */
 export class Seed {
   readonly today = new Date();
   private state = 20;
 
   constructor(readonly records: Records) {}
 
-  /** Adds a row and returns its ID. Throws an error if the object doesn't have one of the fields. */
+  /**
+   * Adds a record to an object, and returns its ID. Throws an error if the object doesn't have one of the
+   * fields.
+   */
   add(object: string, fields: Row): string {
     const type = this.records.typeOrThrow(object);
     const row: Row = { Id: this.records.newId(type) };
@@ -21,7 +27,7 @@ export class Seed {
     return row['Id'] as string;
   }
 
-  /** Returns the ID of the first row whose field has the given value. */
+  /** Returns the ID of the first record whose field has the given value. */
   find(object: string, field: string, value: string): string {
     const rows = this.records.rows(this.records.typeOrThrow(object));
     return rows.find((row) => row[field] === value)!['Id'] as string;
@@ -34,7 +40,7 @@ export class Seed {
     return recordType!['Id'] as string;
   }
 
-  /** Returns a pseudorandom whole number from 0 up to, but not including, `below`. */
+  /** Returns a random whole number that is at least 0 and less than `below`. */
   number(below: number): number {
     this.state = (Math.imul(this.state, 1664525) + 1013904223) >>> 0;
     return Math.floor((this.state / 2 ** 32) * below);
@@ -60,7 +66,10 @@ export class Seed {
     return timeText(this.dateAt(offset, hour, minute));
   }
 
-  /** Returns how many days from today a weekday is. Monday is 0, and week 0 is the current one. */
+  /**
+   * Returns the number of days from today to a weekday, which is negative for past days. Monday is weekday 0,
+   * and the current week is week 0.
+   */
   workday(week: number, weekday: number): number {
     return week * 7 + weekday - ((this.today.getDay() + 6) % 7);
   }

@@ -1,7 +1,10 @@
 import { profiles } from '../schema/accounts';
 import type { Seed } from './seed';
 
-/** Decision tree of alternating questions and answers. The last answer of a branch leads to a channel. */
+/**
+ * Questionnaire that determines the channel of a point of sale. Its levels are questions and answers in turn.
+ * The last answer on each path has the code of a channel.
+ */
 interface ChannelTree {
   [concept: string]: ChannelTree | string;
 }
@@ -52,8 +55,8 @@ export function makeChannelTree(
 const [ambitious, sociable, constant, traditional, mixed] = profiles;
 
 /**
- * Profiles by the answers on digitalisation and on the vision for the bar. If these contradict each other,
- * the profile is the mixed one.
+ * Profile of a point of sale for each combination of two answers: how digital the business should become, and
+ * which vision the owner has for it. Contradictory answers lead to the mixed profile.
  */
 const profilesOfAnswers = {
   '1A': { '2A': ambitious, '2B': sociable, '2C': mixed },
@@ -72,7 +75,8 @@ export function makeBarometer(seed: Seed): void {
             Velmo_fld_pregunta3__c: contact,
             Velmo_fld_pregunta4__c: services,
             Velmo_fld_segmento__c: profile,
-            // Profiles have two subsegments, named by first names. The second prefers virtual contact.
+            // Each profile has two subsegments, named after fictitious people such as "Alba" and "Bruno". The
+            // second one is for owners who prefer virtual contact.
             Velmo_fld_subsegmento__c:
               profile === mixed ? null : profile.split(' / ')[contact === '3C' ? 1 : 0],
           });

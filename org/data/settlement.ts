@@ -5,7 +5,10 @@ import type { Seed } from './seed';
 const month = (seed: Seed, offset: number) =>
   String(((seed.today.getMonth() + 12 + offset) % 12) + 1).padStart(2, '0');
 
-/** Creates free units that a point of sale was promised. The distributor still has to be paid for them. */
+/**
+ * Creates free products that were promised to a point of sale. The brewer still has to pay the distributor
+ * for them.
+ */
 export function makeFreeUnits(
   seed: Seed,
   outlet: Place,
@@ -29,15 +32,15 @@ export function makeFreeUnits(
 }
 
 /**
- * Promotional modules: code, description, kind, share of the price, and the numbers of boxes that are sold
- * and given away for each product.
+ * Promotional modules, such as "buy five boxes and get one free". Each has a code, a description, a type, the
+ * discount as a fraction of the price, and for each product the number of boxes that are sold or given away.
  */
 const modules: [string, string, string, number, sold: number[], free: number[]][] = [
   ['M-104', 'Cinco cajas y una de regalo', 'Cajas', 0.1667, [5], [1]],
   ['M-101', 'Terraza de verano', 'Barril', 0.07, [4, 2], [1]],
   ['M-104', 'Cinco cajas y una de regalo, otoño', 'Cajas', 0.155, [5, 5], [1, 1]],
   ['M-107', 'Primer pedido', 'Apertura', 0.25, [3], []],
-  // Module whose products are not chosen yet.
+  // This promotional module has no products yet.
   ['M-110', 'Navidad', 'Cajas', 0.1, [], []],
 ];
 

@@ -8,8 +8,8 @@ const invoiceHelp = 'Adjunte la factura en la que aparece el precio.';
 const coolingHelp = 'Compruebe que el equipo está enchufado y separado de la pared.';
 
 /**
- * Kinds of requests to the service desk: codes of the group and its subgroups, help text, required fields,
- * and required documents.
+ * Kinds of support requests. Each has the codes of its group and subgroups, a help text, and the names of the
+ * fields and documents that the user has to add.
  */
 const kinds: [codes: string, help: string, needs?: string[], documents?: string][] = [
   ['2 21', 'Reinicie la tableta antes de enviar la petición.'],
@@ -51,7 +51,7 @@ export function makeSupport(seed: Seed, people: People, { outlets }: Places): vo
     ['3', '32', null, 'Cliente duplicado', '4'],
     ['7', '71', null, 'No han llegado las sombrillas', '5'],
     ['13', null, null, 'Alta en el programa de pedidos', '2'],
-    // Requests written in other systems. The org has no details of them.
+    // These support requests were created in other systems, so the org doesn't know their details.
     ['1', null, null, null, '6'],
     ['11', null, null, null, '7'],
   ] as const;

@@ -3,10 +3,10 @@ import type { Places } from './outlets';
 import type { Seed } from './seed';
 
 type Terms = Row & {
-  /** First and last day, in days from today. */
+  /** First and last day of the trade condition, in days from today. */
   from: number;
   to: number;
-  /** Days since the conditions were mailed. */
+  /** Days since the trade condition was e-mailed. */
   mailedDaysAgo?: number;
 };
 
@@ -90,7 +90,7 @@ const competitors: Terms[] = [
 ];
 
 /**
- * Creates two to four trade conditions of the brewer for each point of sale, and up to two of competitors.
+ * Creates trade conditions for points of sale: two to four from the brewer, and up to two from competitors.
  */
 export function makeTradeConditions(seed: Seed, { outlets, distributors }: Places): void {
   outlets.slice(0, 300).forEach((outlet, index) => {

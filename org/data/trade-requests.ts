@@ -9,11 +9,14 @@ const states = [
   ['Cerrada', 'Rechazada'],
 ];
 
-/** Creates the managers' requests to the trade-marketing service, from this year and the two before. */
+/**
+ * Creates the sales managers' requests to the trade-marketing service, from this year and the two previous
+ * ones.
+ */
 export function makeTradeRequests(seed: Seed, { outlets }: Places): void {
   for (let index = 0; index < 24; index++) {
     const plan = plans[index % plans.length];
-    // Only every second point of sale has a customer code in the trade-marketing service.
+    // Only every second point of sale has a PH1, which is its code in the trade-marketing service.
     const outletIndex = (index * 2) % Math.min(14, outlets.length);
     const [estado, subEstado] = states[index % states.length];
     seed.add('Tapforge_solicitud', {

@@ -6,7 +6,7 @@ import type { Seed } from './seed';
 import { makeTradeConditions } from './trade-conditions';
 import { makeTradeRequests } from './trade-requests';
 
-/** Fields that make a promotional sheet available to every point of sale. */
+/** Field values that make a promotional sheet available to every point of sale. */
 const forEveryOutlet = {
   Velmo_fld_frente__c: everyFront,
   Velmo_fld_medalla__c: 'O;P;B',
@@ -14,22 +14,25 @@ const forEveryOutlet = {
   Velmo_fld_perfilHostelero__c: 'P1;P2;P3;P4;P5',
 };
 
-/** Secondary materials that the user can add to a promotional sheet, each with its type. */
+/**
+ * Secondary materials, such as stickers, that users can request together with the main material of a
+ * promotional sheet. Each has a type and a name.
+ */
 const secondaryMaterials = [
   ['Pegatina', 'Pegatina Lumbre'],
   ['Botella', 'Botella Vedra Mayor'],
   ['Copa', 'Copa Korvane'],
 ] as const;
 
-/** ID of an implementation, with the number of requested units. */
+/** ID of an installation, with the number of units that were requested. */
 interface Implementation {
   id: string;
   quota: number;
 }
 
 /**
- * Creates promotional sheets with their quotas and implementations, trade-marketing requests and trade
- * conditions. Returns the implementations of sheets that have secondary materials.
+ * Creates promotional sheets with their quotas and installations, trade-marketing requests and trade
+ * conditions. Returns the installations whose promotional sheet has secondary materials.
  */
 export function makeTrade(
   seed: Seed,
@@ -108,8 +111,8 @@ export function makeTrade(
 }
 
 /**
- * Adds one of each secondary material for every unit of an implementation. The org only distinguishes
- * stickers and bottles, so glasses count as bottles.
+ * Adds secondary materials to installations: one of each kind for every requested unit. The org only
+ * distinguishes stickers and bottles, so glasses count as bottles.
  */
 export function makeRequestedMaterials(seed: Seed, implementations: Implementation[]): void {
   for (const { id, quota } of implementations)
@@ -146,7 +149,10 @@ function makeMaterials(seed: Seed, sheet: string, name: string, sheetIndex: numb
     );
 }
 
-/** Creates a promotional sheet without remaining quota, and an expired one. */
+/**
+ * Creates two promotional sheets from which the user can't request material: one without remaining quota, and
+ * an expired one.
+ */
 function makeMoreSheets(seed: Seed, people: People): void {
   const sheets = [
     ['Nevera de barra', 40, 0],

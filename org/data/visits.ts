@@ -22,7 +22,10 @@ const distributorVisits = [
   'Velmo_rt_salidaAcompanamientoDistribuidor',
 ];
 
-/** Type of a commercial meeting with a distributor. Its objectives and results depend on these fields. */
+/**
+ * Fields that mark a visit as a commercial meeting with a distributor. The objectives and results that the
+ * user can select depend on them.
+ */
 const commercialMeeting = {
   Velmo_fld_tipoDeVisita__c: 'Velmo_rt_reunionComercialDistribuidor',
   Velmo_fld_tipoDeVisita2__c: 'Velmo_rt_reunionComercialDistribuidor',
@@ -34,8 +37,8 @@ const hours = [9, 11, 13, 10, 16, 12, 17];
 const visitsAWeek = 96;
 
 /**
- * Creates visits up to the end of the week after next. Most past visits are closed, and future ones are
- * planned. The more visits, the further they reach into the past.
+ * Creates visits up to the end of the week after next. Most past visits are closed, and all future ones are
+ * planned. A larger number of visits also covers more past weeks.
  */
 export function makeVisits(seed: Seed, people: People, places: Places, size: Territory): void {
   const { outlets, distributors } = places;
@@ -100,10 +103,11 @@ function makeVisit(
   day: number,
   hour: number,
 ): Visit {
-  // Future visits take random numbers too. Otherwise all data after them would depend on the weekday.
+  // Draw these random numbers for future visits too, although only past ones need them. Otherwise, all later
+  // random numbers would depend on the current weekday.
   const [isForgotten, isAnnulled] = [seed.chance(15), seed.chance(8)];
   const isClosed = day < 0 && !isForgotten;
-  // Visits that were created in the org itself have no key from the application.
+  // Visits that were created in the org itself have no local ID from the application.
   const key = seed.chance(10) ? null : `local_${String(seed.number(1e9)).padStart(12, '0')}`;
   const id = seed.add('Event', {
     RecordTypeId: seed.recordType('Event', developerName),
@@ -131,8 +135,8 @@ function makeVisit(
 }
 
 /**
- * Adds a simple visit to a distributor next week if the random data has none. It is a copy of a visit of
- * another type.
+ * Makes sure that there is an ordinary visit to a distributor next week. If the random data has none, copies
+ * a visit of another type.
  */
 function ensureDistributorVisit(seed: Seed, visits: Visit[]): void {
   const [RecordTypeId, Subject] = [
@@ -303,8 +307,8 @@ const doneResult = '181';
 const notPossibleResult = '182';
 
 /**
- * Adds a result to an objective. `usedResults` has the results of all visits so far, because the application
- * allows each result only once per visit.
+ * Adds a result to an objective. `usedResults` has the results that the visits already have, because the
+ * application allows each result only once per visit.
  */
 function makeResult(seed: Seed, { id, code, visit }: Objective, usedResults: Set<string>): void {
   const result = [resultsByObjective[code] ?? doneResult, notPossibleResult].find(
@@ -357,7 +361,7 @@ Aparcar en la calle de atrás.`,
   });
 }
 
-/** Creates the dates when the next visits to distributors are due, for both sales managers. */
+/** Creates reminders of recurring visits to distributors, for both sales managers. */
 function makeRecurrences(seed: Seed, people: People, distributors: Place[]): void {
   distributors.slice(0, 8).forEach((distributor, index) => {
     for (const manager of [people.gca, people.gcc])

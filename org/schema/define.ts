@@ -1,4 +1,4 @@
-/** Type of a field in the objects of the simulated org. */
+/** Data type of a field in the simulated org. */
 export type Kind = 'text' | 'number' | 'flag' | 'day' | 'time' | 'lookup' | 'address';
 
 export interface Choice {
@@ -6,14 +6,17 @@ export interface Choice {
   label: string;
   active: boolean;
   defaultValue: boolean;
-  /** Controlling values for which the entry is valid, or a bitmap that already encodes them. */
+  /**
+   * Values of the controlling picklist for which this entry is valid. Can also be a bitmap that encodes these
+   * values.
+   */
   validFor: string | string[] | null;
 }
 
 export interface Field {
   name: string;
   kind: Kind;
-  /** Maximum number of characters in a text. */
+  /** Maximum number of characters, if the field is a text. */
   length: number;
   refersTo?: string;
   readOnly: boolean;
@@ -28,8 +31,8 @@ export interface ObjectType {
 }
 
 /**
- * Picklist entry: its value, its label and, in a dependent picklist, the controlling values for which the
- * entry is valid.
+ * Entry of a picklist: its value and its label. In a dependent picklist, also the values of the controlling
+ * picklist for which the entry is valid.
  */
 export type ChoiceRow = [value: string, label: string, validFor?: string[]];
 
@@ -39,12 +42,15 @@ interface Shape {
   flags?: string;
   days?: string;
   times?: string;
-  /** Lookup fields, each with the object that it refers to. */
+  /** Lookup fields, each with the name of the object that it refers to. */
   lookups?: Record<string, string>;
-  /** Fields from the other lists that clients can't write. */
+  /**
+   * Fields that clients can read but not change. Each of them is also in the list for its data type, such as
+   * `texts`.
+   */
   readOnly?: string;
   picklists?: Record<string, ChoiceRow[]>;
-  /** Dependent fields, each with its controlling field as `Field` or `Object.Field`. */
+  /** Dependent picklists, each with the picklist that controls it, as `Field` or `Object.Field`. */
   controllers?: Record<string, string>;
 }
 
@@ -74,14 +80,14 @@ export function choice([value, label, validFor]: ChoiceRow): Choice {
   return { value, label, active: true, defaultValue: false, validFor: validFor ?? null };
 }
 
-/** Pattern for the names of fields with long texts. */
+/** Pattern for the names of text fields that can hold long texts. */
 const longText =
   /omentario|onclusiones|escripci|Description|notas|emas_a_|exto__c|txt__c|participantes|parametros/i;
 
 export const isLong = ({ length }: Field) => length > 255;
 
 export function addField(type: ObjectType, name: string, kind: Kind, refersTo?: string): Field {
-  // The body of an attachment is a file, so it has no maximum length.
+  // The field `Body` of an attachment contains a whole file, so it has no maximum length.
   const length = name === 'Body' ? Infinity : longText.test(name) ? 32_768 : 255;
   const field: Field = { name, kind, length, refersTo, readOnly: false };
   type.fields.set(name.toLowerCase(), field);

@@ -21,7 +21,10 @@ const units: ChoiceRow[] = [
   ['3', '€/Unidad'],
 ];
 
-/** Objects of the Lumaro programme: discounts, policies, expenses and their settlement. */
+/**
+ * Objects of the Lumaro programme: discounts, commercial policies, exceptional expenses, free products and
+ * promotional modules.
+ */
 export const programme = [
   object('Lum_obj_matrizdescuento__c', 'a50', {
     texts: `Name Lum_fld_idproducto__c Lum_fld_marcamarketing__c Lum_fld_tipodeenvase__c

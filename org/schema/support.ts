@@ -1,8 +1,8 @@
 import { object, type ChoiceRow } from './define';
 
 /**
- * Groups of requests to the service desk. There are more than eight, so that the bitmaps of dependent
- * picklists need a second byte.
+ * Groups of support requests. There are more than eight, because only then the bitmaps of dependent picklists
+ * need a second byte, and tests should cover this case.
  */
 const groups: ChoiceRow[] = [
   ['1', 'Incidencias QDK'],

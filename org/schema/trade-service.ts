@@ -1,8 +1,8 @@
 import { object } from './define';
 
 /**
- * Objects of systems outside the org: the trade-marketing service and the stock of materials. Tests read and
- * change them like those of the org.
+ * Records of systems outside the org: the trade-marketing service and the stock of promotional material.
+ * Tests read and change them in the same way as the org's records.
  */
 export const tradeService = [
   object('Tapforge_solicitud', 'tf0', {

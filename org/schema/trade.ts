@@ -120,5 +120,5 @@ export const trade = [
   }),
 ];
 
-/** Codes of all fronts in one text, as promotional sheets store them. */
+/** Codes of all fronts in one text. Promotional sheets store fronts in this form. */
 export const everyFront = fronts.map(([code]) => code).join(';');

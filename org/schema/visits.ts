@@ -1,7 +1,7 @@
 import { fronts } from './accounts';
 import { object, type ChoiceRow } from './define';
 
-/** Types of visits: developer name, and the label that a new visit gets as its subject. */
+/** Types of activities: the developer name, and the label that becomes the subject of a new activity. */
 export const visitTypes: ChoiceRow[] = [
   ['Velmo_rt_visitaPdv', 'Visita PdV'],
   ['Velmo_rt_visitaTelematica', 'Visita Virtual'],

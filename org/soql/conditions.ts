@@ -4,8 +4,9 @@ import type { Row } from '../records';
 export type Test = (row: Row) => boolean;
 
 /**
- * Combines a chain of conditions into one test. The parser returns a linked list that counts the brackets at
- * each condition. They are put back in a row here, and evaluated with AND before OR.
+ * Turns the conditions of a query into one function that tests a row. The parser returns a linked list that
+ * has the number of brackets at each condition. This function turns the list back into a sequence of words
+ * and brackets, and then evaluates AND before OR.
  */
 export function testOf(
   clause: WhereClause,

@@ -18,8 +18,8 @@ export function parse(soql: string): Query {
 const tokens = /'(?:[^'\\]|\\.)*'|[\w.:+-]+|\S/g;
 
 /**
- * Returns the position of a syntax error. The parser often names only the text that it can't read, so the
- * query is parsed again, one word longer each time, until that fails.
+ * Returns the position of a syntax error. The parser often names the text that it can't read, but not its
+ * position. In this case, the beginning of the query is parsed, one word longer each time, until that fails.
  */
 function errorPosition(soql: string, message: string): number {
   const offset = /at offset: (\d+)/.exec(message);
@@ -34,7 +34,10 @@ function errorPosition(soql: string, message: string): number {
   return soql.length;
 }
 
-/** Returns the text that the parser can't read, or undefined if the query is valid or merely incomplete. */
+/**
+ * Returns the text that the parser can't read. Returns undefined if the query is valid, or if only its end is
+ * missing.
+ */
 function unreadableText(soql: string): string | undefined {
   try {
     parseQuery(soql);

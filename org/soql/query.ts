@@ -12,7 +12,9 @@ import { isLong, type Field, type ObjectType } from '../schema/define';
 import { testOf, type Test } from './conditions';
 import { malformed, parse } from './parse';
 
-/** Field at the end of a dotted name such as `Owner.Name`, and a function that reads its value. */
+/**
+ * Field that a dotted name such as `Owner.Name` refers to, and a function that reads its value from a row.
+ */
 interface Path {
   name: string;
   field: Field;
@@ -24,7 +26,7 @@ export interface Result {
   /** Number of selected fields that can hold long texts. */
   longTexts: number;
   rows: Row[];
-  /** Converts a row to a record of the response. */
+  /** Converts a row to a record for the response. */
   record: (row: Row) => object;
 }
 
@@ -92,8 +94,8 @@ class Evaluation {
   }
 
   /**
-   * Returns a function that converts a row to a record of the response. Fields of a parent are in a nested
-   * record, which is null if the lookup is empty.
+   * Returns a function that converts a row to a record for the response. Fields of a related record, such as
+   * `Owner.Name`, are in a nested record. It is null if the lookup field is empty.
    */
   private projection(type: ObjectType, names: string[][]): (row: Row) => object {
     const columns = new Map<string, (row: Row) => unknown>();
@@ -195,7 +197,10 @@ const invalidField = (message: string) => new OrgError(400, 'INVALID_FIELD', mes
 const slice = (rows: Row[], { offset = 0, limit = Infinity }: Query) =>
   rows.slice(offset, offset + limit);
 
-/** Returns a value for comparisons: an empty text is null, and a flag that was never set is false. */
+/**
+ * Converts the value of a field for comparisons: an empty text becomes null, and a flag that was never set
+ * becomes false.
+ */
 function comparable(value: Value, field: Field): Value {
   if (value === null && field.kind === 'flag') return false;
   return value === '' ? null : value;

@@ -61,14 +61,12 @@ export class AppComponent {
   hideMenu = true;
   /**
    * Entries of the icon rail and the side menu. If the user has accounts in the Lumaro programme, the
-   * settlement page is added at the end.
+   * settlement page for exceptional expenses is added at the end.
    */
   pages = menuButtonsArray.filter((page) => page !== settlementEntry);
-  /** Menu entry that was active at each address, so that going back activates the same one. */
+  /** Menu entry that was active at each URL, so that going back to the URL activates the same entry. */
   private readonly entryByAddress = new Map<string, string>();
-  /**
-   * Route of the active menu entry. A screen without an entry belongs to the one from which it was opened.
-   */
+  /** Route of the active menu entry. On a screen without its own entry, the previous entry stays active. */
   readonly activeMenuSection = linkedSignal<Navigation | null, string>({
     source: () => this.router.lastSuccessfulNavigation(),
     computation: (navigation, previousEntry) => {
@@ -110,7 +108,10 @@ export class AppComponent {
       .catch((error) => console.error(error));
   }
 
-  /** Removes the settlement page, because the next user may have no accounts in the Lumaro programme. */
+  /**
+   * Removes the settlement page from the menu, because the next user may have no accounts in the Lumaro
+   * programme.
+   */
   clear(): void {
     this.pages = this.pages.filter((page) => page !== settlementEntry);
   }
@@ -136,8 +137,8 @@ export class AppComponent {
   }
 
   /**
-   * Offers to sign in again after the session has expired. If the user declines, to copy typed text first,
-   * they are not asked again for a minute, although every request fails.
+   * Offers to sign in again after the session has expired. The user can decline, for example to copy typed
+   * text first. They are then not asked again for a minute, although every request fails.
    */
   private async offerSignIn(): Promise<void> {
     // Wait, so that the question appears above the error message of the screen.
@@ -183,8 +184,8 @@ export class AppComponent {
   }
 
   /**
-   * Prevents the tablet's back button from leaving the page or closing its panels while a dialog is open,
-   * even if the dialog can't be closed with the button.
+   * Prevents the tablet's back button from leaving the page or closing its side panels while a dialog covers
+   * them, even if the button can't close the dialog itself.
    */
   private keepPageUnderDialogs(): void {
     this.platform.backButton.subscribeWithPriority(backButtonPriority, (next) => {
@@ -201,13 +202,16 @@ export class AppComponent {
       if (!(event instanceof NavigationStart) || event.navigationTrigger !== 'popstate') return;
       void this.dialogs.closeWithPage();
       void this.menus.close();
-      // Leave the current field, which saves its text while its page is still open. Error messages can then
-      // name the page.
+      // Leave the current input field, so that its text is saved while its page is still open. Error messages
+      // can then name the page.
       if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
     });
   }
 
-  /** Shows the page to screen readers again after two dialogs close together, which Ionic doesn't do. */
+  /**
+   * Shows the page to screen readers again after the last dialog has closed. Ionic doesn't do this if two
+   * dialogs close at the same time.
+   */
   private showPageAfterDialogs(): void {
     for (const dialog of ['Alert', 'Loading', 'Modal', 'Popover'])
       document.addEventListener(`ion${dialog}DidDismiss`, () =>

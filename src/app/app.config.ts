@@ -22,7 +22,7 @@ export const appConfig: ApplicationConfig = {
     provideZoneChangeDetection({ eventCoalescing: true }),
     { provide: EventManager, useClass: PageEvents },
     { provide: NavController, useExisting: PageNavigation },
-    // The same look on Android tablets and iPads.
+    // Use Ionic's Material Design everywhere, so that Android tablets and iPads look the same.
     provideIonicAngular({ mode: 'md', useSetInputAPI: true }),
     provideRouter(routes, withPreloading(PreloadAllModules)),
     { provide: LocationStrategy, useExisting: SessionHistory },

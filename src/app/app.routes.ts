@@ -3,7 +3,10 @@ import { Router, type CanMatchFn, type Routes } from '@angular/router';
 import { SessionHistory } from './device/session-history';
 import { AuthService } from './services/session/auth.service';
 
-/** Redirects to the sign-in page if nobody is signed in. Otherwise, the route doesn't match. */
+/**
+ * Redirects to the sign-in page if nobody is signed in. Otherwise, this route doesn't match, and the router
+ * tries the next one.
+ */
 const requireSignIn: CanMatchFn = () =>
   !inject(AuthService).isSignedIn && inject(Router).parseUrl('/login');
 
@@ -18,7 +21,10 @@ const blockEarlierSessions: CanMatchFn = () => {
   return goesBack && inject(SessionHistory).isOfEarlierSession() && router.parseUrl('/mis-cuentas');
 };
 
-/** Paths of screens that are shown inside other pages. Opening them leaves the current page as it is. */
+/**
+ * Paths of screens that are shown inside other pages. Opening one of these paths leaves the current page as
+ * it is.
+ */
 const innerScreenPaths = [
   'select-data',
   'select-account',
@@ -157,7 +163,7 @@ export const routes: Routes = [
     loadComponent: async () =>
       (await import('./pages/peticion-soporte/peticion-soporte.page')).PeticionSoportePage,
   },
-  // Pages that no other screen opens.
+  // Pages to which no other screen links.
   {
     path: 'account-muro',
     loadComponent: async () =>

@@ -11,27 +11,28 @@ import { DatabaseService } from '../app/services/session/database.service';
 import { SalesforceService } from '../app/services/session/salesforce.service';
 import { environment } from '../environments/environment';
 
-/** Ways in which a request can fail, as rules for the simulated org. */
+/** Ways in which a request can fail: responses of the simulated org, by their names in tests. */
 export const failures = {
   'refused by status': { status: 400, body: [] },
   unreadable: { status: 200, body: '<html>' },
   'cut off': { drop: true },
 };
 
-/** Response of services that return a JSON string which itself contains JSON. */
+/** Response of services that encode their data as JSON twice. */
 export const asJsonText = (response: unknown) => ({
   status: 200,
   body: JSON.stringify(JSON.stringify(response)),
 });
 
-/** Rule for a lost response: the org processes the request, but then cuts the connection. */
+/** Simulates a lost response: the org processes the request, but the connection breaks before it responds. */
 export const lostResponse = { lose: true };
 
 /**
- * Connects the services of a test file to a simulated org of its own. Before each test, the org has the demo
- * data, and its first user is signed in. The user accepts every question and closes every modal without a
- * result. To change that, a test sets a result in `dialogResults` or replaces a method of
- * `NotificationsService`. Other providers of the test file have to be configured before this call.
+ * Starts a simulated org for the tests of a file, and connects the application's services to it. Before each
+ * test, the org has the demo data, and its first user is signed in. The simulated user accepts every question
+ * and closes every modal without a result. To change that, a test sets a result in `dialogResults` or
+ * replaces a method of `NotificationsService`. Call `useOrg` after the test file has configured its other
+ * providers.
  */
 export function useOrg() {
   let server: OrgServer;
@@ -40,7 +41,8 @@ export function useOrg() {
   const loadingTexts: string[] = [];
   const dialogResults = new Map<unknown, unknown>();
 
-  // Long enough for a busy machine, but shorter than the test's timeout, to show the expected value.
+  // Timeout for `vi.waitFor`: long enough for a busy machine, but shorter than the test's own timeout. The
+  // report of a failed test then contains the expected value.
   const { waitFor } = vi;
   beforeAll(() => {
     vi.waitFor = (check, options = 15_000) => waitFor(check, options);
@@ -88,7 +90,7 @@ export function useOrg() {
     });
     await signIn(demoUsers[0]);
   });
-  // On a busy machine, the loading indicator can close just after the test has seen its result.
+  // Wait for the loading indicator to close. On a busy machine, the test can end before that.
   afterEach(() => vi.waitFor(() => expect(openIndicatorSet.size).toBe(0)));
 
   async function signIn({ username, password }: (typeof demoUsers)[number]): Promise<void> {
@@ -100,7 +102,7 @@ export function useOrg() {
     await client.clearRequests();
   }
 
-  /** Fills every store like a sign-in does. For picklists, call `PicklistsService.download`. */
+  /** Fills every in-memory store, as the sign-in does. For picklists, call `PicklistsService.download`. */
   async function download(): Promise<void> {
     const database = TestBed.inject(DatabaseService);
     vi.spyOn(database, 'runTransaction').mockResolvedValue(undefined);
@@ -108,13 +110,14 @@ export function useOrg() {
     const salesforce = TestBed.inject(SalesforceService);
     await salesforce.getProfileAndUsers();
     await salesforce.initializeData();
-    // Wait for all responses, because late requests would appear in the test's log.
+    // Wait for all responses. Otherwise, the log of the test would contain late requests.
     await (TestBed.inject(NativeHttp) as RedirectingHttp).allResponses;
     await client.clearRequests();
   }
 
   /**
-   * Open loading indicators. Each test has its own set, because a failed test can leave some of them open.
+   * Loading indicators that are currently open. Each test has its own set, so that indicators that a failed
+   * test has left open don't affect the next test.
    */
   let openIndicatorSet = new Set<object>();
   const createIndicator = ({ message }: IndicatorOptions) => {
@@ -131,13 +134,16 @@ export function useOrg() {
   };
 
   return {
-    /** Alerts, questions and toasts, as "title: message". */
+    /** Alerts, questions and toasts that the user has seen, as "title: message". */
     shownMessages,
-    /** Texts of the loading indicator, which has to be closed at the end of a test. */
+    /** Texts of the loading indicators that were shown. */
     loadingTexts,
-    /** Result with which the user closes each modal, by component, or a function of the modal's inputs. */
+    /**
+     * Results with which the simulated user closes modals, by component. A result can also be a function of
+     * the modal's inputs.
+     */
     dialogResults,
-    /** Number of open loading indicators. */
+    /** Number of loading indicators that are currently open. */
     get openIndicators() {
       return openIndicatorSet.size;
     },
@@ -146,12 +152,12 @@ export function useOrg() {
     },
     signIn,
     download,
-    /** Waits until the user has been shown exactly these messages, and has closed the last one. */
+    /** Waits until exactly these messages were shown, and the user has closed the latest one. */
     async waitForMessages(...texts: string[]): Promise<void> {
       await vi.waitFor(() => expect(shownMessages).toEqual(texts));
       await new Promise((resolve) => setTimeout(resolve));
     },
-    /** Returns the requests that change data, or only those of one method. */
+    /** Returns the requests that change data. With an argument, returns only those with this HTTP method. */
     writes: async (method?: 'POST' | 'PATCH' | 'DELETE') =>
       (await client.requests()).filter((request) =>
         method ? request.method === method : request.method !== 'GET',
@@ -166,11 +172,15 @@ export function useOrg() {
       });
       await new Promise((resolve) => setTimeout(resolve, 50));
     },
-    /** Applies a rule to requests that contain this text, for example another response. */
+    /**
+     * Changes the simulated org's response to requests that contain this text in their method, address or
+     * body.
+     */
     answer: (match: string, rule: Omit<Rule, 'match'>) =>
       client.steer({ answers: [{ match, ...rule }] }),
     /**
-     * Loses the response to the next new record, and the query that would find out whether the org has it.
+     * Loses the response to the next request that creates a record. Also fails the query with which the
+     * application then checks whether the record exists.
      */
     loseNextCreation: () =>
       client.steer({
@@ -180,8 +190,9 @@ export function useOrg() {
         ],
       }),
     /**
-     * Loses the response when a whole list is saved, and the query that would find out whether the org has
-     * it. The first query, which reads the list before the save, succeeds.
+     * Loses the response to a request that saves a whole list. Also fails the query with which the
+     * application then checks whether the org has saved the list. The earlier query, which reads the list
+     * before the save, succeeds.
      */
     loseNextList: (saveMatch: string, queryMatch: string) =>
       client.steer({
@@ -198,9 +209,9 @@ interface IndicatorOptions {
   message: string;
 }
 
-/** HTTP client that redirects requests for the application's own address to the simulated org. */
+/** HTTP client that sends requests for the application's own address to the simulated org instead. */
 class RedirectingHttp extends NativeHttp {
-  /** Resolves when all requests so far have been answered. */
+  /** Resolves when the org has answered all requests that were sent until now. */
   allResponses: Promise<unknown> = Promise.resolve();
 
   constructor(private readonly origin: string) {

@@ -2,11 +2,11 @@ import { TestBed } from '@angular/core/testing';
 import { Stores } from '../app/services/screen/stores';
 import { SynchronizationService } from '../app/services/session/synchronization.service';
 
-/** Returns everything that is listed as pending, as "object: name". */
+/** Returns the unsaved changes that the page "Sincronizar" lists, as "object: name". */
 export const pending = () =>
   TestBed.inject(SynchronizationService)
     .getPendingRecords()
     .map(({ object, name }) => `${object}: ${name}`);
 
-/** Returns pending work that the org never received, without rejected changes of stored records. */
+/** Returns unsaved input that the org has never received. Changes that the org has rejected don't count. */
 export const unsavedInput = () => TestBed.inject(Stores).getUnsavedInput();

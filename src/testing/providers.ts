@@ -1,4 +1,4 @@
 import { provideIonicAngular } from '@ionic/angular';
 
-/** Providers of every unit test. */
+/** Providers that every unit test gets. */
 export default [provideIonicAngular()];

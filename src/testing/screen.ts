@@ -13,10 +13,15 @@ type Screen = ComponentFixture<unknown> | Element;
 const elementOf = (screen: Screen) =>
   screen instanceof ComponentFixture ? (screen.nativeElement as HTMLElement) : screen;
 
-/** Updates the screen immediately after an event, even if its handler is still running. */
+/**
+ * Updates the screen immediately after an event, even if its event handler is still waiting for a response.
+ */
 const draw = () => TestBed.inject(NgZone).run(() => TestBed.tick());
 
-/** Renders a component and keeps it up to date. `overrides` replaces some of its methods, such as `close`. */
+/**
+ * Renders a component and updates it after each change. `overrides` replaces some of the component's methods,
+ * such as `close`.
+ */
 export function render<Component extends object>(
   componentType: Type<Component>,
   inputs: object = {},
@@ -42,7 +47,7 @@ const findByName = <Part extends HTMLElement>(screen: Screen, selector: string, 
 export const button = (screen: Screen, name: string) =>
   findByName<HTMLIonButtonElement>(screen, 'button, ion-button, [role=tab]', name);
 
-/** Taps a button by its name. Set `times` to 2 for a double tap. */
+/** Taps the button with this name. Pass 2 as `times` for a double tap. */
 export function tap(screen: Screen, name: string, times = 1): void {
   const target = button(screen, name);
   if (!target) throw new Error(`There is no "${name}" to tap.`);
@@ -57,13 +62,13 @@ export function tick(screen: Screen, name: string, checked = true): void {
   draw();
 }
 
-/** Returns the input or button with this caption. Null if the caption has no field. */
+/** Returns the input or button that belongs to this caption. Null if the caption has none. */
 export const field = (screen: Screen, caption: string) =>
   [...elementOf(screen).querySelectorAll('label')].find(({ textContent }) =>
     textContent.startsWith(caption),
   )?.control as HTMLInputElement | null | undefined;
 
-/** Types into the field with this caption. Without a caption, types into the first field. */
+/** Types a text into the field with this caption, or into the first field if there is no caption. */
 export function typeInto(screen: Screen, text: string, caption = ''): void {
   const element = caption ? field(screen, caption)! : elementOf(screen);
   const target = element.closest('input, textarea') ?? element.querySelector('input, textarea');
@@ -72,7 +77,7 @@ export function typeInto(screen: Screen, text: string, caption = ''): void {
   draw();
 }
 
-/** Returns the text of each element that matches the selector. */
+/** Returns the texts of all elements that match the selector. */
 export const texts = (screen: Screen, selector: string) =>
   [...elementOf(screen).querySelectorAll(selector)].map(({ textContent }) => textContent.trim());
 
@@ -80,7 +85,7 @@ export const texts = (screen: Screen, selector: string) =>
 export const waitForText = (screen: Screen, text: string | RegExp) =>
   vi.waitFor(() => expect(elementOf(screen).textContent).toMatch(text));
 
-/** Returns all components of a type on the screen, such as its fields. */
+/** Returns all components of this type on the screen, such as all date fields. */
 export const componentsIn = <Component>(
   screen: ComponentFixture<unknown>,
   componentType: Type<Component>,
@@ -89,7 +94,10 @@ export const componentsIn = <Component>(
     .queryAll(By.directive(componentType))
     .map(({ componentInstance }) => componentInstance as Component);
 
-/** Fills in fields by their captions, one after the other. Options can be given by label or by value. */
+/**
+ * Fills in several fields, which are found by their captions. For fields with options, pass the label or the
+ * value of an option.
+ */
 export function fill(screen: ComponentFixture<unknown>, values: Record<string, unknown>): void {
   for (const [caption, value] of Object.entries(values)) {
     const { componentInstance: target } = screen.debugElement.query(
@@ -111,7 +119,8 @@ export function useSpanish(): void {
 }
 
 /**
- * Provides the parameters in the address of a page. They are evaluated each time that the page reads them.
+ * Provides the parameters in the address of a page. The function is called each time the page reads them, so
+ * a test can change them.
  */
 export const provideAddress = (parameters: () => Params): Provider => ({
   provide: ActivatedRoute,

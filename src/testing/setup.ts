@@ -2,10 +2,11 @@
 import { TestBed } from '@angular/core/testing';
 import '../../tools/test-clock';
 
-// Long timeouts, so that a busy machine doesn't fail a test. A test that hangs still fails.
+// Long timeouts, because tests are slow on a busy machine. A test that hangs still fails in the end.
 vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 });
 
-// Test files share a process and its globals. Unlike `afterEach`, this also runs after a failed `afterEach`.
+// Clean up after each test, because test files share a process and its global variables. `onTestFinished`
+// also runs if an `afterEach` has failed.
 beforeEach(({ onTestFinished }) =>
   onTestFinished(() => {
     TestBed.resetTestingModule();

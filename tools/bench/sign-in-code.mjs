@@ -3,8 +3,8 @@ import { join } from 'node:path';
 import { brotliCompressSync } from 'node:zlib';
 
 /**
- * Returns the compressed size of the scripts that the sign-in page needs, in bytes. Other screens and the
- * database don't count, because they are loaded in the background.
+ * Returns the compressed size of the scripts that the sign-in page needs, in bytes. Leaves out the scripts of
+ * other screens and of the database, because they are loaded in the background.
  */
 export function signInCode(app) {
   const scripts = new Map();

@@ -1,8 +1,8 @@
-/** Browser that is as slow as a tablet, and measures how long its user has to wait. */
+/** A browser that is slowed down to the speed of a tablet, and measures how long the user has to wait. */
 import { chromium } from '@playwright/test';
 import { findChromium } from '../chromium.mjs';
 
-/** Factor by which a tablet is slower than this machine. */
+/** How many times slower a tablet is than this machine. */
 const slowdownFactor = 4;
 
 export class Tablet {
@@ -35,8 +35,9 @@ export class Tablet {
   }
 
   /**
-   * Returns the milliseconds from the first tap or key press in `act` to the end of the frame in which
-   * `isDone` first returns true. The page calls `isDone` in every frame, with `given` as its argument.
+   * Returns how long the user waits, in milliseconds: from the first tap or key press in `act` until the page
+   * has drawn the result. The page calls `isDone` with the argument `given` in every frame, and the result is
+   * there when the function returns true.
    */
   async time(act, isDone, given) {
     const [time] = await Promise.all([
@@ -46,14 +47,14 @@ export class Tablet {
     return time;
   }
 
-  /** Calls `work` with each of the given values, and returns the median of the times that it measures. */
+  /** Calls `work` with each of the given values, and returns the median of the measured times. */
   async medianTime(values, work) {
     const times = [];
     for (const value of this.isTrial ? values.slice(0, 2) : values) times.push(await work(value));
     return times.sort((a, b) => a - b)[Math.floor(times.length / 2)];
   }
 
-  /** Returns the memory that the page's data needs after a garbage collection, in bytes. */
+  /** Returns the memory that the page's data occupies after a garbage collection, in bytes. */
   async memory() {
     await this.session.send('HeapProfiler.collectGarbage');
     const { usedSize, backingStorageSize = 0 } = await this.session.send('Runtime.getHeapUsage');
@@ -61,7 +62,7 @@ export class Tablet {
   }
 }
 
-/** Measures the time for `Tablet.time`. Runs in the browser. */
+/** Measures the time for the method `time` of the tablet. Playwright runs this function in the browser. */
 function measure({ isDone, given }) {
   const end = performance.now() + 120_000;
   let start;
@@ -70,7 +71,8 @@ function measure({ isDone, given }) {
   const isDrawn = eval(isDone);
   return new Promise((resolve, reject) => {
     const checkFrame = () => {
-      // The browser draws the frame after its callbacks, and before the next task.
+      // Read the clock in a new task. The browser runs this callback before it draws the frame, and a new
+      // task only after that.
       if (start && isDrawn(given)) setTimeout(() => resolve(performance.now() - start));
       else if (performance.now() > end) reject(new Error(`In vain waited for ${isDone}`));
       else requestAnimationFrame(checkFrame);

@@ -1,11 +1,17 @@
-/** Tasks of a sales manager. Each function returns how long the user waits, in milliseconds. */
+/**
+ * Tasks of a sales manager that the benchmark measures. Each function returns how long the user waits, in
+ * milliseconds.
+ */
 
 const button = (page, name) => page.getByRole('button', { name, exact: true });
 const waitUntilGone = (locator) => locator.first().waitFor({ state: 'detached' });
-/** Returns the text of an element. Runs in the browser. */
+/** Returns the text of an element. Playwright runs this function in the browser. */
 const textOf = (selector) => document.querySelector(selector)?.textContent ?? '';
 
-/** Signs in, and waits for the first account card. Also returns the requests that were sent to the org. */
+/**
+ * Signs in, and waits for the first account on the home page. Also returns the requests that the application
+ * has sent to the org.
+ */
 export async function signIn(tablet, { username, password }) {
   const { page } = tablet;
   await page.goto('/', { waitUntil: 'networkidle' });
@@ -25,8 +31,8 @@ export async function signIn(tablet, { username, password }) {
 }
 
 /**
- * Sends the requests of a sign-in again, from a page without the application, and only parses the responses.
- * Also returns their size.
+ * Measures the downloads alone: sends the requests of a sign-in again, without the application, and only
+ * parses the responses. Also returns their total size.
  */
 export async function download({ page }, requests) {
   await page.goto('/assets/i18n/es.json');
@@ -43,7 +49,7 @@ export async function download({ page }, requests) {
   }, requests);
 }
 
-/** Searches, filters and sorts all of the user's points of sale, and opens some. */
+/** Searches, filters and sorts all of the user's points of sale, and opens some of them. */
 export async function findAccounts(tablet) {
   const { page } = tablet;
   const total = 'page-new-home .bar b';
@@ -95,7 +101,7 @@ export async function findAccounts(tablet) {
   const account = await tablet.medianTime([0, 1, 2, 3, 4], async (index) => {
     const time = await tablet.time(
       () => cards.nth(index).locator('.name button').click(),
-      // The account page shows a year as soon as its figures are loaded.
+      // The account page shows the heading "AÑO" with a number as soon as the account's figures are loaded.
       () => /AÑO \([1-9]/.test(document.querySelector('vision-360')?.textContent),
     );
     await waitUntilGone(page.locator('ion-loading'));
@@ -106,7 +112,7 @@ export async function findAccounts(tablet) {
   return { letter, filter, sort, account };
 }
 
-/** Opens the list of alerts. */
+/** Opens the list of alerts several times. */
 export async function readAlerts(tablet) {
   const { page } = tablet;
   return tablet.medianTime([1, 2, 3, 4, 5], async () => {
@@ -120,7 +126,7 @@ export async function readAlerts(tablet) {
   });
 }
 
-/** Changes the week in the agenda, and opens visits. */
+/** Switches between weeks in the agenda, and opens visits. */
 export async function planWeek(tablet) {
   const { page } = tablet;
   const grid = 'app-agenda-calendar [role=grid]';
@@ -138,7 +144,7 @@ export async function planWeek(tablet) {
     ),
   );
   const visit = await tablet.medianTime([0, 1, 2, 1, 0], async (index) => {
-    // Wait, because the agenda refreshes its visits once more shortly after it has opened.
+    // Wait until the agenda has refreshed its visits a second time, shortly after it was opened.
     await page.waitForTimeout(1000);
     const time = await tablet.time(
       () => visits.nth(index).click(),

@@ -2,7 +2,10 @@
 const toNameMap = <const Name extends string>(...list: Name[]) =>
   Object.fromEntries(list.map((name) => [name, name])) as { readonly [N in Name]: N };
 
-/** Names and codes that the application compares with values from the org. All of them are texts. */
+/**
+ * Names and codes that the application compares with values from the org, such as the names of visit types.
+ * All of them are texts.
+ */
 export const developerNames = {
   event: toNameMap(
     'Velmo_rt_visitaTelematica',
@@ -74,17 +77,20 @@ export const developerNames = {
 
 export type EventType = keyof typeof developerNames.event;
 
-/** States of a visit. The org has no state "2". */
+/** States of a visit: planned, closed and annulled. The org has no state "2". */
 export const EstadoVisita = { PLANIFICADA: '1', CERRADA: '3', NULA: '4' } as const;
 export const EstadoPlanAccion = { TRATAMIENTO: '1', ANULAR: '2', FINALIZAR: '3' } as const;
 export const TipoEjecucion = { EC: 'EC', ED: 'ED' } as const;
-/** Kinds of documents in the catalogue. The name of a document contains one of these codes. */
+/** Kinds of documents in the catalogue. The name of each document contains one of these codes. */
 export const staticResourceType = { GUI: 'GUI', HLP: 'HLP', AUX: 'AUX' } as const;
 export const RespuestasCanalSegmentador = { R3: 'R3', R4: 'R4', R5: 'R5', R6: 'R6' } as const;
 
 const shades = (rgb: string) => ({ light: `rgba(${rgb},0.5)`, dark: `rgba(${rgb},1)` });
 
-/** Calendar colours of each type of visit: dark for planned visits, light for closed and annulled ones. */
+/**
+ * Colours of visits in the calendar, by type of visit. Planned visits have the dark colour, closed and
+ * annulled ones the light colour.
+ */
 export const ActivityColors: Record<EventType, { light: string; dark: string }> & {
   Default: string;
 } = {

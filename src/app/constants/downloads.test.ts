@@ -11,8 +11,8 @@ import { queryOf } from '../services/utils/download-query';
 import * as downloads from './downloads';
 
 /**
- * Fields that a download may omit, by the name of the download or of its object. Fields that only screens
- * fill are `screenOnly` in their model and don't need to be listed here.
+ * Fields that are in a model but not in its download, by the name of the download or of its object. Fields
+ * that only screens fill needn't be listed, because they are marked as `screenOnly` in their model.
  */
 const omittedFields: Record<string, string[] | undefined> = {
   // Fields that the application doesn't use.
@@ -21,7 +21,7 @@ const omittedFields: Record<string, string[] | undefined> = {
   KX_obj_segmentacion__c: ['TST_fld_btnModOPBPot__c'],
   Lum_obj_matrizdescuento__c: ['Lum_fld_sku__c'],
   VELMO_obj_implementacion__c: ['Velmo_fld_fecha__c'],
-  // Fields of the Lumaro programme, which is for the profiles GCA and AM.
+  // Fields of the Lumaro programme. Users with the profiles GCC and PRO QVR don't need them.
   syncDownRelacionPdVDistribuidoresGCC: ['Lum_fld_disLumaro__c'],
   syncDownRelacionPdVDistribuidoresPro: ['Lum_fld_disLumaro__c'],
   // Fields that only points of sale have, not distributors.
@@ -45,9 +45,12 @@ interface Model {
   fieldNames: string[];
 }
 
-/** Returns the keys that a model reads from a row. Keys of parent records look like "Owner.Name". */
+/**
+ * Returns the names of the org's fields that a model reads. Fields of related records look like "Owner.Name".
+ */
 function keysOf(model: Model): string[] {
-  // In this record, each field contains the key it was read from. Fields that only screens fill are empty.
+  // Each field of this record contains the name of the org's field that it was read from. Fields that only
+  // screens fill stay empty.
   const keyRecord = new model(new Proxy({}, { get: (_, key) => key }));
   const empty = new model({});
   return model.fieldNames.flatMap((name) => {
@@ -61,7 +64,7 @@ function keysOf(model: Model): string[] {
 describe('Sign-in download', () => {
   useOrg();
 
-  it('requests every field of the models', async () => {
+  it('requests every field that the models read', async () => {
     const stores: Record<string, unknown> = {
       ...receivers,
       accounts: AccountDataService,
@@ -74,7 +77,7 @@ describe('Sign-in download', () => {
     for (const [name, download] of Object.entries(downloads)) {
       const { soupName, apiName, target } = download;
       const store = stores[soupName] as Type<{ type?: Model }> | undefined;
-      // Some stores keep the rows without converting them to a model.
+      // Some in-memory stores have no model, because they keep the org's rows unchanged.
       const model = store && TestBed.inject(store).type;
       if (!model) continue;
       const [row] = await TestBed.inject(HttpService).getAll(queryOf(download, userId));

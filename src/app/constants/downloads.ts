@@ -1,4 +1,4 @@
-/** A query of the sign-in download, and the store that receives its result. */
+/** A query that is sent after the sign-in, and the name of the in-memory store that receives its rows. */
 export interface Download {
   readonly target: { readonly type: 'soql'; readonly query: string };
   readonly soupName: string;
@@ -11,11 +11,11 @@ const download = (soupName: string, apiName: string, query: string): Download =>
   target: { type: 'soql', query },
 });
 
-/** Returns a query that is written over several lines as one line. Each line break becomes one space. */
+/** Joins the lines of a long query with spaces. */
 const soql = (parts: TemplateStringsArray, ...values: string[]) =>
   String.raw(parts, ...values).replace(/\n\s*/g, ' ');
 
-// Profiles and users. The sign-in requests them before everything else.
+// Profiles and users. They are downloaded before everything else.
 
 export const syncDownProfile = download(
   'profile',
@@ -50,7 +50,7 @@ export const syncDownRecordType = download(
   soql`SELECT Id, Name, DeveloperName, SobjectType, Description FROM RecordType LIMIT 10000`,
 );
 
-// Accounts, segmentations, distributors and contacts. Most of them have one query for each profile.
+// Accounts, segmentations, distributors and contacts. Most of them have a separate query for each profile.
 
 const accountFields = soql`SELECT LastModifiedDate, KX_fld_nombreSegunGestor__c, BillingAddress,
   KX_fld_direccionSegunGestor__c, RecordTypeId, Name, KX_fld_id__c, KX_fld_fechaAlta__c,
@@ -107,7 +107,7 @@ export const syncDownAccountsGCC = download(
     ('KM','CB'))) LIMIT 10000`,
 );
 
-/** Distributors for GCC users, because their account download only has points of sale. */
+/** Distributors for users with the profile GCC. The query for their accounts only returns points of sale. */
 export const syncDownDistributors = download(
   'distribuidoresGCC',
   'Account',
@@ -331,7 +331,7 @@ export const syncDownCierreDeTransmisiones = download(
   soql`SELECT PKV_fld_lastClosureDate__c, PKV_fld_account__c, Id FROM PKV_obj_communicationCloses__c`,
 );
 
-// Distributors' action plans.
+// Action plans agreed with distributors.
 
 export const syncDownPlanDeAcciones = download(
   'planDeAcciones',
@@ -352,7 +352,7 @@ export const syncDownSeguimiento = download(
     10000`,
 );
 
-// Trade conditions, promotions and the Lumaro programme.
+// Trade conditions, promotional sheets and the Lumaro programme.
 
 export const syncDownCondicionesComerciales = download(
   'condicionesComerciales',
@@ -423,7 +423,7 @@ export const syncDownDescuentos = download(
     Lum_obj_descuento__c LIMIT 10000`,
 );
 
-/** Maximum discounts of the distributors that the signed-in user manages. `queryOf` inserts the user's ID. */
+/** Maximum discounts at the distributors that the signed-in user manages. `queryOf` inserts the user's ID. */
 export const syncDownMatrizDescuento = download(
   'matrizDescuento',
   'Lum_obj_matrizdescuento__c',
@@ -440,7 +440,7 @@ export const syncDownMatrizDescuento = download(
     KX_fld_gestor__c ='{userId}') LIMIT 10000`,
 );
 
-// Reference data for the segmentation, materials and self-assessments.
+// Questionnaires for the segmentation, materials, and sales managers' assessments of points of sale.
 
 export const syncDownBarometroPerfil = download(
   'barometroPerfil',
@@ -480,7 +480,7 @@ export const syncDownOcultarPicklist = download(
     Velmo_obj_ocultarPicklistValues__c`,
 );
 
-// Wall, alerts, links and versions.
+// Messages on the walls of accounts, alerts, links and versions of Velmo.
 
 export const syncDownWall = download(
   'wall',
@@ -489,7 +489,7 @@ export const syncDownWall = download(
     Name, Remitente__c, CreatedDate, Leido__c FROM Muro__c LIMIT 10000`,
 );
 
-/** Unlike the other queries, this one has percent-encoded spaces. */
+/** Alerts. In this query, unlike in the others, spaces are written as "%20". */
 export const syncDownAvisos = download(
   'avisos',
   'Velmo_obj_alertas__c',
@@ -532,7 +532,7 @@ export const syncDownVersions = download(
     Velmo_fld_disponible__c  FROM Velmo_obj_version__c LIMIT 10000`,
 );
 
-// Support requests.
+// Support requests to the service desk.
 
 export const syncDownCase = download(
   'case',

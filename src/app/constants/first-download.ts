@@ -115,14 +115,20 @@ const downloadsByProfile: Record<string, Download[]> = {
   ],
 };
 
-/** Returns the objects whose picklists screens need. Their descriptions are downloaded at the sign-in. */
+/**
+ * Returns the objects whose picklists the screens need. The sign-in downloads the descriptions of these
+ * objects, which contain the picklists.
+ */
 export const describedObjects = (profile: string): string[] => [
   ...objectsByProfile.everyone,
   ...(profile === AM ? [] : objectsByProfile.notAM),
   ...(profile === GCA ? objectsByProfile.onlyGCA : []),
 ];
 
-/** Returns the downloads for a profile. Accounts and their records take longest, so they come first. */
+/**
+ * Returns the downloads for users with this profile. Accounts and their records come first, because they take
+ * longest.
+ */
 export const downloadsOf = (profile: string): Download[] => [
   ...(downloadsByProfile[profile] ?? []),
   ...commonDownloads,

@@ -1,9 +1,9 @@
-/** An entry of the icon rail and of the side menu. */
+/** An entry of the main menu, which is shown as a column of icons and as a side menu. */
 export interface MenuEntry {
   title: string;
   /** Route of the page that the entry opens. */
   route: string;
-  /** Icons of the entry, normal and selected. Empty for "SOS", which is shown as a letter. */
+  /** Files of the entry's icon, normal and selected. Empty for "SOS", which has no icon. */
   icon: string;
   iconActive: string;
 }
@@ -47,7 +47,10 @@ export const menuButtonsArray: MenuEntry[] = [
   entry('SOS', 'sos', '', ''),
 ];
 
-/** Menu entries by the route of the page. On all other pages, the current entry stays selected. */
+/**
+ * Menu entry that is selected on each page, by the page's route. Pages that are not listed leave the
+ * selection unchanged.
+ */
 export const entryOfScreen: Record<string, string> = {
   ...Object.fromEntries(menuButtonsArray.map(({ route }) => [route, route])),
   'activity-rutas': 'agenda',
@@ -72,9 +75,9 @@ export const homeButtonsArray: HomeButton[] = [
   ['LINKS', 'imgPastillasSfdc.png'],
 ].map(([text, icon], id) => ({ id, text, iconPath: `./assets/icon/${icon}` }));
 
-/** A button that opens a page of the org or of another company system. */
+/** A button that opens a page of the org or of another system of the company. */
 interface LinkButton {
-  /** Name of the link record that contains the address. */
+  /** Name of the org's link record, which contains the address. */
   id: string;
   text: string;
   iconPath: string;

@@ -1,12 +1,12 @@
 import * as pictures from './pictures';
 
-/** Label and picture of a value in the segmentation. */
+/** Name and picture of a value in the segmentation of a point of sale. */
 export interface SegmentationEntry {
   label: string;
   picture: string;
 }
 
-/** Channels, by their codes in the org. */
+/** Channels of points of sale, by their codes in the org. */
 export const channels: Record<string, SegmentationEntry> = {
   CH1: { label: 'Restaurante Funcional', picture: pictures.m_canal_restaurante },
   CH2: { label: 'Experiencia Gastronómica', picture: pictures.m_canal_experiencia },
@@ -18,7 +18,10 @@ export const channels: Record<string, SegmentationEntry> = {
   CH8: { label: 'Al Caer el Sol / Noche', picture: pictures.m_canal_noche },
 };
 
-/** Profiles of bar owners, by their values in the org. Only one of the two first names is shown. */
+/**
+ * Profiles of bar owners, by their values in the org. Each value consists of two first names, but users see
+ * only one.
+ */
 export const profiles: Record<string, SegmentationEntry> = {
   'Alba / Bruno': { label: 'Alba', picture: pictures.m_perfil_ambicion },
   'Carla / Diego': { label: 'Carla', picture: pictures.m_perfil_vida },
@@ -27,7 +30,7 @@ export const profiles: Record<string, SegmentationEntry> = {
   MIXTO: { label: 'MIXTO', picture: pictures.m_perfil_tradicional },
 };
 
-/** Medals, by their codes in the org. */
+/** Medals of points of sale, by their codes in the org. */
 export const medals: Record<string, { picture: string; name: string } | undefined> = {
   O: { picture: pictures.medalGoldLogo, name: 'Oro' },
   P: { picture: pictures.medalSilverLogo, name: 'Plata' },

@@ -1,6 +1,6 @@
 /**
- * Names of the downloaded stores in messages for the user. The most important ones come first, because a
- * message about many failed downloads only names the first five.
+ * Names of the in-memory stores in messages for the user, the most important ones first. If many downloads
+ * have failed, the message names only the first five.
  */
 export const storeNames = {
   accounts: 'las cuentas',

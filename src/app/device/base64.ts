@@ -1,4 +1,4 @@
-/** Returns the content of a file in Base64, for use in JSON. Rejects if the file can't be read. */
+/** Converts a file to a Base64 text, which JSON can contain. Rejects if the file can't be read. */
 export function base64Of(file: Blob): Promise<string> {
   return new Promise((resolve, reject) => {
     const reader = new FileReader();

@@ -1,9 +1,10 @@
-/** Events of `document` that Capacitor dispatches itself. */
+/** Events of `document` that Capacitor, not the browser, sends. */
 const capacitorEvents = ['backbutton', 'deviceready'];
 
 /**
- * Makes listeners of `document` run in the zone in which they were added. On tablets, Capacitor prevents this
- * by replacing `document.addEventListener` before zone.js can patch it.
+ * Makes event listeners of `document` run in the zone in which they were added. On tablets, they would
+ * otherwise run outside any zone, because Capacitor replaces `document.addEventListener` before zone.js can
+ * patch it.
  */
 export function patchDocumentListeners(document: Document): void {
   if (!Object.hasOwn(document, 'addEventListener')) return;

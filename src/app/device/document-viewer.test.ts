@@ -18,7 +18,7 @@ describe('Document viewer', () => {
   });
   afterEach(() => vi.unstubAllGlobals());
 
-  it('fetches a document with the token in the header, opens it, and reports a blocked window', async () => {
+  it('sends the token in a header, opens the document, and reports an error if the browser blocks the new window', async () => {
     fetchDocument.mockImplementation(async () => new Response('%PDF'));
     await show();
     expect(fetchDocument).toHaveBeenCalledWith(

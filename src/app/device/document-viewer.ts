@@ -11,12 +11,13 @@ import { openWindow } from './open-window';
   useFactory: () => (Capacitor.isNativePlatform() ? new TabletViewer() : new BrowserViewer()),
 })
 export abstract class DocumentViewer {
-  /** Fetches a document. If it needs a token, the token belongs in `headers`, never in the address. */
+  /** Fetches a document. Pass a token in `headers`, never in the address. */
   async load(url: string, headers: Record<string, string> = {}): Promise<Blob> {
     const response = await fetch(url, { headers, credentials: 'omit' });
     if (!response.ok) throw new Error(`The document was answered with status ${response.status}`);
     const document = await response.blob();
-    // Some servers return their sign-in page with a success status if the session has expired.
+    // After the session has expired, some servers return their sign-in page instead of the document, with a
+    // success status.
     if ((await document.slice(0, 4).text()) !== '%PDF')
       throw new Error('The answer is no document');
     return document.slice(0, document.size, 'application/pdf');

@@ -1,4 +1,7 @@
-/** Runs the task when the browser is idle, within one second. Without support for this, runs it at once. */
+/**
+ * Runs the task when the browser is idle, but after one second at the latest. Browsers that can't tell
+ * whether they are idle run it immediately.
+ */
 export function whenIdle(task: () => void): void {
   if ('requestIdleCallback' in globalThis) requestIdleCallback(task, { timeout: 1000 });
   else setTimeout(task);

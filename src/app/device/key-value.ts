@@ -1,14 +1,17 @@
 import { Injectable } from '@angular/core';
 import { Preferences } from '@capacitor/preferences';
 
-/** Stores short texts of the signed-in user. The sign-out deletes them. */
+/** Stores short texts for the signed-in user. They are deleted at the sign-out. */
 @Injectable({ providedIn: 'root' })
 export class NativeStore {
   set(key: string, value: string): Promise<void> {
     return Preferences.set({ key, value });
   }
 
-  /** Deletes all texts. If the browser denies access to its storage, there is nothing to delete. */
+  /**
+   * Deletes all texts. Ignores the error if the browser denies access to its storage, because it then
+   * contains no texts.
+   */
   async clear(): Promise<void> {
     await Preferences.clear().catch((error: Error) => {
       if (error.name !== 'SecurityError') throw error;
@@ -18,12 +21,12 @@ export class NativeStore {
 
 const table = 'values';
 
-/** Stores structured values and returns them unchanged, even after a sign-out or a restart. */
+/** Stores values of any type, such as objects. They remain after a sign-out or a restart. */
 @Injectable({ providedIn: 'root' })
 export class StorageService {
   private database?: Promise<IDBDatabase>;
 
-  /** Opens the database. After a failure, the next call tries again. */
+  /** Opens the database. If this fails, the next call tries again. */
   async init(): Promise<void> {
     await this.openDatabase();
   }

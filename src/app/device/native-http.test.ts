@@ -20,7 +20,7 @@ describe('NativeHttp', () => {
   });
   afterAll(() => server.close());
 
-  it('waits for a slow response as long as data keeps arriving', async () => {
+  it('accepts a slow response as long as data keeps arriving', async () => {
     respond = (response) => {
       let parts = 0;
       const timer = setInterval(() => {
@@ -33,7 +33,7 @@ describe('NativeHttp', () => {
     expect(await sendRequest()).toMatchObject({ status: 200, data: '1 ñ 2 ñ 3 ñ 4 ñ 5 ñ 6 ñ ' });
   });
 
-  it('extends the timeout for a request with a large body', async () => {
+  it('waits longer for the response to a request with a large body', async () => {
     respond = (response) => {
       setTimeout(() => response.end('ñ'), 400);
     };

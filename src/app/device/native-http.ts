@@ -5,9 +5,9 @@ export interface HttpRequest {
   method: 'GET' | 'POST' | 'PATCH' | 'DELETE';
   url: string;
   headers?: Record<string, string>;
-  /** Body of the request. `URLSearchParams` are sent as a form, all other values as JSON. */
+  /** Body of the request. `URLSearchParams` are sent as form data, all other values as JSON. */
   body?: unknown;
-  /** Timeout in milliseconds. It starts again whenever data arrives. */
+  /** Timeout in milliseconds. It restarts whenever a part of the response arrives. */
   timeout?: number;
 }
 
@@ -15,11 +15,16 @@ export interface HttpRequest {
 export interface HttpAnswer {
   status: number;
   data: string;
-  /** Date header: the server's time in whole seconds. Missing if the browser hides the header. */
+  /**
+   * Date header of the response: the server's time in whole seconds. Missing if the browser hides the header.
+   */
   date?: string | null;
 }
 
-/** Error of a failed request, with the status and text of the response. Status 0 means a lost response. */
+/**
+ * Error of a failed request, with the status and text of the response. The status is 0 if no complete
+ * response has arrived.
+ */
 export class HttpFailure extends Error {
   constructor(
     readonly status: number,
@@ -30,20 +35,21 @@ export class HttpFailure extends Error {
 }
 
 /**
- * Slowest expected upload speed, in bytes per millisecond. It extends the timeout, because no response
- * arrives before the whole request has been sent.
+ * Slowest expected upload speed, in bytes per millisecond. The timeout is extended by the time that the
+ * upload takes at this speed.
  */
 const slowestUpload = 50;
 
 /**
- * Sends requests without Angular's HTTP client, so that no interceptor adds the org's token to them. On
- * tablets, the native side performs the web view's `fetch` calls, so cross-origin rules don't apply.
+ * Sends HTTP requests to any server. Doesn't use Angular's HTTP client, because that adds the org's token to
+ * every request. On tablets, the native part of the application sends the requests, so cross-origin rules
+ * don't apply.
  */
 @Injectable({ providedIn: 'root' })
 export class NativeHttp {
   private readonly zone = inject(NgZone);
 
-  /** Sends a request and returns the response. A slow response is accepted as long as data keeps arriving. */
+  /** Sends a request and returns the response. The response can be slow, as long as data keeps arriving. */
   async request({ timeout = 60_000, ...request }: HttpRequest): Promise<HttpAnswer> {
     const connection = new AbortController();
     let timer: ReturnType<typeof setTimeout> | undefined;
@@ -64,14 +70,14 @@ export class NativeHttp {
       throw error instanceof HttpFailure ? error : new HttpFailure(0, (error as Error).message);
     } finally {
       clearTimeout(timer);
-      // Tablets ignore this signal. If a response still arrives there, it is discarded.
+      // Tablets ignore this signal and continue the request. The response is then discarded.
       connection.abort();
     }
   }
 
   /**
-   * Deletes the cookies of all servers. Tablets store and send cookies despite `credentials: 'omit'`, so a
-   * server would mistake the next user for the previous one.
+   * Deletes the cookies of all servers. Tablets store and send cookies despite `credentials: 'omit'`. After a
+   * sign-out, a server would therefore mistake the next user for the previous one.
    */
   async clearCookies(): Promise<void> {
     if (Capacitor.isNativePlatform()) await CapacitorCookies.clearAllCookies();
@@ -96,7 +102,7 @@ export class NativeHttp {
       credentials: 'omit',
       signal,
     });
-    // Inside Angular's zone, each part of the response would trigger change detection.
+    // Read the response outside Angular's zone. Otherwise, each part of it would trigger change detection.
     const data = await this.zone.runOutsideAngular(() => textOf(response, onData));
     if (!response.ok) throw new HttpFailure(response.status, data);
     return { status: response.status, data, date: response.headers.get('Date') };
@@ -107,8 +113,8 @@ const textToSend = (body: unknown): string | undefined =>
   body instanceof URLSearchParams ? body.toString() : JSON.stringify(body);
 
 /**
- * Reads a response part by part, and calls back after each part. Observing the stream while the browser reads
- * the text would be slower.
+ * Reads a response part by part, and calls `onData` after each part. `response.text()` would not tell when
+ * data arrives.
  */
 async function textOf({ body }: Response, onData: () => void): Promise<string> {
   const decoder = new TextDecoder();

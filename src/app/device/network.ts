@@ -5,10 +5,10 @@ import { Network } from '@capacitor/network';
 export class NetworkEvents {
   private readonly zone = inject(NgZone);
 
-  /** Calls `onChange` whenever the connection is lost or restored. */
+  /** Calls `onChange` whenever the tablet loses or regains its connection. */
   async listen(onChange: (connected: boolean) => void): Promise<void> {
     await Network.addListener('networkStatusChange', ({ connected }) =>
-      // The plug-in calls back outside Angular's zone, where changes wouldn't appear on the screen.
+      // The plug-in runs this callback outside Angular's zone, where the screen wouldn't update.
       this.zone.run(() => onChange(connected)),
     );
   }

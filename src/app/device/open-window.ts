@@ -1,4 +1,6 @@
-/** Error for a window that the browser blocked. Browsers only open windows shortly after the user's tap. */
+/**
+ * Error for a new window that the browser has blocked. Browsers allow new windows only shortly after a tap.
+ */
 export class WindowBlocked extends Error {}
 
 export function openWindow(url: string): void {

@@ -1,6 +1,6 @@
 import { ignoreSecondTaps } from './second-taps';
 
-it('The second tap of a double tap does not reach the element that the first tap uncovered', () => {
+it('A double tap that closes a dialog does not also tap the element below the dialog', () => {
   const reached: string[] = [];
   const [dialog, account] = ['dialog', 'account'].map((name) => {
     const button = document.createElement('button');
@@ -9,7 +9,7 @@ it('The second tap of a double tap does not reach the element that the first tap
     return button;
   });
   const click = (target: HTMLElement, time: number, x: number) => {
-    // Older iPads report a mouse here, and don't count clicks.
+    // On older iPads, click events say that they come from a mouse, and don't contain the number of clicks.
     const event = new PointerEvent('click', { bubbles: true, clientX: x, pointerType: 'mouse' });
     vi.spyOn(event, 'timeStamp', 'get').mockReturnValue(time);
     target.dispatchEvent(event);
@@ -29,7 +29,8 @@ it('The second tap of a double tap does not reach the element that the first tap
   tap(dialog, 2300, 400);
   expect(reached).toEqual(['dialog', 'account', 'account', 'dialog']);
 
-  // A tap on a caption makes the browser click its field as well. This second click has to arrive.
+  // When the user taps the caption of a field, the browser also clicks the field. This click must not be
+  // ignored.
   click(account, 2300, 400);
   expect(reached.at(-1)).toBe('account');
 });

@@ -1,9 +1,12 @@
-/** Maximum time and distance between the two taps of a double tap with a finger. */
+/** Maximum time and distance between the two taps of a double tap. */
 const maxMilliseconds = 450;
 const maxPixels = 30;
 
 interface Tap {
-  /** Number of the tap. A tap on a caption clicks the caption and its field, both with the same number. */
+  /**
+   * Consecutive number of the tap. A tap on a field's caption causes two clicks, one on the caption and one
+   * on the field. Both have the same number.
+   */
   count: number;
   target: EventTarget | null;
   x: number;
@@ -12,13 +15,14 @@ interface Tap {
 }
 
 /**
- * Ignores the second tap of an accidental double tap if it hits another element. Otherwise, it would reach
- * what the first tap uncovered or moved there, such as the account behind a dialog or the next row.
+ * Ignores the second tap of an accidental double tap if it hits another element than the first one. For
+ * example, the first tap may close a dialog, and the second one would then open the account below it.
  */
 export function ignoreSecondTaps(document: Document): void {
   let first: Tap | undefined;
   let count = 0;
-  // Before iPadOS 18.4, a click event doesn't say whether it came from a finger.
+  // Remember the pointer type of each tap. Before iPadOS 18.4, click events don't say whether a finger has
+  // caused them.
   let isFinger = false;
   const noteTap = ({ pointerType }: PointerEvent) => {
     count++;
@@ -41,7 +45,7 @@ export function ignoreSecondTaps(document: Document): void {
   );
 }
 
-/** Whether two taps of a finger are a double tap. For a mouse, the browser counts the clicks itself. */
+/** Whether two taps with a finger are close enough in time and distance for a double tap. */
 const isDoubleTap = (tap: Tap, first: Tap) =>
   tap.time - first.time < maxMilliseconds &&
   Math.hypot(tap.x - first.x, tap.y - first.y) < maxPixels;

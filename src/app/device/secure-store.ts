@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { SecureStorage } from '@aparajita/capacitor-secure-storage';
 import { Capacitor } from '@capacitor/core';
 
-/** Stores credentials and tokens of the signed-in user. */
+/** Stores the password and the tokens of the signed-in user. */
 @Injectable({
   providedIn: 'root',
   useFactory: () => (Capacitor.isNativePlatform() ? new KeychainStore() : new MemoryStore()),
@@ -13,14 +13,17 @@ export abstract class SecureStore {
   abstract clear(): Promise<void>;
 }
 
-/** Uses the tablet's own credential store. */
+/** Stores the values in the tablet's own store for credentials. */
 class KeychainStore implements SecureStore {
   get = (key: string) => SecureStorage.getItem(key);
   set = (key: string, value: string) => SecureStorage.setItem(key, value);
   clear = () => SecureStorage.clear();
 }
 
-/** Keeps values in memory until the page is closed, because browsers have no safe place for passwords. */
+/**
+ * Keeps the values in memory until the page is closed, because browsers have no safe place to store
+ * passwords.
+ */
 class MemoryStore implements SecureStore {
   private readonly values = new Map<string, string>();
 

@@ -1,7 +1,10 @@
 import { PathLocationStrategy } from '@angular/common';
 import { Injectable } from '@angular/core';
 
-/** Marks entries of the browser's history with their session, because the history outlives a sign-out. */
+/**
+ * Marks each entry of the browser's history with the user's session. After a sign-out, the history still
+ * contains the previous user's pages, which the next user must not open.
+ */
 @Injectable({ providedIn: 'root' })
 export class SessionHistory extends PathLocationStrategy {
   private session = 0;
@@ -10,7 +13,9 @@ export class SessionHistory extends PathLocationStrategy {
     this.session = Date.now();
   }
 
-  /** Whether the current entry is from before the last sign-in. False for an address that the user typed. */
+  /**
+   * Whether the current page was opened before the latest sign-in. False if the user has typed the address.
+   */
   isOfEarlierSession(): boolean {
     const entry = this.getState() as { session?: number } | null;
     return !!entry && entry.session !== this.session;

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 
-/** An SQL statement. It runs once for each row, or a single time if there are no rows. */
+/** An SQL statement. It runs once for each row of values, or a single time if `rows` is missing. */
 export interface SqlStatement {
   sql: string;
   rows?: unknown[][];
@@ -15,7 +15,10 @@ export interface SqlReply {
   error?: string;
 }
 
-/** SQL databases in files, which are kept when the application closes. A web worker runs the statements. */
+/**
+ * SQL databases that are stored in files and remain when the application is closed. A web worker runs the
+ * statements.
+ */
 @Injectable({ providedIn: 'root' })
 export class SqlFiles {
   private worker?: Worker;
@@ -64,7 +67,7 @@ export class SqlFile {
     private readonly send: (call: SqlCall) => Promise<void>,
   ) {}
 
-  /** Runs the statements in one transaction: either all of them take effect, or none. */
+  /** Runs the statements in one transaction: if one of them fails, none takes effect. */
   run(statements: SqlStatement[]): Promise<void> {
     return this.send({ call: 'run', file: this.name, statements });
   }

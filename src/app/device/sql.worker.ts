@@ -6,10 +6,13 @@ const load = loadSqlite as (options: { locateFile: () => string }) => Promise<Sq
 const pool = openPool();
 const databases = new Map<string, OpfsSAHPoolDatabase>();
 
-/** Files that are about to be closed. Statements that still write to them are aborted. */
+/**
+ * Database files for which a call to close them is waiting. Statements that still write to these files are
+ * aborted.
+ */
 const closing = new Set<string>();
 
-/** End of the latest call. Each call waits for the previous one. */
+/** Resolves after the latest call. Each call waits for the previous one. */
 let latestCall: Promise<void> = Promise.resolve();
 
 addEventListener('message', ({ data }: MessageEvent<SqlCall & { id: number }>) => {
@@ -25,7 +28,10 @@ addEventListener('message', ({ data }: MessageEvent<SqlCall & { id: number }>) =
   });
 });
 
-/** Opens the files, which only one worker can use. After a reload, this waits for the previous worker. */
+/**
+ * Opens the folder with the database files, which only one worker can use at a time. After the page was
+ * reloaded, this waits until the previous page's worker has ended.
+ */
 async function openPool() {
   await new Promise<void>((resolve, reject) => {
     const holdLock = () => new Promise(() => resolve());
@@ -88,6 +94,6 @@ async function run(
 
 const receiveMessages = () => new Promise((resolve) => setTimeout(resolve));
 
-/** Converts a value for SQLite. Nested records are stored as JSON, which nothing reads back. */
+/** Converts a value for SQLite. Records inside a record are stored as JSON text. */
 const bindable = (value: unknown) =>
   typeof value === 'object' && value !== null ? JSON.stringify(value) : (value as string | null);

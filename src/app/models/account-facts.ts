@@ -1,11 +1,13 @@
 import type { Account } from './account';
 import type { Segmentacion } from './segmentation';
 
-/** Fields of an account and its segmentation by which account lists are searched and filtered. */
+/**
+ * Data of an account by which the user can search and filter lists of accounts, such as its town or medal.
+ */
 export interface AccountFacts {
   id: string;
   name: string;
-  /** Customer code. */
+  /** Customer code of the account. */
   idCRM: string;
   recordTypeId: string;
   street: string;
@@ -17,10 +19,10 @@ export interface AccountFacts {
   baja: boolean;
   /** Whether promoters look after the point of sale ("bottle development"). */
   desarrollo: boolean;
-  /** Day on which the account was registered, or an empty text if the org has none. */
+  /** Day on which the account was registered. An empty text if the org doesn't know the day. */
   fechaAlta: string;
 
-  /** Codes of the segmentation: front, execution, channel, medal and profile. */
+  /** Codes of the point of sale's front, execution, channel, medal and profile. */
   frente: string;
   ejecucion: string;
   canal: string;
@@ -29,8 +31,8 @@ export interface AccountFacts {
 }
 
 /**
- * Returns the searchable fields of an account. Lists add their own fields to the returned object, because
- * copying thousands of rows would take twice as long.
+ * Returns the data of an account for searches and filters. Lists of accounts add their own fields to the
+ * returned object instead of copying it, because copying thousands of objects would double the time.
  */
 export const accountFacts = (account: Account, segmentation: Segmentacion): AccountFacts => ({
   id: account.Id,
@@ -52,7 +54,10 @@ export const accountFacts = (account: Account, segmentation: Segmentacion): Acco
   perfil: segmentation.KX_fld_perfil__c,
 });
 
-/** Returns the code and town of an account, which distinguish it from others with the same name. */
+/**
+ * Returns the customer code and town of an account. Lists show them because several accounts can have the
+ * same name.
+ */
 export const codeAndTownOf = (account?: Account) =>
   [account?.KX_fld_id__c || account?.KX_fld_disId__c, account?.BillingAddress.city]
     .filter(Boolean)

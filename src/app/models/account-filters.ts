@@ -20,7 +20,7 @@ const keys = [
   'perfil',
 ] as const;
 
-/** Filter values of an account list, as entered in the filter form. An empty text means no filter. */
+/** Values that the user has entered in the filter form for accounts. An empty text means no filter. */
 export type AccountFilters = Record<(typeof keys)[number], string>;
 
 export const noAccountFilters = () =>

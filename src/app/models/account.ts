@@ -24,11 +24,11 @@ export class Account extends recordOf({
   Id: text,
   Name: text,
   BillingAddress: nested(BillingAddress),
-  /** Customer code, shown next to the name. */
+  /** Customer code, which screens show next to the account's name. */
   KX_fld_id__c: text,
   KX_fld_fechaAlta__c: optional,
   KX_fld_fechadeBaja__c: optional,
-  /** Churn rate, in percent. */
+  /** Churn rate of the point of sale, in percent. */
   KX_fld_tasadeFuga__c: unchanged<number>(),
   KX_fld_email__c: text,
   KX_fld_dirCalleTipo__c: text,
@@ -43,7 +43,7 @@ export class Account extends recordOf({
   KX_fld_horarioApertura__c: text,
   KX_fld_comentarios__c: text,
   RecordTypeId: text,
-  /** Day from which a recurring visit is due. */
+  /** Day from which the account is due for its next recurring visit. */
   KX_fld_fechadeAlerta__c: optional,
   KX_fld_isRecurrencyPlanned__c: flag,
   KX_fld_nombreSegunGestor__c: text,
@@ -75,7 +75,7 @@ export class Account extends recordOf({
   KX_fld_dirProvincia__c: text,
   Velmo_fld_provinciaFrostel__c: text,
   Velmo_fld_codigoPDVFrostel__c: text,
-  /** Whether the distributor takes part in the Lumaro programme. An empty text if the org has no value. */
+  /** Whether the distributor takes part in the Lumaro programme. An empty text if the org doesn't know. */
   Lum_fld_disLumaro__c: flagOrEmpty,
   KX_fld_dirCodigoPostal__c: text,
   Velmo_fld_motivoCierreVisitaRec__c: text,
@@ -116,6 +116,9 @@ export class DistribuidorPreferente extends recordOf({
   KX_fld_pdv__c: text,
   KX_fld_preferente__c: flag,
   KX_fld_disId__c: text,
-  /** Whether the distributor serves the point of sale in the Lumaro programme. Only some profiles get it. */
+  /**
+   * Whether the distributor serves the point of sale in the Lumaro programme. Only the downloads for some
+   * profiles, such as GCA, contain this field.
+   */
   Lum_fld_disLumaro__c: flagOrEmpty,
 }) {}

@@ -22,7 +22,7 @@ export class ActionPlan extends recordOf({
   OwnerId: ifPresent(text),
   Velmo_fld_queHacer__c: ifPresent(text),
   Velmo_fld_tipo__c: ifPresent(text),
-  /** Address, state and date of the last e-mail with the plan. */
+  /** Address, state and date of the latest email that contained the plan. */
   Velmo_fld_email__c: ifPresent(text),
   Velmo_fld_estadodeenvio__c: ifPresent(text),
   Velmo_fld_fechaultimoenvio__c: ifPresent(text),
@@ -30,10 +30,10 @@ export class ActionPlan extends recordOf({
   Velmo_fld_idVisita__c: ifPresent(text),
 }) {}
 
-/** A follow-up that records the progress of an action plan. */
+/** A follow-up of an action plan: a record of its progress on a certain day. */
 export class SeguimientoPlan extends recordOf({
   Fecha__c: ifPresent(text),
-  /** Whether the plan is finished with this follow-up. */
+  /** Whether the action plan was finished on the day of this follow-up. */
   Finalizado__c: ifPresent(flag),
   Id: ifPresent(text),
   Plan_de_Accion__c: ifPresent(text),

@@ -1,9 +1,9 @@
 import { amount, flag, flagOrEmpty, from, recordOf, relation, text } from './record';
 
-/** An alert of the org about a point of sale. Some alerts need an answer from the user. */
+/** A notice from the org about a point of sale. Some alerts need an answer from the user. */
 export class Alerta extends recordOf({
   Id: text,
-  /** Code of the user's answer, or an empty text if there is none. */
+  /** Code of the user's answer. An empty text while the alert is unanswered. */
   Velmo_fld_seleccionarRespuesta__c: text,
   Velmo_fld_descripcionAlerta__c: text,
   Velmo_fld_fechaFin__c: text,
@@ -13,22 +13,22 @@ export class Alerta extends recordOf({
   Velmo_fld_pdv__c: text,
   /** Priority: 1 is high, 2 medium, 3 low. */
   Velmo_fld_prioridad__c: text,
-  /** Code of the alert's subject, which determines the details that are shown. */
+  /** Code of the alert's subject. It decides which details of the alert the user sees. */
   Velmo_fld_tipo__c: text,
   /**
-   * Use of the alert: "Aviso" is offered as an objective of a new visit, "Agenda" is a reminder that a visit
-   * is due, "Campana" needs an answer, and "Agenda-Campana" is both of the last two.
+   * Purpose of the alert: "Aviso" suggests an objective for a new visit, "Agenda" reminds the user of a due
+   * visit, "Campana" asks for an answer, and "Agenda-Campana" reminds of a visit and asks for an answer.
    */
   Velmo_fld_notificacion__c: text,
-  /** Code of the objective that a visit planned from the alert gets. */
+  /** Code of the objective that is added to a visit if the user plans the visit from the alert. */
   Velmo_fld_objetivo__c: text,
   Velmo_fld_alertaActiva__c: flag,
-  /** `Velmo_fld_idVelmo__c` of the visit that was planned from the alert. */
+  /** Local ID (`Velmo_fld_idVelmo__c`) of the visit that the user has planned from the alert. */
   Velmo_fld_idVisita__c: text,
-  /** The user's reason for removing the reminder. */
+  /** The user's reason for removing the visit reminder from the agenda. */
   Velmo_fld_comentarioAlerta__c: text,
   Velmo_fld_visitaCritica__c: flagOrEmpty,
-  /** Flags for the actions that the alert offers. */
+  /** Whether the user can do certain things with the alert, such as answer, close or postpone it. */
   Velmo_fld_gestionarAlerta__c: flagOrEmpty,
   Velmo_fld_nombreGestionarAlerta__c: flagOrEmpty,
   Velmo_fld_gestAlertaSelecResp__c: flagOrEmpty,
@@ -38,15 +38,18 @@ export class Alerta extends recordOf({
   Velmo_fld_cerrarAlerta__c: flagOrEmpty,
   Velmo_fld_masInfo__c: flagOrEmpty,
   Velmo_fld_posponer__c: flagOrEmpty,
-  /** Day to which the alert was postponed. */
+  /** Day until which the user has postponed the alert. */
   Velmo_fld_posponerA__c: text,
   Velmo_fld_generaVisita__c: flagOrEmpty,
-  /** Trade and AAEE investments, in percent, for alerts about the risk of losing a customer. */
+  /**
+   * Investments in trade marketing and in the discount type AAEE, in percent. Only alerts about the risk of
+   * losing a customer have them.
+   */
   Velmo_fld_inversionTrade__c: text,
   Velmo_fld_inversionAAEE__c: text,
   Velmo_fld_comentariosRespuesta__c: text,
   Velmo_fld_remark__c: text,
-  /** Copy of the remark as the org sent it. */
+  /** Copy of `Velmo_fld_remark__c`, as the org has sent it. */
   remarkAux: from('Velmo_fld_remark__c', text),
   Velmo_fld_probabilidad__c: text,
   Velmo_fld_altoRiesgo__c: flagOrEmpty,
@@ -59,7 +62,7 @@ export class Alerta extends recordOf({
   Velmo_fld_visitasComerciales__c: text,
   Velmo_fld_origenFrostel__c: text,
   Velmo_fld_nombrePdv__c: text,
-  /** Details of contracts and guarantees. */
+  /** Details that only alerts about contracts and guarantees have, such as the contract's balance. */
   Velmo_fld_acuerdo__c: text,
   Velmo_fld_saldoSegunCont__c: text,
   Velmo_fld_bancos__c: text,
@@ -76,9 +79,11 @@ export class Alerta extends recordOf({
   RecordTypeId: text,
   RecordType: relation(null, 'DeveloperName', 'Id'),
   Velmo_fld_recordTypePdv__c: text,
-  /** Name of a point of sale that is not among the user's accounts yet. */
+  /** Name of the point of sale, for alerts about one that the user doesn't have among their accounts yet. */
   Velmo_fld_puntoDeVenta__c: text,
-  /** Satisfaction survey: the overall score, then the rating of each subject. */
+  /**
+   * Results of a satisfaction survey: the overall score, then a rating for each subject, such as delivery.
+   */
   Velmo_fld_NPS__c: amount,
   Velmo_fld_GestorComercial__c: text,
   Velmo_fld_ServicioTecn_CalidProd__c: text,
@@ -90,28 +95,34 @@ export class Alerta extends recordOf({
   Velmo_fld_comentario__c: text,
   Velmo_fld_ResultadoNPS__c: text,
 }) {
-  /** Whether the alerts page shows the details of the alert. */
+  /** Whether the user has expanded the details of the alert on the alerts page. */
   showInfo?: boolean;
 }
 
-/** An alert offered while a visit is planned, and whether the user has selected it for the visit. */
+/** An alert that the user can deal with in the visit they are planning, and whether they have selected it. */
 export interface AlertChoice {
   alerta: Alerta;
   seleccionada: boolean;
 }
 
-/** Codes of the answers that the application gives without asking the user. */
+/** Answer codes that the application sets by itself, for example after the user has finished a visit. */
 export const AlertAnswer = { Visited: '1', Removed: '5', Reviewed: '41' } as const;
 
-/** Whether the application may set the alert's answer. Reminders of recurring visits (type 4) keep theirs. */
+/**
+ * Whether the application may answer the alert by itself. Reminders of recurring visits (type 4) keep the
+ * answer they have.
+ */
 export const canSetAnswer = ({ Velmo_fld_tipo__c }: Alerta) => Velmo_fld_tipo__c !== '4';
 
-/** Whether the alert is a customer's answer to a satisfaction survey. The user also records its result. */
+/**
+ * Whether the alert contains a customer's answers to a satisfaction survey. The user then has to record a
+ * result as well as an answer.
+ */
 export const isSurvey = ({ Velmo_fld_tipo__c }: Alerta) => Velmo_fld_tipo__c === '81';
 
 /**
- * Returns the fields to send when the user answers an alert. The org closes the alert itself if they selected
- * an answer. Otherwise, the alert has to be deactivated explicitly.
+ * Returns the fields to send when the user answers an alert. If they have selected an answer from the list,
+ * the org closes the alert by itself. Otherwise, the returned fields also deactivate the alert.
  */
 export function answerOf(alerta: Alerta): Partial<Alerta> {
   const {
@@ -130,7 +141,10 @@ export function answerOf(alerta: Alerta): Partial<Alerta> {
 /** Codes of answers that mean the user is still working on the alert. */
 const pendingAnswerCodes = ['17', '18', '19', '21'];
 
-/** Whether an answered alert stays open. Applies to new openings that the user is still working on. */
+/**
+ * Whether the alert stays open after the user has answered it. Only alerts about newly opened points of sale
+ * do, if the answer means that the user is still working on them.
+ */
 export const staysOpen = ({ RecordType, Velmo_fld_seleccionarRespuesta__c }: Alerta) =>
   RecordType.DeveloperName === 'Velmo_rt_aperturas' &&
   pendingAnswerCodes.includes(Velmo_fld_seleccionarRespuesta__c);

@@ -1,16 +1,16 @@
 import { from, recordOf, text } from './record';
 
-/** A campaign of a visit, as returned by the org's query. */
+/** A campaign that the user has added to a visit. */
 export interface Campania {
   Id: string;
   OwnerId: string;
   Owner: { Name: string };
   Velmo_fld_pdv__c: string;
-  /** The actual campaign. The record around it only links the campaign to the visit. */
+  /** The campaign's own record. The outer record only links the campaign to the visit. */
   CampaniaPadre__r: { Velmo_fld_Activo__c: boolean; Name: string };
 }
 
-/** Links a visit to a campaign that the org offers for its point of sale. */
+/** Link between a visit and a campaign that the org offers for the visited point of sale. */
 export class CampaniaHija extends recordOf({
   Id: text,
   CampaniaPadre__c: from('campaniaId', text),

@@ -7,7 +7,10 @@ export class Contact extends recordOf({
   FirstName: text,
   LastName: text,
   Email: text,
-  /** Code of the position. "5" means another position, which `Velmo_fld_otroCargo__c` names. */
+  /**
+   * Code of the person's position. "5" stands for a position that isn't in the list. Its name is in
+   * `Velmo_fld_otroCargo__c`.
+   */
   Velmo_fld_cargo__c: text,
   Phone: text,
   MobilePhone: text,

@@ -6,7 +6,7 @@ export class Descuento extends recordOf({
   Lum_fld_Distribuidor__r: relation('', 'Name', 'Id'),
   Id: text,
   Name: text,
-  /** Discount as a fraction: 0.05 is 5 %. The same applies to `Lum_fld_MaxDiscount__c`. */
+  /** Discount as a fraction, such as 0.05 for 5 %. `Lum_fld_MaxDiscount__c` is a fraction, too. */
   Lum_fld_Discount__c: number,
   Lum_fld_Month__c: number,
   Lum_fld_Counter__c: text,
@@ -14,7 +14,7 @@ export class Descuento extends recordOf({
   Lum_fld_Distribuidor__c: text,
   Lum_fld_FechaLiquidacion__c: text,
   Lum_fld_Id2__c: text,
-  /** ID in SAP, which several discounts can share. */
+  /** ID in SAP. Several discounts can have the same one. */
   Lum_fld_IdSAP__c: text,
   /** The product's numeric code. */
   Lum_fld_ProductoId__c: text,
@@ -25,11 +25,11 @@ export class Descuento extends recordOf({
   Lum_fld_MaxDiscountUni__c: number,
   Lum_fld_DiscountLit__c: number,
   Lum_fld_DiscountUni__c: number,
-  /** Whether a policy line was created from the discount. */
+  /** Whether a line of the commercial policy was created from the discount. */
   Lum_fld_PoliticaCreada__c: flag,
 }) {}
 
-/** Maximum discounts on a product that a distributor sells. */
+/** Maximum discounts on one product that a distributor sells. */
 export class MatrizDescuento extends recordOf({
   Lum_fld_producto__r: relation(
     '',
@@ -41,7 +41,10 @@ export class MatrizDescuento extends recordOf({
   ),
   Id: text,
   Lum_fld_distribuidor__c: text,
-  /** Maximum discount for each medal (gold, silver, bronze), as a fraction and in euros. */
+  /**
+   * Maximum discounts for points of sale with a gold, silver or bronze medal, as a fraction of the price, in
+   * euros per litre and in euros per unit.
+   */
   Lum_fld_porcentajeoro__c: unchanged<number>(),
   Lum_fld_porcentajeplata__c: unchanged<number>(),
   Lum_fld_porcentajebronce__c: unchanged<number>(),
@@ -59,9 +62,9 @@ export class MatrizDescuento extends recordOf({
   Lum_fld_prioridadEstrategica__c: text,
   Lum_fld_tarifa__c: numberOrEmpty,
   Lum_fld_litros_unidad__c: number,
-  /** Price that replaces the tariff if it is greater than 0. */
+  /** Tariff with a surcharge. If it is greater than 0, it replaces the normal tariff. */
   Lum_fld_sobretarifa__c: number,
-  /** Price of a non-returnable pack. */
+  /** Price of one unit. Discounts on a non-returnable pack can't exceed it. */
   Lum_fld_PrecioFin__c: number,
 }) {
   /** The product's numeric code. */

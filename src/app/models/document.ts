@@ -7,7 +7,9 @@ export interface Documentos {
   /** Whether this is a document. Otherwise, it is a folder. */
   isLeaf: boolean;
   name: string;
-  /** Name of the parent folder, or "info" or "reporting" at the top level of these two sections. */
+  /**
+   * Name of the parent folder. At the top level, it is the section of the catalogue: "info" or "reporting".
+   */
   parent: string;
   level: number;
   extension: string;

@@ -12,12 +12,12 @@ export class Event extends recordOf({
   StartDateTime: text,
   EndDateTime: text,
   RecordTypeId: text,
-  /** Subject of the visit. Visits created on the tablet get the name of their record type. */
+  /** Subject of the visit. Visits planned in Velmo get the name of their record type. */
   Subject: text,
   Description: text,
   /** ID of the visited point of sale or distributor. */
   Velmo_fld_cuenta__c: text,
-  /** ID of the sales manager whom an office meeting or an accompanied visit concerns. */
+  /** ID of the sales manager whom the user accompanies on the visit or meets at the office. */
   Velmo_fld_gestorComercial__c: text,
   /** IDs of the participating users, separated by ";". */
   Velmo_fld_participantes__c: text,
@@ -25,7 +25,7 @@ export class Event extends recordOf({
   Velmo_fld_estado__c: text,
   Velmo_fld_fechaProximaVisita__c: text,
   Velmo_fld_comentarioProximaVisita__c: text,
-  /** Place of a generic visit: postcode, address and name. */
+  /** Postcode, address and name of the visited place, for visits to places that are no accounts. */
   Velmo_fld_codigoPostal__c: text,
   Velmo_fld_direccion__c: text,
   Velmo_fld_nombrePdv__c: text,
@@ -37,10 +37,16 @@ export class Event extends recordOf({
   Velmo_fld_conclusionesPreventa__c: text,
   Velmo_fld_comentario__c: text,
   Velmo_fld_nif__c: text,
-  /** Objectives: picklist values separated by ";". Valid values depend on `Velmo_fld_tipoDeVisita__c`. */
+  /**
+   * Objectives of the visit: picklist values separated by ";". `Velmo_fld_tipoDeVisita__c` decides which ones
+   * are valid.
+   */
   Velmo_fld_objetivos__c: text,
   Velmo_fld_tipoDeVisita__c: text,
-  /** Results: picklist values separated by ";". Valid values depend on `Velmo_fld_tipoDeVisita2__c`. */
+  /**
+   * Results of the visit: picklist values separated by ";". `Velmo_fld_tipoDeVisita2__c` decides which ones
+   * are valid.
+   */
   Velmo_fld_resultados__c: text,
   Velmo_fld_tipoDeVisita2__c: text,
   Velmo_fld_objetivostxt__c: text,
@@ -48,12 +54,18 @@ export class Event extends recordOf({
   /** Day on which the visit was closed or annulled. */
   Velmo_fld_fechaHoraCierre__c: text,
   Velmo_fld_notas__c: text,
-  /** The selected pre-sale representative, and the name that the sales manager typed for them. */
+  /**
+   * The distributor's representative whom the user accompanies: first the ID of the selected one, then the
+   * name that the user has typed.
+   */
   Velmo_fld_preventa__c: text,
   Velmo_fld_preventaSegunGestor__c: text,
-  /** Local ID, from before the org assigned an ID. Records that belong to the visit refer to it. */
+  /**
+   * Local ID, which the visit gets before the org assigns an ID. Objectives and results of the visit refer to
+   * this local ID.
+   */
   Velmo_fld_idVelmo__c: text,
   Velmo_fld_visitaCritica__c: flag,
-  /** Title of a generic activity. */
+  /** Title that the user has given to an activity without an account, such as a trade fair. */
   Velmo_fld_descActOtros__c: text,
 }) {}

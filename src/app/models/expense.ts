@@ -1,24 +1,27 @@
 import type { DistribuidorLumaro } from './resegmentation';
 
-/** Data of the form for a new expense. */
+/** Values in the form for a new exceptional expense. */
 export class GastoExcepcional {
   importe = '';
   detalle = '';
   concepto = '';
   idDistribuidor = '';
   tipoGasto = '';
-  /** State of the expense, an `ExpenseState` value. */
+  /** State of the exceptional expense, an `ExpenseState` value. */
   estado?: string;
 }
 
-/** States of an expense. Its distribution over products can only be edited while it is new. */
+/**
+ * States of an exceptional expense. Only in the state `New` can the user change how the amount is distributed
+ * over products.
+ */
 export enum ExpenseState {
   Validated = '1',
   Sent = '3',
   New = '6',
 }
 
-/** An expense that is stored in the org. */
+/** An exceptional expense that the org has stored. */
 export interface ListedExpense extends Omit<GastoExcepcional, 'importe'>, DistribuidorLumaro {
   id: string;
   importe: number;
@@ -29,8 +32,14 @@ export interface ListedExpense extends Omit<GastoExcepcional, 'importe'>, Distri
 }
 
 type Texts = 'id' | 'idProducto' | 'codigoProducto' | 'descripcionProducto' | 'envaseProducto';
-/** Volume of the product, its share of the expense in the org, and its share as edited by the user. */
+/**
+ * Volume of the product; its share of the exceptional expense as stored in the org; and its share as changed
+ * by the user.
+ */
 type Numbers = 'volumenAc' | 'repartoOriginal' | 'repartoModif';
 
-/** Share of one product in an expense. A line added on the tablet has an empty ID and no share at first. */
+/**
+ * Share of one product in an exceptional expense. After the user has added a product, its line has an empty
+ * ID and no share.
+ */
 export type GastoExcepcionalDetalle = Record<Texts, string> & Partial<Record<Numbers, number>>;

@@ -1,16 +1,19 @@
 import type { AccountFacts } from './account-facts';
 
-/** An account as the lists of the home page show it. */
+/** An account in the lists of the home page. */
 export interface homeAccount extends AccountFacts {
-  /** Day of the visit in the list of the week. In other lists, registration date of the account. */
+  /**
+   * In the list of the week's visits, the day of the visit. In other lists, the day on which the account was
+   * registered.
+   */
   fecha: string;
-  /** Churn rate in percent. */
+  /** Churn rate of the point of sale, in percent. */
   tasaDeFuga: number | null;
-  /** Labels of the codes for front and execution. */
+  /** Names of the front and of the execution, for display in place of their codes. */
   frenteValue: string;
   ejecucionValue: string;
 
-  /** Figures that only the list of the week requests. */
+  /** Sales and assortment data. Velmo only fetches them for the list of the week's visits. */
   diferenciaAcVentaActualYAnterior: number | null;
   acumuladoAcVentaAnioActual: number | null;
   cumplimientoPicos: number | null;

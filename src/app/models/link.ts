@@ -1,9 +1,9 @@
 import { flag, flagOrEmpty, recordOf, text } from './record';
 
-/** A link that is configured in the org. */
+/** A link to a web page. The org's administrator sets its address. */
 export class Enlace extends recordOf({
   Id: text,
-  /** Name by which pages look up the link. */
+  /** Name by which the application finds the link. */
   Name: text,
   URL__c: text,
   Activo__c: flag,

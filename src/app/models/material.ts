@@ -1,6 +1,6 @@
 import { recordOf, text } from './record';
 
-/** Material that belongs to a promotional sheet. */
+/** Secondary material of a promotional sheet, such as stickers or bottles. */
 export class Material extends recordOf({
   Id: text,
   Name: text,
@@ -9,9 +9,9 @@ export class Material extends recordOf({
   Velmo_fld_fichaPromocional__c: text,
   Velmo_fld_prioridad__c: text,
   RecordTypeId: text,
-  /** Type of the material. "Pegatina" is a sticker, everything else counts as a bottle. */
+  /** Type of the material. "Pegatina" is a sticker. All other types count as bottles. */
   Velmo_fld_tipo__c: text,
   Velmo_fld_nombreMaterialPLV__c: text,
-  /** Selected quantity, or an empty text if the user has selected none. */
+  /** Quantity that the user has selected. An empty text if they have selected none. */
   CupoSeleccionado: text,
 }) {}

@@ -1,18 +1,18 @@
 import { recordOf, text } from './record';
 
-/** An agenda item of a team meeting that was proposed in advance. */
+/** An agenda item that was proposed before the team meeting. */
 export class PuntosDia extends recordOf({
   Id: text,
-  /** `Id` of the visit. */
+  /** `Id` of the team meeting, despite the field's name. */
   Name: text,
   Punto_del_dia__c: text,
   Evaluacion__c: text,
 }) {}
 
-/** An agenda item that was raised in the team meeting itself. */
+/** An agenda item that came up during the team meeting. */
 export class PuntosEspecificos extends recordOf({
   Id: text,
-  /** `Id` of the visit. */
+  /** `Id` of the team meeting, despite the field's name. */
   Name: text,
   Cuestion__c: text,
   Evaluacion__c: text,
@@ -25,15 +25,15 @@ export class DetallePuntosDia extends recordOf({
   Evaluacion__c: text,
 }) {}
 
-/** The monthly operating plan agreed on in a team meeting. */
+/** Operating plan for a month, which the participants of a team meeting have agreed on. */
 export class PlanMes extends recordOf({
   Id: text,
-  /** `Id` of the visit. */
+  /** `Id` of the team meeting, despite the field's name. */
   Name: text,
   Descripcion_del_plan__c: text,
 }) {}
 
-/** A pre-sale representative of a distributor. */
+/** A representative of a distributor, who sells to points of sale. */
 export class Preventa extends recordOf({
   /** Code of the distributor. */
   KX_fld_disId__c: text,

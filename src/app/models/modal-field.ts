@@ -1,21 +1,26 @@
 import type { PicklistEntry } from './picklist';
 
-/** A field of an edit dialog. */
+/** A field of the generic form for records, `ModalComponent`. */
 export interface DataModalProvider {
-  /** Name of the record's field that the value belongs to. */
+  /** Name of the field in the record that the user edits. */
   name: string;
   title: string;
   type: ModalFieldType;
-  /** Value of the field. The dialog writes the user's input back to it. */
+  /** Value of the field. The form replaces it with the user's input. */
   data: unknown;
   options?: PicklistEntry[];
-  /** Whether to show the field. Only picklists need it, other fields are always shown. */
+  /**
+   * Whether to show the field. Only has an effect on picklists, because the form always shows other fields.
+   */
   visible?: boolean;
-  /** Name of the field on whose value the options depend. */
+  /** Name of the parent field. Its value decides which options of this field the user can select. */
   parentName?: string;
 }
 
-/** Types of input. A number at the end is the code of the only objective that uses the type. */
+/**
+ * Types of fields in the form. A number at the end of a type, such as 67, is the code of the only objective
+ * whose results use the type.
+ */
 type ModalFieldType =
   | 'string'
   | 'lastname'
@@ -24,7 +29,7 @@ type ModalFieldType =
   | 'numero'
   | 'numero67'
   | 'numero76'
-  /** Slider from 0 to 100. */
+  /** Slider from 0 to 100. To type a number, use "numero". */
   | 'number'
   | 'date'
   | 'dateIni'

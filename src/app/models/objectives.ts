@@ -1,67 +1,76 @@
 import { amount, flagOrEmpty, withDefault, recordOf, text } from './record';
 
-/** Text that becomes null when the user clears the field. */
+/** Rule for a text field whose value becomes null when the user clears the field. */
 const textOrNull = withDefault<string | null>('');
 
-/** An objective of a visit. */
+/** An objective of a visit: what the visit should achieve. */
 export class Objetivo extends recordOf({
   Id: text,
-  /** `Id` of the visit. */
+  /** `Id` of the visit, despite the field's name. */
   Name: text,
-  /** Code of the objective. */
+  /** Code of the objective, from the org's picklist. */
   Velmo_fld_objetivo__c: text,
   Velmo_fld_comentarioObjetivo__c: text,
   /** Developer name of the visit's record type. */
   Velmo_fld_tipoDeVisita__c: text,
   Velmo_fld_referencias__c: text,
-  /** Front of the point of sale. For visit types with their own objectives, the type's developer name. */
+  /**
+   * Front of the visited point of sale. For types of visits that have their own objectives, the developer
+   * name of the type.
+   */
   Velmo_fld_frente__c: text,
-  /** Dates and state of the visit. */
+  /** Start, closing day and state of the visit. */
   Velmo_fld_fechaDeCreacion__c: text,
   Velmo_fld_fechaDeCierre__c: text,
   Velmo_fld_estado__c: text,
   Velmo_fld_account__c: text,
-  /** Local ID of the objective, from before the org assigned an ID. */
+  /** Local ID, which the objective gets before the org assigns an ID. */
   Velmo_fld_idVelmo__c: text,
-  /** `Velmo_fld_idVelmo__c` of the visit. Empty for a visit created outside the application. */
+  /** Local ID (`Velmo_fld_idVelmo__c`) of the visit. Empty if the visit wasn't planned in Velmo. */
   Velmo_fld_idVisita__c: text,
   Velmo_fld_visitaCritica__c: flagOrEmpty,
   Velmo_fld_Categoria__c: text,
 }) {}
 
-/** The result of an objective. */
+/** A result: what came of an objective. */
 export class Resultado extends recordOf({
   Id: text,
-  /** `Id` of the visit. */
+  /** `Id` of the visit, despite the field's name. */
   Name: text,
   Velmo_fld_tipoDeVisita__c: text,
-  /** `Id` of the objective. The next field has its code. */
+  /** `Id` of the objective. Its code is in `Velmo_fld_objetivos__c`. */
   Velmo_fld_objetivo__c: text,
   Velmo_fld_objetivos__c: text,
-  /** Code of the result. */
+  /** Code of the result, from the org's picklist. */
   Velmo_fld_resultado__c: text,
   Velmo_fld_comentarioResultado__c: text,
-  /** Code of the answer, which specifies the result. */
+  /** Code of the answer, which describes the result in more detail, such as "Terraza completa". */
   Velmo_fld_respuestaDelResultado__c: text,
   Velmo_fld_frente__c: text,
   Velmo_fld_idVelmo__c: text,
-  /** `Velmo_fld_idVelmo__c` of the visit. */
+  /** Local ID (`Velmo_fld_idVelmo__c`) of the visit. */
   Velmo_fld_idVisita__c: text,
-  /** Start and end dates, for objectives "65" and "67". */
+  /** Period in which the point of sale gets the rebates below. Only for objectives "65" and "67". */
   Velmo_fld_FechaInicio__c: textOrNull,
   Velmo_fld_FechaFinalizacion__c: textOrNull,
-  /** Current and additional boxes per week, and the rappel per box in euros, for objective "65". */
+  /**
+   * Boxes that the point of sale buys per week now, additional boxes per week, and the rebate per box in
+   * euros. Only for objective "65".
+   */
   Velmo_fld_MCajasSemanaAct__c: amount,
   Velmo_fld_MCajasSemanaIncr__c: amount,
   Velmo_fld_RapelCaja__c: amount,
-  /** Boxes and rappel per box for each tier, for objective "67". */
+  /** Number of boxes in each of three tiers, and the rebate per box in each tier. Only for objective "67". */
   Velmo_fld_CajasTramo1__c: amount,
   Velmo_fld_CajasTramo2__c: amount,
   Velmo_fld_CajasTramo3__c: amount,
   Velmo_fld_RapelcajaTramo1__c: amount,
   Velmo_fld_RapelcajaTramo2__c: amount,
   Velmo_fld_RapelcajaTramo3__c: amount,
-  /** Terrace material: sets, parasols and their brand, for objective "76". */
+  /**
+   * Furniture for a terrace: number of sets, number of parasols, and the brand on them. Only for objective
+   * "76".
+   */
   Velmo_fld_NumJuegosTerrazas__c: amount,
   Velmo_fld_NumSombrillas__c: amount,
   Velmo_fld_MarcaPLV__c: textOrNull,

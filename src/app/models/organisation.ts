@@ -8,7 +8,7 @@ export class Profile extends recordOf({
 
 export class RecordType extends recordOf({
   Id: unchanged<string>(),
-  /** Label of the record type. Visits created on the tablet take it as their subject. */
+  /** Label of the record type. It becomes the subject of visits that are planned in Velmo. */
   Name: unchanged<string>(),
   DeveloperName: unchanged<string>(),
   SobjectType: unchanged<string>(),
@@ -47,17 +47,17 @@ export class UserRole extends recordOf({
   Id: text,
   Name: text,
   DeveloperName: text,
-  /** ID of the parent role, empty for a top-level role. */
+  /** ID of the parent role. Empty for a role at the top of the hierarchy. */
   ParentRoleId: text,
 }) {}
 
-/** A version of the application. */
+/** A version of Velmo. */
 export class Version extends recordOf({
   Id: text,
   Velmo_fld_activa__c: flag,
   Velmo_fld_descripciondelaversion__c: text,
-  /** Version number: numbers separated by points. */
+  /** Version number, such as "2.10.1". */
   Velmo_fld_version__c: text,
-  /** Whether users may still work with the version. */
+  /** Whether users may still work with this version of Velmo. */
   Velmo_fld_disponible__c: flagOrEmpty,
 }) {}

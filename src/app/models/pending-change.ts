@@ -5,13 +5,13 @@ export const sincroStatus = {
   Error: 'Error de sincronización',
 } as const;
 
-/** An entry in the list of changes that only exist on the tablet. The synchronization page shows the list. */
+/** An entry on the page "Sincronizar", which lists changes that exist only on the tablet. */
 export interface SincroRecord {
-  /** ID of the record. Entries with the same ID are listed only once. */
+  /** ID of the changed record. If several entries have the same ID, the list shows only one of them. */
   id?: string;
-  /** Label of the record's object. */
+  /** Name of the record's type for the user, such as "Contacto". */
   object: string;
-  /** Text by which the user recognizes the record. */
+  /** Name or description by which the user recognizes the record. */
   name: string;
   status: string;
   operation: string;
@@ -22,7 +22,7 @@ export interface SincroRecord {
 export interface PendingDraft {
   object: string;
   name: string;
-  /** ID of the record, used to list each record as pending only once. */
+  /** ID of the record. The list of pending changes shows each record only once. */
   id?: string;
   isNew?: boolean;
 }

@@ -1,9 +1,9 @@
-/** An entry of a picklist, as form fields need it. */
+/** An option of a picklist, as form fields need it. */
 export interface PicklistEntry {
   value: string;
   label: string;
-  /** Base64 bitmap of the entries in the controlling picklist for which this entry is valid. */
+  /** Values of the parent picklist for which this option is valid: a bitmap of their positions, in Base64. */
   validFor: string | null;
-  /** Set to false if the entry can't be selected any more. Old records can still contain it. */
+  /** Set to false if users can no longer select the option. Old records can still contain it. */
   active?: false;
 }

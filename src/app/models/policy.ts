@@ -1,4 +1,4 @@
-/** Fields of a policy line that are reset when the line is negotiated again. */
+/** Fields of a commercial policy's line that are reset when the user negotiates the line again. */
 export class PolicyStart {
   Id: string | null = null;
   volumenYtd = 0;
@@ -14,12 +14,12 @@ export class PolicyStart {
   AAEEeurolitro = 0;
   ventaNetaEstimada = 0;
   ventaNetaAA = 0;
-  /** State of the line, a `PolicyState` value. */
+  /** State of the policy line, a `PolicyState` value. */
   estado = '6';
   nombreAprobador: string | null = null;
   comentariosAprobador: string | null = null;
   fechaAprobacion: string | null = null;
-  /** Maximum discount for the medal of the point of sale, in each unit. */
+  /** Maximum discounts for points of sale with the same medal: in percent, per unit and per litre. */
   dtoMaxSegmentoPorcentaje = '0';
   dtoMaxSegmentoEuroUnidad = '0';
   dtoMaxSegmentoEuroLitro = '0';
@@ -29,12 +29,15 @@ export class PolicyStart {
 }
 
 /**
- * A policy line: the discounts of a point of sale on one product from one distributor. The org's service
- * reads and returns these fields.
+ * A line of a commercial policy: the discounts that a point of sale gets on one product from one distributor.
+ * The org's service reads and returns these fields.
  */
 export class PoliticaComercialSF extends PolicyStart {
   volumenEstimado = 0;
-  /** Bonus and rappel (a periodic rebate). The next fields are their units: `DiscountUnit` values. */
+  /**
+   * Amounts of the bonus and of the rappel, a periodic rebate. `unidadesBonificacion` and `unidadesRappel`
+   * say whether they are in percent or in euros.
+   */
   bonificacion = 0;
   rappel = 0;
   unidadesBonificacion: string | null = null;
@@ -45,7 +48,10 @@ export class PoliticaComercialSF extends PolicyStart {
   descripcionProducto: string | null = null;
   envaseProducto: string | null = null;
   idDistribuidor: string | null = null;
-  /** Name of the distributor. After the user has moved the line to another distributor, its ID. */
+  /**
+   * Name of the distributor. After the user has moved the line to another distributor, this field contains
+   * that distributor's ID instead.
+   */
   nombreDistribuidor?: string;
   condicionado = false;
   CreateDate: string | null = null;
@@ -53,25 +59,25 @@ export class PoliticaComercialSF extends PolicyStart {
 
 type Amount = number | string | null;
 
-/** A point of sale's profit and loss. */
+/** Profit and loss of a point of sale. */
 export interface SalidaPYL {
   listaElementPYL: ElementPYL[];
 }
 
-/** A concept of the profit and loss, with the figures of one distributor. */
+/** A line of the profit and loss table, such as "Venta Bruta", with the amounts of one distributor. */
 export interface ElementPYL {
   Concepto: string;
-  /** Code of the source of the figures. */
+  /** Code of the distributor, by which the user can filter the table. */
   Origen: string;
   distribuidor: string;
-  /** "1" marks the element that has the closing month. */
+  /** "1" if `mesCierre` contains the month up to which the amounts are complete. */
   dimension: string;
   mesCierre: string;
   mesCerrado: Amount;
-  /** Amount for the same month of the previous year. */
+  /** Amount in the same month of the previous year. */
   mesAA: Amount;
   ytd: Amount;
   ytdAA: Amount;
-  /** Amount for the last twelve months. */
+  /** Amount in the last twelve months. */
   tam: Amount;
 }

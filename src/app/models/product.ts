@@ -6,7 +6,7 @@ export interface Product {
   KX_fld_jmEnvase__c: string;
 }
 
-/** Returns the product's fields under the names that lines of the Lumaro programme use. */
+/** Returns the data of a product under the field names that commercial policies use. */
 export const productOfLine = (product: Product) => ({
   idProducto: product.Id,
   codigoProducto: product.KX_fld_materialCodNum__c,

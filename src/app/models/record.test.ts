@@ -16,7 +16,7 @@ import {
 
 class Address extends recordOf({ city: text }) {}
 
-/** Test record with a field for each rule. The rules decide which fields a request body contains. */
+/** Record with one field for each rule in record.ts. */
 class Sample extends recordOf({
   text,
   flag,
@@ -39,7 +39,7 @@ const flags = {
 const json = (record: object) => JSON.parse(JSON.stringify(record)) as Record<string, unknown>;
 
 describe('Record class', () => {
-  it('fills a record with defaults if the row is empty, and omits fields without a default', () => {
+  it('fills an empty record with default values, and omits fields without a default', () => {
     expect(json(new Sample({}))).toEqual({
       ...flags,
       text: '',
@@ -67,11 +67,11 @@ describe('Record class', () => {
     ['unlessEmpty', false, null],
     ['unlessEmpty', '1', '1'],
     ['screenOnly', true, false],
-  ])('converts the value of the field "%s" from %j to %j', (field, value, expected) => {
+  ])('the field "%s" converts the org\'s value %j to %j', (field, value, expected) => {
     expect(json(new Sample({ [field]: value }))[field]).toEqual(expected);
   });
 
-  it('reads a renamed field from its name in the org, and ignores unknown fields', () => {
+  it('reads a field that has another name in the org, and ignores unknown fields', () => {
     const record = new Sample({ org_name: 'a', renamed: 'b', nested: { city: 'Reus' }, other: 1 });
     expect(record.renamed).toBe('a');
     expect(record.nested.city).toBe('Reus');
@@ -79,7 +79,7 @@ describe('Record class', () => {
     expect(record).not.toHaveProperty('other');
   });
 
-  it('keeps the flags of local changes when a record is copied', () => {
+  it('copies the flags that mark a record as changed on the tablet', () => {
     const record = new Sample({ text: 'a' });
     Object.assign(record, { __local__: true, fechaCreacion: '2026-01-02T03:04:05' });
     expect(new Sample(json(record))).toEqual(record);
@@ -87,7 +87,7 @@ describe('Record class', () => {
   });
 });
 
-it('An account without address and owner has an empty address and no OwnerId', () => {
+it('Account: has an empty address and no OwnerId if the org has sent neither an address nor an owner', () => {
   const account = new Account({ BillingAddress: null, KX_fld_tasadeFuga__c: null });
   expect(account.BillingAddress.postalCode).toBe('');
   expect(account.KX_fld_tasadeFuga__c).toBeNull();

@@ -1,20 +1,21 @@
-/** A record as it appears in the org's JSON. */
+/** A record in the org's JSON format. */
 export type Row = Record<string, unknown>;
 
 /**
- * Converts the value in a row to the value of a field. If the row has no such key, the rule gets `undefined`.
- * If the rule returns `undefined`, the field is missing in the record and in every request body made from it.
+ * Rule that converts a value from the org to the value of a record's field. The value is `undefined` if the
+ * org has not sent the field. If the rule returns `undefined`, the record doesn't get the field, and requests
+ * that save the record don't contain it.
  */
 interface Rule<T> {
   (value: unknown): T;
-  /** Key in the row, if it differs from the name of the field. */
+  /** Name of the field in the org, if it differs from the name in the record. */
   key?: string;
 }
 
 type Fields = Record<string, Rule<unknown>>;
 type Values<F extends Fields> = { [Name in keyof F]: ReturnType<F[Name]> };
 
-/** Creates a rule that replaces null and missing values with a default. */
+/** Creates a rule that replaces null and missing values with a default value. */
 export const withDefault =
   <T>(initial: T): Rule<T> =>
   (value) =>
@@ -23,38 +24,50 @@ export const withDefault =
 export const text = withDefault('');
 export const flag = withDefault(false);
 export const number = withDefault(0);
-/** Rule for a number that the user can enter. Null until then, so that an entered 0 is recognized. */
+/** Rule for a number that the user enters. An empty field is null, which is different from an entered 0. */
 export const amount = withDefault<number | null>(null);
-/** Rules for numbers and flags that are an empty text if the org has no value. */
+/** Rules for numbers and flags whose value is an empty text if the org has no value. */
 export const numberOrEmpty = withDefault<number | ''>('');
 export const flagOrEmpty = withDefault<boolean | ''>('');
 export const optional = withDefault<string | null>(null);
 
-/** Creates a rule without a default: null stays null, and a missing field stays missing. */
+/**
+ * Creates a rule that changes nothing: null stays null, and the record lacks fields that the org has not
+ * sent.
+ */
 export const unchanged =
   <T>(): Rule<T | null | undefined> =>
   (value) =>
     value as T | null | undefined;
 
-/** Creates a rule that keeps a missing field missing, and applies the given rule to all other values. */
+/**
+ * Creates a rule that applies the given rule if the org has sent the field. Otherwise, the record lacks the
+ * field.
+ */
 export const ifPresent =
   <T>(rule: Rule<T>): Rule<T | undefined> =>
   (value) =>
     value === undefined ? undefined : rule(value);
 
-/** Creates a rule that replaces empty texts, false and 0 with the default, as well as missing values. */
+/** Creates a rule that replaces null, missing values, empty texts, false and 0 with a default value. */
 export const withDefaultIfEmpty =
   <T>(initial: T): Rule<T> =>
   (value) =>
     (value || initial) as T;
 
-/** Creates a rule for a record inside the record. The inner record exists even if the row has none. */
+/**
+ * Creates a rule for a record inside another one, such as the address of an account. If the org has sent no
+ * inner record, the rule creates an empty one.
+ */
 export const nested =
   <T>(type: new (row: Row) => T): Rule<T> =>
   (value) =>
     new type((value as Row | null) ?? {});
 
-/** Creates a rule for a parent record with the requested fields. Without a parent, each of them is empty. */
+/**
+ * Creates a rule for some fields of a related record, such as the name of a discount's distributor. If there
+ * is no related record, each of the fields gets the given empty value.
+ */
 export const relation =
   <Name extends string, Empty extends '' | null>(
     empty: Empty,
@@ -66,17 +79,20 @@ export const relation =
       string | Empty
     >;
 
-/** Creates a rule for a field that only screens fill. Its value in a row is ignored. */
+/** Creates a rule for a field that only screens fill. Ignores values from the org. */
 export const screenOnly =
   <T>(initial: T): Rule<T> =>
   () =>
     initial;
 
-/** Creates a rule for a field that has another name in the org. */
+/** Creates a rule for a field that has another name in the org than in the record. */
 export const from = <T>(key: string, rule: Rule<T>): Rule<T> =>
   Object.assign((value: unknown) => rule(value), { key });
 
-/** Base class of all records, with their origin and the changes made on the tablet. */
+/**
+ * Base class of all records. Its fields say which org object the record belongs to, and whether the user has
+ * changed it on the tablet.
+ */
 export class SmartStore {
   declare _soupEntryId?: unknown;
   declare __sync_id__?: unknown;
@@ -104,11 +120,11 @@ const baseFields = Object.entries({
   fechaCreacion: unchanged(),
 });
 
-/** Creates a record class from a table that lists each field with the rule that fills it. */
+/** Creates a record class from a table that has a rule for each field. */
 export function recordOf<F extends Fields>(fields: F) {
   const entries = Object.entries(fields);
   class TableRecord extends SmartStore {
-    /** Names of all fields in the table, including those that can be missing in a record. */
+    /** Names of all fields in the table. Some records may lack some of these fields. */
     static readonly fieldNames = Object.keys(fields) as (keyof F)[];
 
     constructor(row: Row = {}) {
@@ -122,12 +138,12 @@ export function recordOf<F extends Fields>(fields: F) {
   };
 }
 
-/** Original values of each copy made by `copyOf`. */
+/** Original values of the copies that `copyOf` has made. */
 const originals = new WeakMap<object, object>();
 
 /**
- * Returns a copy that a form can edit. When the copy is saved, only the changed fields are sent. The
- * constructor can't be used for this, because some fields have other names in the org's rows.
+ * Returns a copy of a record for a form. When the form saves the copy, only changed fields are sent. Don't
+ * copy records with their constructor: it expects the org's field names, some of which differ.
  */
 export function copyOf<T extends object>(record: T): T {
   const copy = Object.assign(Object.create(Object.getPrototypeOf(record) as object) as T, record);
@@ -136,8 +152,8 @@ export function copyOf<T extends object>(record: T): T {
 }
 
 /**
- * Returns the original values of a copy, or undefined for any other record. After a save, the caller adds the
- * accepted changes to them.
+ * Returns the original values of a copy that `copyOf` has made, or undefined for any other record. After a
+ * save, the caller has to add the saved changes to these values.
  */
 export const originalOf = <T extends object>(record: T) => originals.get(record) as T | undefined;
 

@@ -4,16 +4,16 @@ export interface DistribuidorLumaro {
   nombreDistribuidor: string;
 }
 
-/** Converts distributors to options that the user can select. */
+/** Converts distributors to options for a drop-down list. */
 export const distributorChoices = (distributors: DistribuidorLumaro[]) =>
   distributors.map(({ idDistribuidor, nombreDistribuidor }) => ({
     value: idDistribuidor,
     label: nombreDistribuidor,
   }));
 
-/** A product and the volume of it that a point of sale is expected to buy. */
+/** A product, with the volume that a point of sale is expected to buy. */
 export interface ResegmentacionLumaro {
-  /** ID of the line, empty if it was added on the tablet. */
+  /** ID in the org. Empty if the user has just added the product. */
   id: string;
   idProducto: string;
   codigoProducto: string;
@@ -21,14 +21,14 @@ export interface ResegmentacionLumaro {
   volEstimado: number;
 }
 
-/** Response of the org's service `getResegmentar`. */
+/** Response of the org's service `getResegmentar`, which returns the data for a new segmentation. */
 export interface ResegmentationAnswer {
   mensajeInformativo: string;
   distribuidores: DistribuidorLumaro[];
   lstVolumenEstimado: ResegmentacionLumaro[];
 }
 
-/** The data that the resegmentation page uses from the response. */
+/** Parts of the response that the resegmentation page uses. */
 export interface ResegmentationList {
   mensaje: string;
   distribuidores: ReturnType<typeof distributorChoices>;

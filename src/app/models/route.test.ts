@@ -1,6 +1,6 @@
 import { routeOf } from './route';
 
-it("A route is created from the org's response, with empty texts for missing values", () => {
+it("Weekly route: has an empty text for each value that is missing in the org's response", () => {
   const line = {
     Id: 's1',
     Velmo_fld_horaInicio__c: '09:00:00.000Z',

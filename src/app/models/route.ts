@@ -6,11 +6,11 @@ export interface Ruta {
   rutasPdv: RutaPdv[];
 }
 
-/** A visit of a route. */
+/** A visit that belongs to a weekly route. */
 export interface RutaPdv {
-  /** Always empty, as `idRuta` is. The org's service expects both fields. */
+  /** Always empty, like `idRuta`. The org's service requires both fields. */
   nameRutaPdv: string;
-  /** ID of the line in the org, empty until the line is saved. */
+  /** ID of this visit in the org. Empty until the route is saved. */
   idRutaPdv: string;
   idRuta: string;
   /** ID of the account to visit. */
@@ -35,7 +35,7 @@ type LineRow = NullableTexts<
   | 'Velmo_fld_dia__c'
 >;
 
-/** Converts a route from the org's response. Without a row, returns an empty route. */
+/** Converts a weekly route from the org's response. Without an argument, returns an empty route. */
 export const routeOf = (row: RouteRow = {}): Ruta => ({
   descrip: row.descrip ?? '',
   idRuta: row.idRuta ?? '',
@@ -53,14 +53,19 @@ export const lineOf = (row: LineRow = {}): RutaPdv => ({
   dia: row.Velmo_fld_dia__c ?? '',
 });
 
-/** Returns a time of the org as HH:mm. The org writes local times with a "Z", as if they were UTC. */
+/**
+ * Converts a time from the org to HH:mm. Ignores the "Z" at its end, because the time is a local one, not
+ * UTC.
+ */
 const timeOf = (text?: string | null) => text?.slice(0, 5) ?? '';
 
-/** Whether the line has everything that is needed to save it and to plan its visit. */
+/**
+ * Whether the visit of a route has an account, a weekday, a start and an end. Otherwise, it can't be saved.
+ */
 export const isComplete = ({ pdv, dia, horaInicio, horaFin }: RutaPdv) =>
   !!(pdv && dia && horaInicio && horaFin);
 
-/** Weekdays that a line of a route can have, as options. */
+/** Weekdays for visits of a route, as options for a drop-down list. */
 export const dias = ['Lunes', 'Martes', 'Miercoles', 'Jueves', 'Viernes'].map((label, index) => ({
   value: `${index + 1}`,
   label,

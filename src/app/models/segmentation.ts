@@ -1,9 +1,9 @@
 import { flag, ifPresent, recordOf, text } from './record';
 
-/** The brewer's classification of a point of sale. */
+/** The brewer's classification of a point of sale, for example by its medal and its channel. */
 export class Segmentacion extends recordOf({
   Id: text,
-  /** ID of the point of sale. Each has one segmentation. */
+  /** ID of the point of sale. Each point of sale has only one segmentation. */
   KX_fld_pdv__c: text,
   /** Medal: "O" is gold, "P" silver, "B" bronze. */
   KX_fld_opb__c: text,
@@ -14,11 +14,11 @@ export class Segmentacion extends recordOf({
   KX_fld_avanzado__c: text,
   KX_fld_smart__c: text,
   KX_fld_mixto__c: text,
-  /** Execution: "EC" or "ED". */
+  /** Execution, the way in which the point of sale is served: "EC" or "ED". */
   KX_fld_ejecucion__c: text,
   KX_fld_perfil__c: text,
   KX_fld_canal__c: text,
-  /** Front, such as "KM". */
+  /** Front, the commercial strategy for the point of sale, such as "KM". */
   KX_fld_frente__c: text,
   Velmo_fld_frenteTeorico__c: text,
   Velmo_fld_canalSegunGestor__c: text,
@@ -32,36 +32,42 @@ export class Segmentacion extends recordOf({
   TST_fld_btnModOPBPot__c: flag,
 }) {}
 
-/** A question or an answer in the decision tree that determines the channel. */
+/** A question or an answer of the questionnaire that determines the channel of a point of sale. */
 export class SegmentadorCanal extends recordOf({
   Id: text,
-  /** Channel that follows from this answer, if it is a last one. */
+  /** Channel of the point of sale, if this answer ends the questionnaire. */
   Velmo_fld_canal__c: text,
   /** Text of the question or answer. */
   Velmo_fld_concepto__c: text,
-  /** ID of the previous question or answer, empty for the first question. */
+  /**
+   * ID of the question before this answer, or of the answer before this question. Empty for the first
+   * question.
+   */
   Velmo_fld_parentId__c: text,
   Name: text,
-  /** Whether this is a last answer, after which the channel is known. */
+  /** Whether this answer ends the questionnaire, because the channel is known. */
   Velmo_fld_nivelUlt__c: ifPresent(flag),
 }) {}
 
-/** A combination of four answers, and the profile that follows from it. */
+/** Answers to the four questions that determine a point of sale's profile, and the resulting profile. */
 export class BarometroPerfil extends recordOf({
   Velmo_fld_pregunta1__c: text,
   Velmo_fld_pregunta2__c: text,
   Velmo_fld_pregunta3__c: text,
   Velmo_fld_pregunta4__c: text,
-  /** Profile that follows from the four answers. */
+  /** Profile of points of sale with these four answers. */
   Velmo_fld_segmento__c: text,
   Velmo_fld_subsegmento__c: text,
 }) {}
 
-/** A sales manager's answer to a question about a point of sale. */
+/** A sales manager's assessment of a point of sale: the answer to one question. */
 export class AutoevaluacionGCC extends recordOf({
   Id: text,
   Velmo_fld_pregunta__c: text,
-  /** Code of the answer. "4" is an answer in the user's own words, which are in the next field. */
+  /**
+   * Code of the answer. "4" means that the user has written their own answer in
+   * `Velmo_fld_respuestatexto__c`.
+   */
   Velmo_fld_respuesta__c: text,
   Velmo_fld_respuestatexto__c: text,
   Velmo_fld_pdv__c: text,

@@ -1,6 +1,6 @@
 import { flagOrEmpty, ifPresent, recordOf, text, withDefaultIfEmpty } from './record';
 
-/** A request to the service desk. */
+/** A support request that the user has sent to the service desk. */
 export class Case extends recordOf({
   Id: ifPresent(text),
   CaseNumber: ifPresent(text),
@@ -11,7 +11,7 @@ export class Case extends recordOf({
   SuppliedCompany: ifPresent(text),
   Type: ifPresent(text),
   Subject: withDefaultIfEmpty(''),
-  /** State of the request: 1 is new, 2 and 3 are in progress, 4 to 7 are closed. */
+  /** State of the support request: 1 is new, 2 and 3 are in progress, 4 to 7 are closed. */
   Status: withDefaultIfEmpty<string | null>(null),
   Reason: ifPresent(text),
   Description: ifPresent(text),
@@ -33,7 +33,10 @@ export class Case extends recordOf({
   Functionality__c: ifPresent(text),
   Nombre_Usuario_Creador__c: ifPresent(text),
   User__c: ifPresent(text),
-  /** Levels of the category. The options of each level depend on the previous one. */
+  /**
+   * Category of the support request, from the general to the specific level. The options of each level depend
+   * on the level above.
+   */
   Velmo_fld_grupo__c: ifPresent(text),
   Velmo_fld_subgrupo__c: ifPresent(text),
   Velmo_fld_subgrupo_2__c: ifPresent(text),
@@ -42,9 +45,9 @@ export class Case extends recordOf({
   Velmo_fld_comentariosAlProveedor__c: ifPresent(text),
   Velmo_fld_textoDeAyuda__c: ifPresent(text),
   Velmo_fld_misCasos__c: ifPresent(flagOrEmpty),
-  /** Local ID with which the request was created. */
+  /** Local ID, which the support request gets before the org assigns an ID. */
   Velmo_fld_idVelmo__c: ifPresent(text),
-  /** References that the form only asks for in some categories. */
+  /** Details such as a PH1 code or an amount. The form only asks for them in some categories. */
   Velmo_fld_AAEE__c: ifPresent(text),
   Velmo_fld_N_Simulador__c: ifPresent(text),
   Velmo_fld_codigo_Orquil__c: ifPresent(text),

@@ -1,16 +1,19 @@
 import { unchanged, numberOrEmpty, optional, recordOf, text } from './record';
 
-/** A trade condition agreed with an account, or offered to it by a competitor. */
+/** A trade condition, such as a discount, that the brewer or a competitor gives to an account. */
 export class TradeCondition extends recordOf({
   Id: text,
   Name: text,
   Cuenta__c: text,
-  /** Type: "Propia" is the brewer's own condition, "Competencia" a competitor's. */
+  /** Origin of the condition: "Propia" is the brewer, "Competencia" a competitor. */
   Tipo__c: text,
   Distribuidor__c: text,
-  /** E-mail address to which the condition was sent. */
+  /** Email address to which the condition was sent. */
   Cc__c: text,
-  /** Pack, brand and material: picklist values for own conditions, typed texts for those of competitors. */
+  /**
+   * Pack, brand and product. The brewer's conditions have picklist values, competitors' conditions have texts
+   * that the user has typed (`…_Texto__c`).
+   */
   Tipo_de_Envase__c: text,
   Tipo_de_Envase_Texto__c: text,
   Marca__c: text,
@@ -32,12 +35,12 @@ export class TradeCondition extends recordOf({
   Total_euros__c: unchanged<number>(),
   Fecha_inicio__c: optional,
   Fecha_fin__c: optional,
-  /** State: "3" is new, "1" is sent. */
+  /** State of the condition: "3" is new, "1" is sent by email. */
   Estado_envio__c: text,
   Fecha_ultimo_envio__c: optional,
   Persona_de_contacto__c: text,
   Razon_social__c: text,
-  /** ID and size of the group of conditions that were sent together. */
+  /** ID of the email with which the condition was sent, and the number of conditions in that email. */
   Velmo_fld_id_de_envio__c: text,
   Velmo_fld_cantidad_de_envio__c: numberOrEmpty,
   Velmo_fld_rappelfacturacionmensual__c: unchanged<number>(),

@@ -1,8 +1,14 @@
 import { unchanged, from, ifPresent, numberOrEmpty, recordOf, screenOnly, text } from './record';
 
-/** A promotional sheet: material for points of sale, with its quotas and validity period. */
+/**
+ * A promotional sheet: an offer of material for points of sale, such as parasols. It has a quota and a
+ * validity period.
+ */
 export class Promocion extends recordOf({
-  /** Codes of the sheet's target channels, in one text. Fronts, profiles and medals are stored likewise. */
+  /**
+   * Codes of the channels that the promotional sheet is for, in one text. The fields for fronts, profiles and
+   * medals have the same format.
+   */
   Velmo_fld_canalHoreca__c: text,
   Velmo_fld_costeUnitario__c: numberOrEmpty,
   Velmo_fld_cupoGastado__c: numberOrEmpty,
@@ -27,12 +33,12 @@ export class Promocion extends recordOf({
   Velmo_fld_maximoPorPDV__c: unchanged<number>(),
   Name: text,
   Id: text,
-  /** Number of bottles for each requested unit. */
+  /** Number of bottles that come with each requested unit. */
   Velmo_fld_maximoUnidSecundario__c: unchanged<number>(),
   Velmo_fld_medalla__c: text,
 }) {}
 
-/** A user's quota of a promotional sheet. */
+/** Quota of one user for a promotional sheet: how much of the material they can request. */
 export class DetalleCupo extends recordOf({
   Velmo_fld_cuenta__c: text,
   Velmo_fld_cupoAsignado__c: numberOrEmpty,
@@ -49,13 +55,13 @@ export class DetalleCupo extends recordOf({
   Velmo_fld_usuarioCuenta__c: text,
   Name: text,
   Id: text,
-  /** State of the quota: "Activo" while it is valid. */
+  /** State of the quota. Only "Activo" is valid. */
   Velmo_fld_estado__c: text,
 }) {}
 
 /**
- * An implementation: material of a promotional sheet at a point of sale. The org returns the first fields
- * with the prefix "Velmo" instead of "VELMO".
+ * An installation: material of a promotional sheet that was requested for a point of sale. In the org, the
+ * names of the first fields begin with "Velmo" instead of "VELMO".
  */
 export class Implementacion extends recordOf({
   VELMO_fld_cuenta__c: from('Velmo_fld_cuenta__c', text),
@@ -71,7 +77,7 @@ export class Implementacion extends recordOf({
   VELMO_fld_mecanicaDeObservaciones__c: from('Velmo_fld_mecanicaDeObservaciones__c', text),
   Velmo_fld_pegatina__c: text,
   Velmo_fld_actividad__c: text,
-  /** Number of the service order that delivers the equipment. */
+  /** Number of the service order with which the equipment is delivered. */
   Velmo_fld_codigoODSFrostel__c: text,
   Velmo_fld_codigoPedido__c: text,
   Velmo_fld_fechaDeCreacion__c: text,
@@ -83,25 +89,25 @@ export class Implementacion extends recordOf({
   Velmo_fld_contactDiaAnt__c: ifPresent(text),
   CreatedById: ifPresent(text),
   CreatedDate: ifPresent(text),
-  /** Texts from related records that the trade-marketing pages show. */
+  /** Texts for tables of installations. They come from other records, such as the point of sale. */
   Nombre_ficha_promocional: screenOnly(''),
   Codigo_pdv: screenOnly(''),
   Nombre_pdv: screenOnly(''),
   Fecha_creacion: screenOnly(''),
   Estado: screenOnly(''),
-  /** Whether the user created the implementation, but nobody has sent its service order yet. */
+  /** Whether the signed-in user has created the installation but its service order has not been sent yet. */
   ordenPendiente: screenOnly(false),
   Nombre_contacto: screenOnly(''),
   Telefono_contacto: screenOnly(''),
 }) {}
 
-/** A node in the tree of materials. Products of the brewer and of competitors have separate trees. */
+/** A node in the tree of products. The brewer's products and those of competitors have separate trees. */
 export class JerarquiaMateriales extends recordOf({
   Id: text,
   Name: text,
   KX_fld_codigoCRM__c: text,
   KX_fld_codigoDw__c: text,
-  /** Level in the tree, from 1 for all products down to 6 for a format. */
+  /** Level in the tree of products, from 1 (all products) to 6 (pack format). */
   KX_fld_nivel__c: numberOrEmpty,
   KX_fld_nombre__c: text,
   KX_fld_padre__c: text,

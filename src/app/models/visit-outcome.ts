@@ -3,17 +3,17 @@ import { recordOf, text } from './record';
 /** A deviation found in a visit, with its cause and the improvement planned for it. */
 export class EventResult extends recordOf({
   Id: text,
-  /** `Id` of the visit. */
+  /** `Id` of the visit, despite the field's name. */
   Name: text,
   Accion_de_mejora__c: text,
   Causa__c: text,
   Desviacion__c: text,
 }) {}
 
-/** Training and accompaniment agreed in a visit. */
+/** Plans to develop a colleague after a visit: training, or working days with colleagues in other roles. */
 export class ActionPlanVisit extends recordOf({
   Id: text,
-  /** `Id` of the visit. */
+  /** `Id` of the visit, despite the field's name. */
   Name: text,
   Acompanamiento_otro_roles__c: text,
   Formacion_Accion_puesto_trabajo__c: text,
@@ -21,26 +21,26 @@ export class ActionPlanVisit extends recordOf({
   RecordTypeId: text,
 }) {}
 
-/** Other topics discussed in a visit. */
+/** Text about other topics that were discussed in a visit. */
 export class ActivityLongText extends recordOf({
   Id: text,
-  /** `Id` of the visit. */
+  /** `Id` of the visit, despite the field's name. */
   Name: text,
   Otros_Temas_a_Tratar__c: text,
 }) {}
 
-/** A strength seen in a visit, or a point to improve. */
+/** A strength of the colleague whom the user has accompanied on a visit, or a point to work on. */
 export class ValoracionVisita extends recordOf({
   Id: text,
-  /** `Id` of the visit. */
+  /** `Id` of the visit, despite the field's name. */
   Name: text,
-  /** The record type determines which of the next two texts is filled. */
+  /** Each record has only one of these two texts. The record type says which one. */
   Punto_a_trabajar_pasos_de_la_visita__c: text,
   Punto_fuerte_pasos_de_la_visita__c: text,
   RecordTypeId: text,
 }) {}
 
-/** A question of the form on accompanied visits. */
+/** A question about how a colleague works. The user answers it after accompanying them on a visit. */
 export class ComosEvidenciasRead extends recordOf({
   Id: text,
   Tipo__c: text,
@@ -48,12 +48,12 @@ export class ComosEvidenciasRead extends recordOf({
   RecordTypeId: text,
 }) {}
 
-/** An answer to a question of the form on accompanied visits. */
+/** The user's answer to a question about the colleague whom they have accompanied. */
 export class ComosEvidenciasWrite extends recordOf({
   Id: text,
-  /** `Id` of the visit. */
+  /** `Id` of the visit, despite the field's name. */
   Name: text,
-  /** Type and description, copied from the question. */
+  /** Type and text of the question, copied from the question's record. */
   Tipo__c: text,
   Descripcion__c: text,
   Respuesta__c: text,

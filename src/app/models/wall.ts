@@ -1,12 +1,12 @@
 import { flag, ifPresent, optional, recordOf, text } from './record';
 
-/** A message on an account's wall. */
+/** A message that a colleague has written on the wall of an account. */
 export class Wall extends recordOf({
   Asunto__c: ifPresent(text),
-  /** ID of the account to whose wall the message belongs. */
+  /** ID of the account. */
   Velmo_fld_cuenta__c: ifPresent(text),
   Descripcion__c: ifPresent(text),
-  /** IDs of the recipients, separated by ";". */
+  /** IDs of the users who receive the message, separated by ";". */
   Destinatario__c: ifPresent(text),
   Fecha_Hora__c: ifPresent(optional),
   Id: ifPresent(text),

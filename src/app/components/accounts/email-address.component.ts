@@ -1,11 +1,11 @@
 import { Component, computed, input } from '@angular/core';
 
-/** Email address. If it needs a second line, it breaks before the "@". */
+/** Email address. If it doesn't fit on one line, the second line starts with the "@". */
 @Component({
   selector: 'app-email-address',
   template: '@for (part of parts(); track $index) {<span>{{ part }}</span>}',
   styles: `
-    /* Keeps each part on one line if it fits, even if it contains a hyphen. */
+    /* Allows a line break only before "@", not after a hyphen in the address. */
     span {
       display: inline-block;
     }

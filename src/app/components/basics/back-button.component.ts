@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { flechaAtras } from '../../constants/pictures';
 
 /**
- * Back button at the top of an inner page, with the name of its target:
+ * Button at the top of a page inside a tab, which leads back to the previous page. Its text names that page:
  * `<button wayBack (click)="…">Volver a Lumaro</button>`.
  */
 @Component({

@@ -35,7 +35,7 @@ import { iconoDesplegar } from '../../constants/pictures';
   imports: [IonButton],
 })
 export class FilterButtonComponent {
-  /** Whether some entries are hidden by a filter. */
+  /** Whether a filter is active, so that some entries of the list may be hidden. */
   readonly isFiltered = input(false);
 
   protected readonly iconoDesplegar = iconoDesplegar;

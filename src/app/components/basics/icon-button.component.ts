@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** A button that shows only a picture. Its `aria-label` says what it does. */
+/** Button with only an icon. Its `aria-label` says what the button does. */
 @Component({
   selector: 'button[icon]',
   template: `<img [src]="icon()" width="22" height="22" alt="" /><ng-content />`,

@@ -1,8 +1,9 @@
 import { Directive, input, signal } from '@angular/core';
 
 /**
- * Extra space below a scrolling element, in pixels, while the on-screen keyboard covers the bottom of the
- * page. The user can then scroll the last fields above the keyboard.
+ * Adds space at the end of a scrolling element while the on-screen keyboard covers the bottom of the page.
+ * The user can then scroll the lowest fields above the keyboard. The value is the height of the space in
+ * pixels.
  */
 @Directive({
   selector: '[keyboardSpace]',

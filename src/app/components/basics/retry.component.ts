@@ -1,7 +1,10 @@
 import { Component, output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 
-/** Error message with a button to try again. Its content is the message. Unlike a toast, it stays. */
+/**
+ * Error message with a button to try again. Write the message between the component's tags. It stays on the
+ * screen, unlike a toast.
+ */
 @Component({
   selector: 'app-retry',
   template: `

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { IonToggle } from '@ionic/angular';
 
 /**
- * Switch with its name between the tags:
+ * Switch for a setting, with its caption between the tags:
  * `<button [switch]="isOn" (click)="…">Visita virtual</button>`.
  */
 @Component({

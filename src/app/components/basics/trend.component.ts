@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 
-/** Change of a figure, shown next to it with an arrow: `<span [trend]="difference + '%'"></span>`. */
+/** Difference to an earlier number, with an arrow up or down: `<span [trend]="difference + '%'"></span>`. */
 @Component({
   selector: 'span[trend]',
   template: `

@@ -17,17 +17,17 @@ class ListComponent {
 describe('List whose records the sign-in could not download', () => {
   const org = useOrg();
 
-  it('shows an error message, and its records after a successful retry', async () => {
+  it('shows an error message, and the records after a successful retry', async () => {
     await org.answer('FROM Contact', { drop: true, times: 2 });
     await org.download();
     const list = render(ListComponent);
-    // The list has already retried once by itself.
+    // The component has already repeated the download once by itself.
     await waitForText(list, 'No se han podido descargar los contactos.');
     tap(list, 'Volver a intentarlo');
     await waitForText(list, /^[1-9]\d* contactos$/);
   });
 
-  it('stops work that needs the records until they can be downloaded', async () => {
+  it('stops tasks that need the records, until a new download succeeds', async () => {
     const downloads = TestBed.inject(DownloadsService);
     await org.answer('FROM Contact', { drop: true, times: 2 });
     await org.download();
@@ -44,7 +44,7 @@ describe('List whose records the sign-in could not download', () => {
     expect(requests).toHaveLength(2);
   });
 
-  it('stays unavailable for the next user when a download for the previous user ends', async () => {
+  it('stays unavailable for the next user, even if a download for the previous user ends successfully', async () => {
     const downloads = TestBed.inject(DownloadsService);
     let finishDownload!: () => void;
     const download = downloads.run(

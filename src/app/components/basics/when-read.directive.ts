@@ -16,9 +16,9 @@ import { DownloadsService, failedDownloadMessage } from '../../services/org/down
 import { RetryComponent } from './retry.component';
 
 /**
- * Error message for stores that could not be downloaded. Retries immediately, and again when the user taps
- * its button. Shows nothing if the stores are available, so it can also be placed next to content that only
- * lacks labels or options.
+ * Error message for in-memory stores whose download has failed. Repeats the download immediately, and again
+ * when the user taps the button. Shows nothing if all stores are complete. It can therefore also stand next
+ * to fields that work without these stores, but lack their options.
  */
 @Component({
   selector: 'app-unread',
@@ -57,9 +57,9 @@ export class DownloadErrorComponent {
 }
 
 /**
- * Shows an element only if these stores were downloaded: `<section *whenRead="['contacts']">`. Otherwise, the
- * user sees an error message in its place and can try again. Also put buttons that add records inside the
- * element.
+ * Shows an element only if the given in-memory stores were downloaded: `<section *whenRead="['contacts']">`.
+ * Otherwise, the user sees an error message instead, with a button to try again. Place buttons that add
+ * records inside this element, so that they are hidden, too.
  */
 @Directive({ selector: '[whenRead]' })
 export class WhenReadDirective {

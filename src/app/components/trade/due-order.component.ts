@@ -3,7 +3,8 @@ import type { Implementacion } from '../../models/trade-marketing';
 import { DueOrderService } from '../../services/trade/due-order.service';
 
 /**
- * Label in the row of an implementation whose service order is still due. Tapping the row opens the order.
+ * Label "Orden pendiente" in a table of installations. It means that the user still has to send the service
+ * order for the installation. A tap on the row opens this order.
  */
 @Component({
   selector: 'app-due-order',
@@ -27,7 +28,7 @@ import { DueOrderService } from '../../services/trade/due-order.service';
       font-weight: 600;
     }
 
-    /* In portrait, the text needs two lines to fit into the column. */
+    /* In portrait orientation, the column is narrow, so the text is written on two lines. */
     @media (max-width: 900px) {
       span {
         width: min-content;

@@ -48,7 +48,7 @@ describe('Action plan page', () => {
     store = TestBed.inject(AccountActionPlansService);
     store.set([{ ...plan, OwnerId: userId }]);
     TestBed.inject(EventDataService).set([{ Id: '00U', Velmo_fld_distribuidor__c: 'sur' }]);
-    // Going back destroys the page.
+    // Going back destroys the page, as in the application.
     historyGo.mockReset().mockImplementation(() => page.destroy());
     TestBed.inject(Location).historyGo = historyGo;
     await org.client.clearRequests();
@@ -62,7 +62,7 @@ describe('Action plan page', () => {
   const storedPlans = () => org.client.records('Velmo_obj_planDeAccion__c');
 
   it.each(Object.entries(failures))(
-    'keeps a new plan after a failed save, and then creates it only once (%s)',
+    'keeps a new plan if the save fails (%s), and creates it only once when the user tries again',
     async (_, failure) => {
       open({ distribuidorId: 'norte' });
       typeInto(screen, 'Terrazas');
@@ -99,7 +99,7 @@ describe('Action plan page', () => {
     [2, -2],
     [1, -1],
   ])(
-    'returns to the page before the visit, if there is one: with %i previous pages, the history moves by %i',
+    'goes back past the visit from which the plan was opened, if the history is long enough: with %i earlier pages, the history moves by %i',
     async (previousPages, steps) => {
       previousPageCount = previousPages;
       open({ idVisita: '00U', aux: '1' });
@@ -112,7 +112,7 @@ describe('Action plan page', () => {
     },
   );
 
-  it('does not finish a plan with the next "Guardar" after the org has refused to finish it', async () => {
+  it('"Guardar" only saves the text after the org has refused to finish the plan', async () => {
     open({ id: 'a1f' });
     await org.answer('PATCH', failures['refused by status']);
     tap(screen, 'Finalizar Plan');
@@ -130,7 +130,7 @@ describe('Action plan page', () => {
     expect(body).toEqual({ Velmo_fld_descripcion__c: 'Grifos nuevos' });
   });
 
-  it('keeps changes that a colleague has made to the plan meanwhile', async () => {
+  it('does not overwrite changes that a colleague has saved since the user opened the plan', async () => {
     open({ id: 'a1f' });
     const done = { Velmo_fld_estado__c: '3', Velmo_fld_comentario__c: 'Visto' };
     await org.client.steer({ changes: { Velmo_obj_planDeAccion__c: done } });
@@ -142,7 +142,7 @@ describe('Action plan page', () => {
     expect(store.find('a1f')).toMatchObject(saved);
   });
 
-  it('saves the text before it finishes a plan, even if the plan is already finished on the tablet', async () => {
+  it('saves the text before it finishes a plan, even if the plan already counts as finished on the tablet', async () => {
     store.find('a1f')!.Velmo_fld_estado__c = '3';
     open({ id: 'a1f' });
     typeInto(screen, 'Grifos nuevos');
@@ -154,7 +154,7 @@ describe('Action plan page', () => {
     ]);
   });
 
-  it('saves a plan even if the plans cannot be refreshed afterwards', async () => {
+  it("shows no error if a plan was saved, but the list of plans can't be refreshed afterwards", async () => {
     open({ id: 'a1f' });
     typeInto(screen, 'Grifos nuevos');
     await org.answer('query', failures['cut off']);
@@ -164,7 +164,7 @@ describe('Action plan page', () => {
     expect(store.find('a1f')!.Velmo_fld_descripcion__c).toBe('Grifos nuevos');
   });
 
-  it('keeps a plan until the org has deleted it', async () => {
+  it('keeps a plan in the list until the org has deleted it', async () => {
     open({ id: 'a1f' });
     await org.answer('DELETE', failures['refused by status']);
     tap(screen, 'Anular Plan');
@@ -186,7 +186,7 @@ describe('Action plan page', () => {
     expect(await storedPlans()).toEqual([]);
   });
 
-  it('does not offer to delete a new plan, or a plan of another user', () => {
+  it("has no button to delete a new plan or a colleague's plan", () => {
     open({ distribuidorId: 'norte' });
     expect(button(screen, 'Anular Plan')).toBeUndefined();
     store.set([{ ...plan, OwnerId: 'somebody' }]);
@@ -218,7 +218,7 @@ describe('Action plan page', () => {
     expect([currentText(), isMarked()]).toEqual([previousText, false]);
   });
 
-  it('shows the current values of the store in fields without unsaved text', () => {
+  it('shows the latest saved values in fields that the user has not changed', () => {
     const texts = () => [...screen.querySelectorAll('textarea')].map(({ value }) => value);
     open({ id: 'a1f' });
     page.destroy();
@@ -232,7 +232,7 @@ describe('Action plan page', () => {
     expect(texts().slice(0, 2)).toEqual(['Sombrillas', 'Visto']);
   });
 
-  it('always asks before it goes back without saving', async () => {
+  it('asks before it goes back without saving, even if the user has changed nothing', async () => {
     const confirmLoss = vi.spyOn(TestBed.inject(NotificationsService), 'confirmLoss');
     open({ idVisita: '00U', aux: '1' });
     confirmLoss.mockResolvedValueOnce(false);

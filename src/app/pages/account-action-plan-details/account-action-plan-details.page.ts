@@ -34,7 +34,8 @@ type PlanState = (typeof EstadoPlanAccion)[keyof typeof EstadoPlanAccion];
 const { ANULAR, FINALIZAR, TRATAMIENTO } = EstadoPlanAccion;
 
 /**
- * Question that each button asks before it changes the plan's state, and its task as error messages name it.
+ * Question that the user has to confirm, and name of the task for error messages, by the state that the user
+ * gives the action plan.
  */
 const buttons: Record<PlanState, { question?: [string, string]; task: string }> = {
   [TRATAMIENTO]: { task: 'guardar el plan de acción' },
@@ -49,8 +50,8 @@ const buttons: Record<PlanState, { question?: [string, string]; task: string }> 
 };
 
 /**
- * Page of an action plan for a distributor, with its follow-ups. Without the ID of a plan, it creates a new
- * one.
+ * Page of an action plan for a distributor, with the plan's follow-ups. If the URL contains no plan ID, the
+ * page creates a new plan.
  */
 @Component({
   selector: 'page-account-action-plan-details',
@@ -93,13 +94,13 @@ export class AccountActionPlanDetailsPage {
 
   private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
   protected readonly actionPlanExists = this.parameters.has('id');
-  /** Key of the draft: the ID of the plan or, for a new plan, of its visit or distributor. */
+  /** Key of the plan's draft: the ID of the plan or, for a new plan, the ID of its visit or distributor. */
   private readonly key =
     this.parameters.get('id') ??
     this.parameters.get('idVisita') ??
     this.parameters.get('distribuidorId') ??
     '';
-  /** Draft that the user edits. The store keeps the values that the org has. */
+  /** Draft of the plan, which the user edits. The in-memory store keeps the values that the org has. */
   protected readonly actionPlan = this.actionPlanExists ? this.storedPlan() : this.newPlan();
   protected readonly isOwnedPlan = this.actionPlan?.OwnerId === this.users.userId;
   protected readonly distribuidor =
@@ -110,7 +111,7 @@ export class AccountActionPlanDetailsPage {
     this.destroyRef.onDestroy(() => this.drafts.discardUnchanged(this.key));
   }
 
-  /** Whether the page has changes that the org does not have yet. */
+  /** Whether the plan has changes that the org does not have yet. */
   protected get isUnsaved(): boolean {
     return this.drafts.hasUnsavedText(this.key);
   }
@@ -121,7 +122,7 @@ export class AccountActionPlanDetailsPage {
       const confirmMethod = state === ANULAR ? 'confirmLoss' : 'showAlert';
       if (question && !(await this.notifications[confirmMethod](...question))) return;
       const isSaved = await this.loading.during('Guardando…', () => this.save(plan, state, task));
-      // If the plan was opened from the general information of a visit, return to the page before the visit.
+      // If the plan was opened from the general information of a visit, return to the page before that visit.
       if (isSaved || this.isDeleted()) await this.leave(this.parameters.get('aux') === '1' ? 2 : 1);
     });
   }
@@ -142,7 +143,7 @@ export class AccountActionPlanDetailsPage {
     });
   }
 
-  /** Whether a colleague has deleted the plan. If so, the user was told during the save. */
+  /** Whether a colleague has deleted the plan. If so, the failed save has already told the user. */
   private isDeleted(): boolean {
     return this.actionPlanExists && !this.plans.findAlive(this.key);
   }
@@ -154,14 +155,14 @@ export class AccountActionPlanDetailsPage {
         : await this.send(plan, state, task);
     if (!isSaved) return false;
     this.drafts.end(this.key);
-    // The plan is saved even if this refresh fails.
+    // Ignore a failed refresh of the list, because the plan itself is already saved.
     await this.plans.getPlansFromSf().catch(console.error);
     return true;
   }
 
   /**
-   * Saves the user's changes and then, if requested, finishes the plan in a separate step. No other save
-   * changes the plan's state.
+   * Saves the user's changes, but not the plan's state. Otherwise, a save could reopen a plan that a
+   * colleague has finished. If the user finishes the plan, a second request changes its state.
    */
   private async send(plan: ActionPlan, state: PlanState, task: string): Promise<boolean> {
     if (!this.actionPlanExists) return this.create(plan, state, task);
@@ -172,8 +173,8 @@ export class AccountActionPlanDetailsPage {
   }
 
   /**
-   * Creates the plan, which may be finished already. After a failure, resets its state, so that the next
-   * "Guardar" does not finish it.
+   * Creates the plan in the given state. If that fails, resets the state, so that the page doesn't show the
+   * plan as finished.
    */
   private async create(plan: ActionPlan, state: PlanState, task: string): Promise<boolean> {
     plan.Velmo_fld_estado__c = state;
@@ -182,9 +183,12 @@ export class AccountActionPlanDetailsPage {
     return isSaved;
   }
 
-  /** Goes back. Resolves after the page has closed, because another tap before that would go back too far. */
+  /**
+   * Goes back in the history. Resolves only after the page has closed. Until then, `once` ignores further
+   * taps, which would go back too far.
+   */
   private async leave(steps: 1 | 2): Promise<void> {
-    // The user may have gone back with the browser while they were waiting.
+    // Do nothing if the user has already left the page with the browser's back button.
     if (this.destroyRef.destroyed) return;
     const pageClosed = new Promise<void>((resolve) => this.destroyRef.onDestroy(resolve));
     this.navigation.setDirection('back');

@@ -45,7 +45,9 @@ describe('Self-assessment for a point of sale', () => {
     screen = page.nativeElement as HTMLElement;
   }
   const lastAnswers = () => texts(screen, 'td:nth-child(2)');
-  /** Selects an option for a question. Both are given by their index. */
+  /**
+   * Answers a question. `question` and `option` are the indexes of the question and of the selected answer.
+   */
   async function choose(question: number, option: number): Promise<void> {
     TestBed.inject(NotificationsService).openPopover = (_, inputs) =>
       Promise.resolve((inputs as unknown as { options: never[] }).options[option]);
@@ -67,7 +69,7 @@ describe('Self-assessment for a point of sale', () => {
         .trim(),
     );
 
-  it('shows the previous answers next to the new ones, which replace them in the org', async () => {
+  it('replaces the previous answers in the org, but still shows them next to the new answers', async () => {
     show();
     expect(lastAnswers()).toEqual(['Regular', '', 'Llegar antes']);
     await choose(0, 2);
@@ -85,7 +87,7 @@ describe('Self-assessment for a point of sale', () => {
     expect(lastAnswers()).toEqual(['Mal', 'Regular', '12']);
   });
 
-  it('replaces answers that were given on another tablet since the sign-in', async () => {
+  it('also replaces answers that were saved on another tablet after the sign-in', async () => {
     TestBed.inject(AutoevaluacionGccDataService).set([]);
     show();
     await choose(0, 0);
@@ -103,7 +105,7 @@ describe('Self-assessment for a point of sale', () => {
   });
 
   it.each(Object.entries(failures))(
-    'keeps the answers after a failed save, and can send them again: %s',
+    'keeps the answers if the save fails (%s), and sends them when the user tries again',
     async (_, failure) => {
       show();
       await choose(0, 0);

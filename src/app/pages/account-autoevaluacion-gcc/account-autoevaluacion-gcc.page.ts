@@ -50,7 +50,8 @@ export class AccountAutoevaluacionGCCPage {
     'Velmo_fld_respuesta__c',
   );
   /**
-   * Previous answers, as they were when the table was first shown. Saving new answers does not change them.
+   * Answers that were saved before the page opened. They stay visible next to the new answers, even after the
+   * user has saved the new ones.
    */
   private readonly autoevaluacionOldData = computed(() =>
     untracked(() =>
@@ -74,7 +75,7 @@ export class AccountAutoevaluacionGCCPage {
       };
     }),
   );
-  /** New answers of the user, by question. */
+  /** New answers that the user has entered, by the code of the question. */
   protected readonly respuestas = { ...this.service.drafts.of(this.accountId) };
   protected readonly isUnsaved = computed(() => this.service.drafts.has(this.accountId));
 

@@ -7,13 +7,13 @@ import { EditDrafts } from '../../services/saving/edit-drafts';
 import { SavingService, type Task } from '../../services/saving/saving.service';
 import { saveAll } from '../../services/utils/save-all';
 
-/** Code for an answer that the user types. */
+/** Code that the org stores if the user has typed an answer instead of selecting one. */
 export const otherAnswer = '4';
 
 type Answer = Pick<AutoevaluacionGCC, 'Velmo_fld_pregunta__c' | 'Velmo_fld_respuesta__c'> &
   Partial<Pick<AutoevaluacionGCC, 'Velmo_fld_respuestatexto__c'>>;
 
-/** Saves self-assessments. A point of sale has one answer to each question, which the next one replaces. */
+/** Saves self-assessments. For each point of sale, the org keeps only the latest answer to a question. */
 @Injectable({ providedIn: 'root' })
 export class AutoevaluacionGccService {
   /** Answers that the org does not have yet, by point of sale and question. */
@@ -26,8 +26,8 @@ export class AutoevaluacionGccService {
   private readonly newAnswers = new NewRecordDrafts<AutoevaluacionGCC>();
 
   /**
-   * Saves the answers. Returns those that the org has not accepted, and the latest error. Refreshes the
-   * stored answers first, so that those from another tablet are replaced too.
+   * Saves the answers. Returns the answers that the org has not accepted, and the latest error. First
+   * refreshes the previous answers, so that those from another tablet are replaced instead of duplicated.
    */
   async upsertAutoevaluacionGCC(accountId: string, answers: Answer[]) {
     await this.answers.refresh().catch(console.error);
@@ -47,7 +47,7 @@ export class AutoevaluacionGccService {
     const storedAnswer = this.answers.getAutoevaluacionByPregunta(accountId, question);
     if (storedAnswer) {
       const isSaved = await this.saving.update(this.answers, storedAnswer, changes, task);
-      // Don't mark the stored answer as pending, because `drafts` already lists the new one.
+      // Don't list the previous answer as pending, because `drafts` already lists the new one.
       if (!isSaved) this.saving.discardRejected(this.answers, storedAnswer, changes);
       return isSaved;
     }

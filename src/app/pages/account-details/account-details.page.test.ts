@@ -42,7 +42,7 @@ describe('Account page', () => {
     page.detectChanges();
     await page.whenStable();
     page.detectChanges();
-    // The tab loads its own data after it is rendered.
+    // The selected tab loads its own data after it is rendered, so wait again.
     await page.whenStable();
   }
   const selectedTabs = (page: ComponentFixture<AccountDetailsPage>) =>
@@ -52,7 +52,7 @@ describe('Account page', () => {
     await waitForRendering(page);
   }
 
-  it('keeps its tabs and changes its own account after a second account page was opened and closed', async () => {
+  it('keeps its selected tab and still saves changes to its own account after a second account page was opened and closed', async () => {
     const [firstAccount, secondAccount]: Account[] = accounts.getAccountsNoDis();
     const first = await open(firstAccount.Id, 'datos');
     await selectTab(first, 'Contactos');
@@ -74,14 +74,14 @@ describe('Account page', () => {
     ['volumen', 'Volumen y condiciones'],
     ['nothing of the kind', undefined],
   ])(
-    'opens on the requested tab, or on the first one if there is no tab "%s"',
+    'opens the requested tab, or the first one if the requested tab doesn\'t exist (requested: "%s")',
     async (view, name) => {
       const page = await open(accounts.getAccountsNoDis()[0].Id, view);
       expect(selectedTabs(page)[0]).toBe(name ?? texts(page, '[role=tab]')[0]);
     },
   );
 
-  it('opens "Surtido" if the PICOS tab is requested, even if "Calidad" was selected last', async () => {
+  it('opens "Surtido" if a link requests the PICOS tab, even if the user last looked at "Calidad" there', async () => {
     const { Id } = accounts.getAccountsNoDis()[0];
     const first = await open(Id);
     await selectTab(first, 'PICOS');
@@ -94,7 +94,7 @@ describe('Account page', () => {
     ['GCA', 1],
     ['GCC', 0],
   ])(
-    'requests the potential medal if there is a connection (%s user, number of requests: %i)',
+    'requests the potential medal only while there is a connection, and not for GCC users (user: %s, requests: %i)',
     async (profile, times) => {
       TestBed.inject(ProfileDataService).myProfile = profile;
       await org.client.clearRequests();
@@ -116,7 +116,7 @@ describe('Account page', () => {
     expect(back).toHaveBeenCalledOnce();
     expect((page.nativeElement as HTMLElement).querySelector('main')).toBeNull();
 
-    // The user has already gone back while the message was open.
+    // If the user has already gone back while the message was open, the page must not go back again.
     vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValueOnce('/account-detail/gone');
     await open('gone');
     expect(back).toHaveBeenCalledOnce();
@@ -126,7 +126,7 @@ describe('Account page', () => {
     ['FROM Account ', 'las cuentas'],
     ['FROM RecordType', 'los tipos de visita y de cuenta'],
   ])(
-    'offers a retry if the download of data that it needs has failed: %s',
+    'offers a retry if a download that the page needs has failed (query: %s)',
     async (match, missing) => {
       const [{ Id }] = accounts.getAccountsNoDis();
       TestBed.inject(Stores).clearAll();

@@ -50,7 +50,8 @@ export class AccountDetailsPage implements ViewDidEnter {
     this.accounts.getAccountById(this.parameters.get('id') ?? ''),
   );
   /**
-   * Stores that must be downloaded to show the page. If the account is missing, its download may have failed.
+   * Downloads that must have succeeded before the page is shown. If the account isn't found, this may be
+   * because the download of accounts has failed.
    */
   protected readonly stores = computed<StoreName[]>(() =>
     this.account() ? ['recordType'] : ['accounts', 'distribuidoresGCC'],
@@ -92,14 +93,15 @@ export class AccountDetailsPage implements ViewDidEnter {
     this.details.pages.set(accountPages(this.type(), account, this.profiles.isGCA));
     const view = this.parameters.get('tabInicial') as AccountView | null;
     if (view) this.details.segmentSelected.set(view);
-    // The PICOS tab opens on its last selected page by default, but links to it should open the assortment.
+    // By default, the PICOS tab opens the page that the user last looked at. Links to this tab open the
+    // assortment.
     if (view === 'picos') this.details.tabSelectedPicos.set(0);
     if (!this.profiles.isGCC) void this.details.obtenerOpbVolumenPotencial(account.Id);
   }
 
   /**
-   * Refreshes data that colleagues change during the day. It starts once the account is on screen, so that
-   * the account's own requests come first.
+   * Refreshes trade-marketing data, which colleagues change during the day. Starts after the account page is
+   * on screen, so that the requests of the page itself are sent first.
    */
   ionViewDidEnter(): void {
     if (!this.isRefreshed) void this.tradeRefresh.refreshData();
@@ -120,7 +122,8 @@ export class AccountDetailsPage implements ViewDidEnter {
       'Aviso',
       'Esta cuenta no se encuentra entre las suyas.',
     );
-    // If the user goes back in the browser, the message closes as well. `goBack` does nothing then.
+    // The message also closes if the user leaves the page with the browser's back button. `goBack` does
+    // nothing in that case.
     await this.goBack();
   }
 }

@@ -6,7 +6,7 @@ import { AccountDetailsService, VolumePage } from './account-details.service';
 describe('AccountDetailsService', () => {
   const createService = () => TestBed.runInInjectionContext(() => new AccountDetailsService());
 
-  it('keeps the state of each account page separate, except for the last selected PICOS page', () => {
+  it('keeps the state of each account page separate, but shares the selected page of the PICOS tab', () => {
     const [firstService, secondService] = [createService(), createService()];
     firstService.selectMainTab('volumen');
     firstService.ph1Selected.set([{ value: 'PH1', label: 'PH1' }]);
@@ -18,7 +18,7 @@ describe('AccountDetailsService', () => {
     expect(secondService.tabSelectedPicos()).toBe(2);
   });
 
-  it('opens each tab on its first page', () => {
+  it('shows the first page of a tab when the user selects the tab', () => {
     const service = createService();
     service.optVolume.set(VolumePage.ProfitAndLoss);
     service.selectMainTab('volumen');
@@ -28,7 +28,7 @@ describe('AccountDetailsService', () => {
     ]);
   });
 
-  it('keeps the tab selected while one of its inner pages is open, and goes back to it in one step', () => {
+  it('keeps a tab selected while pages that were opened from it are shown, and goes back to the tab in one step', () => {
     const service = createService();
     const views: [AccountView, name?: string][] = [
       ['vision', 'Visión global'],

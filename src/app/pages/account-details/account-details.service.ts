@@ -22,16 +22,22 @@ export enum VolumePage {
   SalesReport,
 }
 
-/** Inner pages of the volumes tab, each with the page that opens it. */
+/**
+ * Pages of the volumes tab that are opened from another page, mapped to the page to which the back button
+ * returns.
+ */
 const parentPages: Partial<Record<VolumePage, VolumePage>> = {
   [VolumePage.TradeConditionDetails]: VolumePage.TradeConditions,
   [VolumePage.SalesReport]: VolumePage.Potential,
 };
 
-/** The last selected page of the PICOS tab. The tab opens on it for every account. */
+/**
+ * Remembers the page of the PICOS tab that the user last looked at. The tab opens this page for every
+ * account.
+ */
 @Injectable({ providedIn: 'root' })
 class LastPicosTabService {
-  /** Index of the page: 0 is the assortment, 1 the visibility, 2 the quality. */
+  /** Index of the selected page: 0 is the assortment, 1 the visibility, 2 the quality. */
   readonly selected = signal(0);
 
   constructor() {
@@ -45,19 +51,25 @@ class LastPicosTabService {
 
 /**
  * State that an account page shares with its tabs. Several account pages can be open on top of each other, so
- * each provides its own instance. The account itself is an input of each tab.
+ * each of them has its own instance. The account itself is an input of each tab.
  */
 @Injectable()
 export class AccountDetailsService {
-  /** Pages that this account has for the current user. */
+  /** Pages of the account that the current user can open. */
   readonly pages = signal<AccountPage[]>([]);
-  /** The requested page. Setting it opens the page. */
+  /** Page that was requested last. Setting this signal opens the page. */
   readonly segmentSelected = signal<AccountView>('vision');
-  /** The page on screen: the requested one, or the first if this account or user doesn't have it. */
+  /**
+   * Page on screen: the requested one, or the first page if the requested one isn't available for the account
+   * and the user.
+   */
   readonly currentPage = computed(
     () => this.findPage(this.segmentSelected()) ?? this.pages().at(0),
   );
-  /** The selected tab. While a page without a tab is open, it is the tab from which that page was opened. */
+  /**
+   * Selected tab. Some pages have no tab of their own. While one of them is open, the tab from which it was
+   * opened stays selected.
+   */
   readonly tab = linkedSignal<AccountPage | undefined, AccountPage | undefined>({
     source: this.currentPage,
     computation: (page, previous) => (page?.name ? page : previous?.value),
@@ -67,29 +79,36 @@ export class AccountDetailsService {
   readonly tabSelectedInfo = signal(0);
   readonly optVolume = signal(VolumePage.General);
   /**
-   * Selected page of the Lumaro tab: 1 is the resegmentation, 2 the commercial
-   * policy, any other the expenses.
+   * Selected page of the Lumaro tab: 1 is the resegmentation, 2 the commercial policy, any other number the
+   * expenses.
    */
   readonly tabSelectedLumaro = signal(0);
   readonly tabSelectedPicos = inject(LastPicosTabService).selected;
 
-  /** Potential medal of the account, or null while it is unknown. */
+  /**
+   * Potential medal of the account, which the org calculates from its potential volumes. Null while it is
+   * unknown.
+   */
   readonly datoOpb = signal<string | null>(null);
 
-  /** Profit and loss of the account, and the distributors by which it can be filtered. */
+  /** Profit and loss of the account. `disSelected` has the distributors by which the user can filter it. */
   readonly salidaPYL = signal<SalidaPYL | null>(null);
   readonly disSelected = signal<{ id: string; name: string; selected: boolean }[]>([]);
-  /** Period of the profit and loss: "1" is the closed month, "2" the year to date. */
+  /** Selected period of the profit and loss: "1" is the latest closed month, "2" the year to date. */
   readonly tablePLY = signal('1');
 
   /** PH1 codes of the account, or null until they are loaded. */
   readonly ph1Selected = signal<{ value: string; label: string }[] | null>(null);
   /**
-   * Whether loading the PH1 codes has failed. Their list is empty then, although the account may have some.
+   * Whether the PH1 codes could not be loaded. `ph1Selected` is empty in that case, although the account may
+   * have codes.
    */
   readonly ph1Failed = signal(false);
 
-  /** The expense whose amount is being divided among products, with the labels of its codes. */
+  /**
+   * Exceptional expense whose amount the user is dividing among products, and the labels of its concept,
+   * state and type.
+   */
   gastoSelected: ListedExpense | null = null;
   gastoConceptoLabel = '';
   gastoEstadoLabel = '';
@@ -98,7 +117,7 @@ export class AccountDetailsService {
   tradeCondition: TradeCondition | null = null;
   tradeEditMode = false;
 
-  /** The sales report, and whether to import it into the potential volumes. */
+  /** Sales report of the account. If `volcar` is true, the page with the potential volumes imports it. */
   informeVentas: InformeVentas[] = [];
   volcar = false;
 
@@ -106,12 +125,15 @@ export class AccountDetailsService {
   private readonly ph1 = inject(Ph1Service);
   private readonly webview = inject(WebviewService);
 
-  /** Whether the page exists for this account and user. If not, buttons that lead to it are hidden. */
+  /** Whether the page is available for the account and the user. If not, buttons that open it are hidden. */
   hasPage(view: AccountView): boolean {
     return !!this.findPage(view);
   }
 
-  /** Goes back from an inner page to the page that opened it. Returns false on all other pages. */
+  /**
+   * Goes back to the page or tab of the account from which the current page was opened. Returns false if the
+   * current page was not opened from another one.
+   */
   goBack(): boolean {
     const tab = this.tab();
     if (tab && tab !== this.currentPage()) {
@@ -124,7 +146,7 @@ export class AccountDetailsService {
     return true;
   }
 
-  /** Opens a tab on its first page. */
+  /** Selects a tab and shows its first page. */
   selectMainTab(value: AccountView): void {
     this.segmentSelected.set(value);
     this.tabSelectedInfo.set(0);
@@ -139,14 +161,17 @@ export class AccountDetailsService {
       const { records } = await this.http.get<{ Velmo_fld_opbPotencial__c: string | null }>(
         `select Velmo_fld_opbPotencial__c from KX_obj_segmentacion__c where KX_fld_pdv__c = ${soqlText(accountId)}`,
       );
-      // A medal that was calculated in the meantime is newer.
+      // Keep a medal that was calculated during this request, because it is newer than the response.
       this.datoOpb.update((current) => current ?? records[0]?.Velmo_fld_opbPotencial__c ?? null);
     } catch (error) {
       console.error(error);
     }
   }
 
-  /** Loads the PH1 codes each time the plans tab is opened, so that the plans use the current ones. */
+  /**
+   * Loads the PH1 codes each time the tab with the trade-marketing plans is opened, so that the plans use the
+   * current codes.
+   */
   gotToPlanes(accountId: string): Promise<void> {
     return once(this.ph1Selected, async () => {
       this.ph1Selected.set(null);

@@ -14,7 +14,7 @@ it.each([
   ['KX_rt_distribuidor', false, true, distributorTabs],
   ['Origen', true, true, ''],
 ])(
-  'Account page: a %s has these tabs (GCA user: %s, account takes part in Lumaro: %s): %s',
+  'Account page has the right tabs (record type: %s, GCA user: %s, account takes part in Lumaro: %s): %s',
   (type, isGCA, isInProgramme, tabs) => {
     const account = new Account({
       Lum_fld_incluidoEnLumaro__c: isInProgramme,

@@ -8,12 +8,15 @@ import type { LoadPage } from './lazy-page.component';
 export interface AccountPage {
   view: AccountView;
   name?: string;
-  /** Whether the account has the page for this user. If this function is missing, every account has it. */
+  /**
+   * Returns whether the page is available for an account and a user. Pages without this function are always
+   * available.
+   */
   isAvailable?: (account: Account, isGCA: boolean) => boolean;
   load: LoadPage;
 }
 
-/** Pages of the Lumaro programme, which only GCA users have. */
+/** Pages of the Lumaro programme. Only GCA users can open them, for accounts that take part in it. */
 const lumaroPages = (isInProgramme: (account: Account) => unknown): AccountPage[] => {
   const isAvailable = (account: Account, isGCA: boolean) => isGCA && !!isInProgramme(account);
   return [
@@ -110,7 +113,10 @@ const distributorPages: AccountPage[] = [
   },
 ];
 
-/** Accounts of other types only have the overview, without a tab. */
+/**
+ * Accounts that are neither points of sale nor distributors only have the overview. A single page needs no
+ * tab.
+ */
 const otherPages: AccountPage[] = [{ ...overviewPage, name: undefined }];
 
 const pagesByType: Record<string, AccountPage[]> = {

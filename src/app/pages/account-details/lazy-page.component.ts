@@ -6,7 +6,7 @@ import type { Account } from '../../models/account';
 /** Function that imports the component of a page. The component receives the account as an input. */
 export type LoadPage = () => Promise<Type<unknown>>;
 
-/** Page of an account whose code is loaded when it is first shown. */
+/** Shows a page of an account. The code of the page is loaded when the page is first shown. */
 @Component({
   selector: 'app-lazy-page',
   template: `

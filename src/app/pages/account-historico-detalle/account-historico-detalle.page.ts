@@ -28,7 +28,7 @@ import { VisitEditsService } from '../../services/visits/visit-edits.service';
 
 const commonButtons: FootButton[] = ['Próxima Visita', 'Anular', 'Finalizar'];
 
-/** Page of a visit that was opened from the visit history of an account. */
+/** Page of a past visit, which the user opens from the visit history of an account. */
 @Component({
   selector: 'page-account-historico-detalle',
   templateUrl: 'account-historico-detalle.page.html',
@@ -64,7 +64,10 @@ export class AccountHistoricoDetallePage {
   private readonly activityType = computed(() =>
     this.recordTypes.getRecordTypeDeveloperName(this.eventSF()?.RecordTypeId ?? ''),
   );
-  /** Account that the user can open. Undefined if the visit has no account, or if it is not on the tablet. */
+  /**
+   * Account of the visit, to which a button leads. Undefined if the visit has no account, or if the account
+   * is not on the tablet.
+   */
   protected readonly account = lookup(() =>
     esVisitaConCuenta(this.activityType())
       ? this.accounts.getAccountById(this.eventSF()?.Velmo_fld_cuenta__c ?? '')
@@ -84,12 +87,12 @@ export class AccountHistoricoDetallePage {
     leaveDeletedVisit(this.id, () => this.volver());
   }
 
-  /** Runs the action of a button. Ignores further taps until it has ended. */
+  /** Runs the action of a button. Ignores further taps until the action has ended. */
   protected run(button: PageButton): Promise<void> {
     return once(this, this.actions[button]);
   }
 
-  /** Saves what the user has entered, however they leave the page. */
+  /** Saves the user's input when they leave the page, even if they use the menu instead of a button. */
   ionViewWillLeave(): void {
     void this.edits.save(this.id);
   }
@@ -107,7 +110,8 @@ export class AccountHistoricoDetallePage {
   }
 
   private async addActivity(): Promise<void> {
-    // Without the account, the wizard would start without a customer.
+    // If the download of the accounts has failed, repeat it. Otherwise, the wizard could not suggest the
+    // account of this visit for the next one.
     if (!(await this.downloads.ensureComplete('accounts'))) return;
     const account = this.accounts.getAccountById(this.eventSF()!.Velmo_fld_cuenta__c);
     const visit = await (account
@@ -116,7 +120,9 @@ export class AccountHistoricoDetallePage {
     if (visit) await this.volver();
   }
 
-  /** Finishes or annuls the visit. The page stays open, unless the point of sale is due for a visit again. */
+  /**
+   * Finishes or annuls the visit. Then leaves the page only if the point of sale is due for a visit again.
+   */
   private async updateStatus(state: ClosingState): Promise<void> {
     let isDue = false;
     await this.closing.close(this.id, state, pastVisitRules, () => (isDue = true));

@@ -46,7 +46,7 @@ describe('Discount matrix', () => {
     };
   }
 
-  it('shows the highest discounts of the given distributors in three units', () => {
+  it('shows the highest discounts of the distributors in the URL, in percent, euros per unit or euros per litre', () => {
     const page = open('south,north');
     const names = ['Barril', 'Lumbre', '1 - Lumbre'];
     const zeroDiscounts = ['0\u00a0%', '0\u00a0%'];
@@ -64,7 +64,7 @@ describe('Discount matrix', () => {
     expect(page.rows()).toHaveLength(1);
   });
 
-  it('shows all distributors if none are given, and draws more rows when the user scrolls down', () => {
+  it('shows all distributors if the URL contains none, and renders more rows when the user scrolls down', () => {
     const page = open();
     expect(page.rows()).toHaveLength(50);
     page.scroll();

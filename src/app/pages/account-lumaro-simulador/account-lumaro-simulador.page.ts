@@ -31,7 +31,9 @@ const medals = [
   { code: 'B', name: 'Bronce', picture: icnCirculoBronce },
 ];
 
-/** Discount matrix: the highest discounts of the Lumaro programme on the products of some distributors. */
+/**
+ * Discount matrix: the highest discounts that the Lumaro programme allows for each product of a distributor.
+ */
 @Component({
   selector: 'page-account-politica-comercial-simulador',
   templateUrl: 'account-lumaro-simulador.page.html',
@@ -54,11 +56,11 @@ export class AccountLumaroSimuladorPage {
 
   protected readonly medals = medals;
   protected readonly unitNames = units.map(({ name }) => name);
-  /** Index of the selected unit. */
+  /** Index of the unit in which the discounts are shown, such as euros per litre. */
   protected readonly unidad = signal(0);
 
   private readonly distribuidores = inject(ActivatedRoute).snapshot.paramMap.get('distribuidores');
-  /** Rows of the given distributors, or the whole matrix if none are given. */
+  /** Rows of the distributors in the URL. If the URL contains none, the rows of all distributors. */
   protected readonly matriz = lookup(() =>
     filtrarPorDistribuidor(this.matrix.getMatrizDescuento(), this.distribuidores),
   );
@@ -84,7 +86,10 @@ export class AccountLumaroSimuladorPage {
   }
 }
 
-/** Returns the rows of the distributors with these IDs, which are separated by commas. */
+/**
+ * Returns the rows of some distributors. `distribuidores` contains their IDs, separated by commas. Without
+ * IDs, returns all rows.
+ */
 function filtrarPorDistribuidor(matriz: MatrizDescuento[], distribuidores: string | null) {
   if (!distribuidores) return matriz;
   const ids = distribuidores.split(',');

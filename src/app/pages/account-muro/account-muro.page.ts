@@ -11,7 +11,7 @@ import { WallDataService } from '../../services/data/wall-data.service';
 import { ScreensService } from '../../services/screen/screens.service';
 import { sortRows } from '../../services/utils/sort-rows';
 
-/** Messages on the wall of an account, which the user can only read here. */
+/** Page with the messages on the wall of an account. Users can read them, but not write new ones. */
 @Component({
   selector: 'page-account-muro',
   template: `
@@ -52,7 +52,7 @@ export class AccountMuroPage {
   private readonly walls = inject(WallDataService);
 
   private readonly accountId = inject(ActivatedRoute).snapshot.paramMap.get('accountId') ?? '';
-  /** Messages with their texts, newest first. */
+  /** Messages on the wall, newest first. */
   protected readonly messages = lookup(() =>
     sortRows(this.walls.getCuentaIdWallElements(this.accountId), {
       by: 'CreatedDate',

@@ -46,7 +46,7 @@ const leadsToAccount = (button: HeadButton) =>
   button === 'Ver Cliente' || button === 'Ver Distribuidor';
 const meetingLists: VisitPart[] = ['points-of-the-day', 'specific-points', 'month-plan'];
 
-/** Page of a visit, from its preparation to its closing. `layoutOf` decides about its tabs and buttons. */
+/** Page of a visit, from its preparation to its closing. `layoutOf` determines its tabs and buttons. */
 @Component({
   selector: 'page-activity-details',
   templateUrl: 'activity-details.page.html',
@@ -88,7 +88,7 @@ export class ActivityDetailsPage implements OnDestroy {
 
   private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
   private readonly id = this.parameters.get('id') ?? '';
-  /** Whether the visit was opened from a list of past visits, to which the user returns. */
+  /** Whether the visit was opened from a list of past visits, to which the back button returns. */
   protected readonly isPast = this.parameters.get('historico') === 'true';
   /** Whether the visit was opened only for its notes. */
   protected readonly volver = this.parameters.get('volver') === 'true';
@@ -96,7 +96,7 @@ export class ActivityDetailsPage implements OnDestroy {
   protected readonly eventSF = lookup(() => this.edits.visit(this.id));
   /**
    * Index of the tab that is selected at first. NaN if the visit was opened for its notes, because some
-   * visits have no tab for them.
+   * visits have no tab for notes.
    */
   private readonly tabInicial = Number(this.parameters.get('tabInicial'));
   protected readonly tabSelected = signal(this.tabInicial);
@@ -110,7 +110,10 @@ export class ActivityDetailsPage implements OnDestroy {
       tab: this.tabSelected(),
     });
   });
-  /** Whether the tab has the general information above its list, as all tabs of a team meeting do. */
+  /**
+   * Whether general information about the visit, such as its date, is shown above the list of the selected
+   * tab. This is the case in all tabs of a team meeting.
+   */
   protected readonly isMeetingList = computed(() => meetingLists.includes(this.layout().part));
   protected readonly alertasLength = computed(
     () =>
@@ -119,10 +122,10 @@ export class ActivityDetailsPage implements OnDestroy {
   );
   protected readonly head = computed(() =>
     this.layout().head.filter((button) => {
-      // Show the button even if the alerts could not be downloaded. Their page says so and offers to try
-      // again.
+      // Also show the button if the alerts could not be downloaded, because the page with the alerts then
+      // offers a retry.
       if (button === 'Alertas') return this.alertasLength() || !this.downloads.isComplete('avisos');
-      // Hide the button if the account is not on the tablet, because its page would be empty.
+      // Hide the button if the account is not on the tablet, because the page of the account would be empty.
       return !leadsToAccount(button) || this.accounts.getAccountById(this.account);
     }),
   );
@@ -151,7 +154,7 @@ export class ActivityDetailsPage implements OnDestroy {
       .subscribe(() => this.tabSelected.set(this.tabInicial));
   }
 
-  /** Runs the action of a button. Ignores further taps until it has ended. */
+  /** Runs the action of a button. Ignores further taps until the action has ended. */
   protected async run(button: HeadButton | PageButton): Promise<void> {
     await once(this, async () => this.actions[button]());
   }
@@ -175,7 +178,7 @@ export class ActivityDetailsPage implements OnDestroy {
     this.screens.openAlerts(this.account);
   }
 
-  /** Plans the next visit, with the same type and account. */
+  /** Lets the user plan the next visit, with the same type and account. */
   private async addActivity(): Promise<void> {
     const actividad = this.recordTypes.getRecordTypeById(this.eventSF()!.RecordTypeId);
     const visit = await this.wizard.plan(

@@ -49,7 +49,7 @@ describe('Alert about an opportunity for barrel beer', () => {
     ]);
   });
 
-  it('keeps its comment after the org has rejected it, and is discarded when the user goes back', async () => {
+  it('keeps the typed comment if the org rejects the alert, and is discarded when the user goes back', async () => {
     await org.answer('POST', failures['refused by status']);
     typeInto(modal, 'Quieren un grifo');
     tap(modal, 'Guardar');

@@ -11,7 +11,7 @@ describe('Page of a visit', () => {
   it.each([
     ['a planned visit', outlet, 3, 'information', ['Ver Cliente', 'Alertas'], allButtons],
     [
-      'its tab with past visits',
+      'the tab with past visits of a planned visit',
       { ...outlet, tab: 1 },
       3,
       'visits',
@@ -19,7 +19,7 @@ describe('Page of a visit', () => {
       [],
     ],
     [
-      'its tab with notes',
+      'the tab with notes of a planned visit',
       { ...outlet, tab: 2 },
       3,
       'notes',
@@ -36,7 +36,7 @@ describe('Page of a visit', () => {
       allButtons,
     ],
     [
-      'the notes of a visit from such a list',
+      'the notes of a visit that was opened from a list of past visits',
       { ...outlet, isPast: true, tab: 2 },
       1,
       'notes',
@@ -60,7 +60,7 @@ describe('Page of a visit', () => {
       allButtons.slice(0, 3),
     ],
     [
-      'the notes of a visit without a tab for them',
+      'the notes of a visit that has no tab for notes',
       { ...distributor, isPast: true, tab: 2 },
       2,
       'notes',

@@ -4,7 +4,7 @@ import { isFromOutlook, isVisitNoEditableByGCA } from '../../services/utils/visi
 
 const { event: visitTypes, profile: profiles } = developerNames;
 
-/** Content of a tab. */
+/** Possible contents of a tab on the page of a visit. */
 export type VisitPart =
   | 'information'
   | 'visits'
@@ -53,8 +53,8 @@ const otherActivity: VisitKind = {
 };
 
 /**
- * Tabs and buttons of each record type. Meetings with colleagues have no button for the next visit, because
- * it also depends on these colleagues.
+ * Tabs and buttons for each record type. Meetings with colleagues have no button to plan the next meeting,
+ * because its date also depends on the colleagues.
  */
 const kinds: Record<string, VisitKind> = {
   [visitTypes.Velmo_rt_visitaPdv]: outletVisit,
@@ -90,7 +90,7 @@ const kinds: Record<string, VisitKind> = {
   },
 };
 
-/** Index of the tab that hides the buttons in the footer, because its content has its own. */
+/** Index of the tab without buttons in the footer. The content of this tab has its own buttons. */
 const tabWithoutFoot = 1;
 
 interface VisitFacts {
@@ -126,7 +126,7 @@ export function layoutOf({ type, state, profile, isPast, tab }: VisitFacts): Vis
       : button !== 'Alerta Oportunidad Barril' || profile === profiles.PRO_QVR;
   return {
     tabs: tabs.map(([title]) => title),
-    // Lists of past visits also open the notes of visits that have no tab for them.
+    // Lists of past visits can open the notes of any visit, even if the visit has no tab for notes.
     part: tabs[tab]?.[1] ?? 'notes',
     head: (kind.head ?? []).filter(isForProfile),
     foot: isEditable && tab !== tabWithoutFoot ? kind.foot : [],

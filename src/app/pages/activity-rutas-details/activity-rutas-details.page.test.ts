@@ -13,7 +13,7 @@ describe('Route editor', () => {
   );
   const org = useOrg();
 
-  it('keeps the day and hours of the points of sale that stay on the route', async () => {
+  it('keeps the day and hours of a point of sale when the user adds and removes others', async () => {
     await org.download();
     const [{ idRuta, rutasPdv }] = await TestBed.inject(WeeklyRoutesService).read();
     id = idRuta;

@@ -28,7 +28,7 @@ import { GenerarLineaRutaModalComponent } from './generar-linea-ruta-modal/gener
 import { hasAllIds, validationMessage } from './route-rules';
 import { RouteSavingService } from './route-saving.service';
 
-/** "Crear ruta": editor for a new weekly route, or for the one whose ID is in the address. */
+/** "Crear ruta": editor for a weekly route. If the URL of the page has no ID, the route is new. */
 @Component({
   selector: 'page-activity-rutas-details',
   templateUrl: 'activity-rutas-details.page.html',
@@ -47,15 +47,18 @@ import { RouteSavingService } from './route-saving.service';
 export class ActivityRutasDetailsPage implements ViewWillEnter {
   private readonly routes = inject(WeeklyRoutesService);
   private readonly routeSaving = inject(RouteSavingService);
-  /** The edited route. Only its ID is in the address, never the texts that the user has typed. */
+  /**
+   * Route with the user's changes. The URL of the page only contains its ID, never the texts that the user
+   * has typed.
+   */
   protected ruta = this.routeSaving.open(inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '');
 
   protected readonly iconCruzBlanca = iconCruzBlanca;
   protected readonly isComplete = isComplete;
   protected readonly placeOf = codeAndTownOf;
   /**
-   * Lines at the last failed attempt to save. Incomplete ones are marked, and so
-   * is the name if it is missing.
+   * Lines of the route at the last attempt to save, if the route was incomplete. Incomplete lines are marked,
+   * and the name is marked if it is missing.
    */
   protected checkedLines?: RutaPdv[];
 
@@ -74,8 +77,8 @@ export class ActivityRutasDetailsPage implements ViewWillEnter {
   }
 
   /**
-   * Discards unsaved changes and returns to the list. If the user leaves through the
-   * menu, the changes are kept.
+   * Discards unsaved changes and returns to the list of routes. If the user leaves the page through the menu
+   * instead, the changes are kept.
    */
   protected goBack(): void {
     this.routeSaving.discard();
@@ -86,7 +89,10 @@ export class ActivityRutasDetailsPage implements ViewWillEnter {
     return dias.find(({ value }) => value === dia)?.label;
   }
 
-  /** Lets the user select the points of sale of the route. Those already on it keep their lines. */
+  /**
+   * Lets the user select the points of sale of the route. Points of sale that stay on the route keep their
+   * day and hours.
+   */
   protected async generarLinea(): Promise<void> {
     if (!(await this.downloads.ensureComplete('accounts'))) return;
     const choices = await this.notifications.openModal(SelectsAccountPage, {
@@ -158,8 +164,8 @@ export class ActivityRutasDetailsPage implements ViewWillEnter {
       'Confirmación',
       'La ruta se ha guardado correctamente',
     );
-    // If IDs are missing, the next save would create the route or its lines again. The
-    // list reads them from the org.
+    // Without the org's IDs, another save would create the route or its lines again. The list of routes reads
+    // the IDs from the org, so go back to it.
     if (!hasAllIds(this.ruta)) this.goBack();
   }
 

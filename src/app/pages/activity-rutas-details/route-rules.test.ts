@@ -35,12 +35,12 @@ it('Route editor: finds a new route in the org, and sets the IDs of its lines', 
 
   copyIds(ruta, storedRoutes);
   expect(hasAllIds(ruta)).toBe(false);
-  // A line was added after the route had been sent. It has no ID yet.
+  // The third line was added after the route had been sent, so it has no ID yet.
   const longer = { ...route('Norte', sol, luna, { ...sol, dia: '2' }), idRuta: 'r2' };
   copyIds(longer, storedRoutes);
   expect(longer.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)).toEqual(['s2', 'l2', '']);
 
-  // A line keeps its ID, even if another one now has its previous point of sale and hours.
+  // A line keeps its ID, even if another line now has its previous point of sale and hours.
   const [first, second] = storedRoutes[0].rutasPdv;
   const moved = {
     ...storedRoutes[0],
@@ -69,7 +69,7 @@ describe('Route that was changed on two tablets', () => {
       route('Feria', lineWith('a', { dia: '2' }), lineWith('b'), lineWith('c'), lineWith('d')),
     ],
     [
-      'includes each single change of the user',
+      'combines the changes of the user and the other tablet, even in the same line',
       route('Feria', lineWith('a', { dia: '2' }), lineWith('b'), lineWith('c')),
       route('Sur', lineWith('c'), lineWith('a', { horaFin: '10:00' }), lineWith('')),
       route('Sur', lineWith('c'), lineWith('a', { dia: '2', horaFin: '10:00' }), lineWith('')),

@@ -2,11 +2,14 @@ import { isComplete, type Ruta, type RutaPdv } from '../../models/route';
 
 const hourFields = ['horaInicio', 'horaFin'] as const;
 
-/** Returns a key with the content of a line. Lines with the same key are duplicates. */
+/**
+ * Returns a text with the point of sale, day and hours of a route line. Lines with the same text are
+ * duplicates.
+ */
 const keyOf = ({ pdv, dia, horaInicio, horaFin }: RutaPdv) =>
   [pdv, dia, horaInicio, horaFin].join();
 
-/** Returns title and text of a message if the route can't be saved yet. */
+/** Returns the title and text of an error message if the route is incomplete or contains duplicates. */
 export function validationMessage({ nombreRuta, rutasPdv }: Ruta): [string, string] | undefined {
   if (!nombreRuta) return ['Nombre obligatorio', 'El nombre de la ruta es un campo obligatorio'];
   if (!rutasPdv.length)
@@ -24,13 +27,16 @@ export const hasAllIds = ({ idRuta, rutasPdv }: Ruta) =>
 const contentOf = ({ nombreRuta, descrip, rutasPdv }: Ruta) =>
   [nombreRuta.trim(), descrip.trim(), ...rutasPdv.map(keyOf).sort()].join(';');
 
-/** Whether the org has the route as it was sent. */
+/** Whether the org has stored the route exactly as it was sent. */
 export const isSaved = (sentRoute: Ruta, storedRoutes: Ruta[]) =>
   storedRoutes.some(
     (route) => route.idRuta === sentRoute.idRuta && contentOf(route) === contentOf(sentRoute),
   );
 
-/** Returns the routes in the org that have the content of the sent one, and didn't exist before. */
+/**
+ * Returns the org's routes that may have been created by the sent one. They have the same content, and the
+ * org didn't have them before.
+ */
 export const copiesOf = (sentRoute: Ruta, storedRoutes: Ruta[], previousRoutes: readonly Ruta[]) =>
   storedRoutes.filter(
     (route) =>
@@ -38,7 +44,7 @@ export const copiesOf = (sentRoute: Ruta, storedRoutes: Ruta[], previousRoutes: 
       !previousRoutes.some(({ idRuta }) => idRuta === route.idRuta),
   );
 
-/** Sets the IDs that the org has given to the new lines of a route. */
+/** Copies the IDs that the org has given to the new lines of a route from `storedRoutes`. */
 export function copyIds(ruta: Ruta, storedRoutes: Ruta[]): void {
   const storedRoute = storedRoutes.find(({ idRuta }) => idRuta === ruta.idRuta);
   const ownIds = new Set(ruta.rutasPdv.map(({ idRutaPdv }) => idRutaPdv));
@@ -51,8 +57,8 @@ export function copyIds(ruta: Ruta, storedRoutes: Ruta[]): void {
 }
 
 /**
- * Checks start and end of each line, which belong together. If the user has changed one of them and somebody
- * else the other, both get the org's values, in the edited route and in its original (`originalRoute`).
+ * Finds lines of which the user has changed only the start and somebody else the end, or the other way round.
+ * Both hours belong together, so both get the org's values, in the edited route and in `originalRoute`.
  * Returns whether there was such a line.
  */
 export function resolveHourConflicts(
@@ -80,9 +86,9 @@ export function resolveHourConflicts(
 }
 
 /**
- * Returns the org's route with the user's changes. The org's service replaces the whole route, and
- * another tablet may have changed it since the user opened it. A line that was deleted there is restored
- * if the user has changed it.
+ * Returns the org's current version of the route with the user's changes. The org's service replaces the
+ * whole route, so changes from other tablets would otherwise be lost. If a line was deleted on another
+ * tablet, but the user has changed it, the line is restored.
  */
 export function mergeChanges(storedRoute: Ruta, originalRoute: Ruta, editedRoute: Ruta): Ruta {
   const [originalLines, storedLines] = [originalRoute, storedRoute].map(

@@ -20,7 +20,7 @@ describe('Route line whose hours were changed on two tablets', () => {
     ['horaFin', { horaInicio: '12:00', horaFin: '13:00' }, false],
     ['horaFin', { dia: '5' }, false],
   ] as const)(
-    'asks the user to check the hours if the other tablet changed %s and the user %j: %s',
+    'asks the user to check the hours if one tablet changed the start and the other the end (other tablet: %s, user: %j): %s',
     async (remoteField, changes, isRejected) => {
       const service = TestBed.inject(RouteSavingService);
       const [{ idRuta }] = await TestBed.inject(WeeklyRoutesService).read();
@@ -45,7 +45,7 @@ describe('Route line whose hours were changed on two tablets', () => {
       }
       await expect(saveResult).rejects.toThrow('Otra persona ha cambiado las horas');
       expect(await org.writes()).toEqual([]);
-      // The user sees the current hours, and can save these or change them again.
+      // The line now has the org's hours. The user can save them, or repeat the change.
       expect(line).toEqual({ ...previousLine, [remoteField]: remoteTime });
       Object.assign(line, changes);
       await service.save(ruta);
@@ -64,7 +64,10 @@ describe('New route whose response was lost', () => {
     (await TestBed.inject(WeeklyRoutesService).read()).filter(
       ({ nombreRuta }) => nombreRuta === ruta.nombreRuta,
     );
-  /** Makes the org save the route without a response. The check after it fails as well. */
+  /**
+   * Makes the org save the route, but lose the response. The request that checks whether the route was saved
+   * fails as well.
+   */
   const loseResponse = () =>
     org.client.steer({
       answers: [
@@ -87,13 +90,13 @@ describe('New route whose response was lost', () => {
     await expect(save()).rejects.toThrow();
   });
 
-  it('is updated with the changes that the user has made since', async () => {
+  it('is not created again, but updated with the changes that the user has made since', async () => {
     ruta.rutasPdv[0].dia = '5';
     ruta.rutasPdv.splice(1, 1);
     await save();
     expect(await routesWithSameName()).toEqual([ruta]);
 
-    // The same applies to a route that already has an ID.
+    // The same applies to changes of a route that already has an ID from the org.
     ruta.rutasPdv.push({ ...ruta.rutasPdv[0], idRutaPdv: '', dia: '4' });
     await loseResponse();
     await expect(save()).rejects.toThrow();
@@ -103,7 +106,7 @@ describe('New route whose response was lost', () => {
     expect(await routesWithSameName()).toEqual([ruta]);
   });
 
-  it('can be changed back to its previous content', async () => {
+  it('is saved correctly if the user undoes a later change whose response was lost as well', async () => {
     await save();
     const [line] = ruta.rutasPdv;
     const { horaFin } = line;
@@ -128,7 +131,7 @@ describe('New route whose response was lost', () => {
 
 describe('Unsaved changes to a route', () => {
   const org = useOrg();
-  /** Opens a route as its page does, with a separate service. */
+  /** Opens a route in a new editor page. Each editor page has its own service. */
   const openPage = (id: string) => {
     const service = TestBed.runInInjectionContext(() => new RouteSavingService());
     return { service, ruta: service.open(id) };
@@ -160,7 +163,7 @@ describe('Unsaved changes to a route', () => {
     expect(unsavedInput()).toEqual([]);
   });
 
-  it('become a new route if the original one was deleted elsewhere', async () => {
+  it('become a new route if the original route was deleted in the meantime', async () => {
     const routes = TestBed.inject(WeeklyRoutesService);
     const [{ idRuta }] = await routes.read();
     const { service } = openPage(idRuta);
@@ -169,7 +172,7 @@ describe('Unsaved changes to a route', () => {
     expect(openPage('').ruta.nombreRuta).toBe('Feria');
   });
 
-  it('create a new route only once if the user returns during the save', async () => {
+  it('create a new route only once if the user leaves the editor during the save and reopens it', async () => {
     const routes = TestBed.inject(WeeklyRoutesService);
     const [{ rutasPdv }, ...others] = await routes.read();
     const first = openPage('');

@@ -13,20 +13,28 @@ import {
   resolveHourConflicts,
 } from './route-rules';
 
-/** Saves the route that the user is editing. The org's service takes a whole route and returns no IDs. */
+/**
+ * Saves the route that the user is editing. The org's service replaces the whole route. Its response has no
+ * IDs for the new route and its lines, so these are read afterwards.
+ */
 @Injectable()
 export class RouteSavingService {
   private readonly routes = inject(WeeklyRoutesService);
   private readonly drafts = inject(RouteDraftsService);
   private draft!: RouteDraft;
 
-  /** Returns a copy of the user's route, or a new one, with the unsaved changes. */
+  /**
+   * Returns a copy of a route with the user's unsaved changes. If the ID is empty, the route is a new one.
+   */
   open(id: string): Ruta {
     this.draft = this.drafts.open(id);
     return this.draft.ruta;
   }
 
-  /** Returns the current route again, unless the user has discarded its changes on another page. */
+  /**
+   * Returns the route when the user comes back to the page. If the user has discarded its changes on another
+   * page, returns the route without them.
+   */
   reopen(): Ruta {
     const { draft } = this;
     return this.drafts.includes(draft) ? draft.ruta : this.open(draft.ruta.idRuta);
@@ -40,19 +48,22 @@ export class RouteSavingService {
     this.drafts.discard(this.draft);
   }
 
-  /** Removes a line that the org has deleted, so that it doesn't count as an unsaved change. */
+  /**
+   * Removes a line from the original route after the org has deleted the line. Otherwise, the missing line
+   * would count as an unsaved change.
+   */
   noteLineDeleted(id: string): void {
     const { originalRoute } = this.draft;
     originalRoute.rutasPdv = originalRoute.rutasPdv.filter(({ idRutaPdv }) => idRutaPdv !== id);
   }
 
   /**
-   * Saves the route. It also receives changes from other tablets, and the IDs that the org has
-   * given it, if these can be read.
+   * Saves the route. Adds changes from other tablets to `ruta`, and the IDs that the org has given to the
+   * route and its lines, if these can be read.
    */
   save(ruta: Ruta): Promise<void> {
-    // The user may have left the page during a save and returned. Without waiting, a new
-    // route would be created twice.
+    // Wait for a running save, because the user may have left the page during the save and reopened it.
+    // Otherwise, a new route would be created twice.
     const previous = this.draft.currentSave?.catch(() => undefined) ?? Promise.resolve();
     this.draft.currentSave = previous.then(() => this.send(ruta));
     return this.draft.currentSave;
@@ -82,7 +93,7 @@ export class RouteSavingService {
       if (!hasAllIds(ruta)) await this.readSavedRoute(ruta, previousRoutes).catch(console.error);
     } catch (error) {
       if (isRefused(error)) throw error;
-      // After a lost response, the org may still have saved the route.
+      // The org may have saved the route although its response was lost.
       const storedRoutes = await this.readSavedRoute(ruta, previousRoutes).catch(() => []);
       if (!isSaved(ruta, storedRoutes)) throw error;
     }
@@ -91,15 +102,18 @@ export class RouteSavingService {
 
   private async readSavedRoute(ruta: Ruta, previousRoutes: Ruta[]): Promise<Ruta[]> {
     const storedRoutes = await this.routes.read();
-    // A browser may have sent a new route more than once. Its duplicates have the same
-    // content, and didn't exist before.
+    // A browser may have sent a new route more than once. Its duplicates have the same content, and the org
+    // didn't have them before.
     const duplicates = ruta.idRuta ? [] : copiesOf(ruta, storedRoutes, previousRoutes).slice(1);
     this.assignIds(ruta, storedRoutes);
     for (const { idRuta } of duplicates) await this.routes.deleteRoute(idRuta);
     return storedRoutes;
   }
 
-  /** Finds the sent route in the org, and sets the IDs of the edited route and its lines. */
+  /**
+   * Finds the last sent route among the org's routes, and copies its IDs to the route that the user is
+   * editing.
+   */
   private assignIds(ruta: Ruta, storedRoutes: Ruta[]): void {
     const { draft } = this;
     if (!draft.unconfirmedSave) return;
@@ -109,9 +123,10 @@ export class RouteSavingService {
     copyIds(sentRoute, storedRoutes);
     for (const [index, line] of lines.entries())
       line.idRutaPdv ||= sentRoute.rutasPdv[index].idRutaPdv;
-    // Later changes are compared with the route that the org has accepted.
+    // From now on, a field counts as changed if it differs from the route that the org has accepted.
     if (isSaved(sentRoute, storedRoutes)) draft.originalRoute = structuredClone(sentRoute);
-    // Add the new lines, so that the org also deletes them if the user removes them now.
+    // Also add new lines to the original route. If the user removes one of them later, the next save must
+    // delete it in the org.
     const knownIds = new Set([
       '',
       ...draft.originalRoute.rutasPdv.map(({ idRutaPdv }) => idRutaPdv),

@@ -8,7 +8,7 @@ import { GenerarRutaModalComponent } from './generar-ruta-modal/generar-ruta-mod
 describe('Weekly routes page', () => {
   const org = useOrg();
 
-  it('plans no visits if one of the accounts is not on the tablet', async () => {
+  it('plans no visits if an account of the route is not on the tablet', async () => {
     await org.download();
     org.dialogResults.set(
       GenerarRutaModalComponent,

@@ -21,7 +21,10 @@ import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service
 import { GenerarRutaModalComponent } from './generar-ruta-modal/generar-ruta-modal.component';
 import { visitTimes } from './visit-times';
 
-/** "Rutas": the user's weekly routes, and how they are turned into visits. */
+/**
+ * "Rutas": the user's weekly routes. On this page, the user can also plan the visits of a route for a certain
+ * week.
+ */
 @Component({
   selector: 'page-activity-rutas',
   templateUrl: 'activity-rutas.page.html',
@@ -90,7 +93,10 @@ export class ActivityRutasPage implements ViewWillEnter {
     }
   }
 
-  /** Creates a planned visit for each line of a route, in a week that the user selects. */
+  /**
+   * Creates a planned visit for each line of a route, in a week that the user selects. A line is a point of
+   * sale with a day and hours.
+   */
   protected async generarRuta(): Promise<void> {
     if (this.state !== 'known') await this.obtenerRutas();
     if (this.state !== 'known' || !(await this.downloads.ensureComplete('accounts'))) return;
@@ -125,7 +131,7 @@ export class ActivityRutasPage implements ViewWillEnter {
       this.state = 'known';
     } catch (error) {
       console.error(error);
-      // Hide the old list, because editing an outdated route would undo later changes.
+      // Hide the old list. If the user edited an outdated route, later changes by others would be lost.
       this.listadoRutas = [];
       this.state = 'failed';
       this.showError(withReason('Error al obtener el listado de rutas', error));
@@ -133,8 +139,8 @@ export class ActivityRutasPage implements ViewWillEnter {
   }
 
   /**
-   * Returns a visit for each line of the route. After a failure, the same visits are used
-   * again, which prevents duplicates.
+   * Returns a visit for each line of the route. A retry after a failure gets the same visits again, which
+   * prevents duplicates.
    */
   private visitsOf({ rutasPdv }: Ruta, week: string): Event[] {
     const type = outletVisitTypeOf(this.profiles.myProfile);

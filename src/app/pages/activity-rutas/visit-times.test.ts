@@ -8,7 +8,7 @@ describe('Visit of a route line', () => {
   it.each([
     ['Europe/Madrid', '2026-05-04', '1', '09:00', '09:40', '05-04T07:00', '05-04T07:40'],
     ['Europe/Madrid', '2026-05-04', '5', '09:00', '09:40', '05-08T07:00', '05-08T07:40'],
-    // Summer time begins on 29 March.
+    // Summer time begins on 29 March, between these two weeks.
     ['Europe/Madrid', '2026-03-23', '5', '09:00', '09:40', '03-27T08:00', '03-27T08:40'],
     ['Europe/Madrid', '2026-03-30', '1', '09:00', '09:40', '03-30T07:00', '03-30T07:40'],
     ['Europe/Madrid', '2026-05-04', '5', '23:30', '00:10', '05-08T21:30', '05-08T22:10'],

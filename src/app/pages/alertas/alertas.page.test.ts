@@ -11,7 +11,7 @@ describe('Messages page', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   useOrg();
 
-  it('lists the messages to the user about their accounts, oldest first', () => {
+  it('lists only messages that are addressed to the user and belong to one of their accounts, oldest first', () => {
     const users = TestBed.inject(UserDataService);
     users.setUsers([{ Id: 'eva', Name: 'Eva Gil' }]);
     TestBed.inject(AccountDataService).set([

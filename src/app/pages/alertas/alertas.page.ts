@@ -17,7 +17,7 @@ import { ScreensService } from '../../services/screen/screens.service';
 import { sortRows } from '../../services/utils/sort-rows';
 import { WallModalComponent } from './wall-modal/wall-modal.component';
 
-/** "Mensajes": messages to the user on the walls of their accounts. */
+/** Page "Mensajes": messages that are addressed to the user, from the walls of all their accounts. */
 @Component({
   selector: 'page-alertas',
   templateUrl: 'alertas.page.html',

@@ -7,7 +7,10 @@ import { PageHeaderComponent } from '../../components/basics/page-header/page-he
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { ScreensService } from '../../services/screen/screens.service';
 
-/** Page with the unanswered alerts of all points of sale, or of one. */
+/**
+ * Page with the unanswered alerts of one point of sale or, if the URL contains no account ID, of all points
+ * of sale.
+ */
 @Component({
   selector: 'page-alertas2',
   template: `

@@ -17,13 +17,13 @@ const segments = [
   { value: 'reporting', title: 'Reporting Horeca' },
 ];
 const coolingFolder = 'Sistemas de frio';
-/** Corrected captions for names that the org spells differently. */
+/** Correct captions for folders whose names are spelled wrong in the org. */
 const captions: Record<string, string> = {
   '24-91': '24/91',
   'Resto de Cataluna': 'Resto de Cataluña',
 };
 
-/** "Dodad Adezev": folders and documents for the sales force. */
+/** Page "Dodad Adezev": catalogue with folders and documents for the sales force. */
 @Component({
   selector: 'page-catalogo',
   templateUrl: 'catalogo.page.html',
@@ -41,9 +41,9 @@ export class CatalogoPage {
   protected readonly icons = { btnPdf, flechaAtras, icnCarpeta };
   readonly titles = segments.map(({ title }) => title);
   segment = 0;
-  /** Path of the opened folders, from the outermost to the current one. */
+  /** Folders that lead to the current one, from the outermost to the current folder itself. */
   readonly padres: Documentos[] = [];
-  /** Folders and documents on the screen. Undefined while they are being downloaded. */
+  /** Folders and documents that the page shows. Undefined while they are being downloaded. */
   imageArray?: Documentos[];
 
   protected readonly profiles = inject(ProfileDataService);
@@ -51,7 +51,10 @@ export class CatalogoPage {
   private readonly notifications = inject(NotificationsService);
   private readonly screens = inject(ScreensService);
   private readonly webview = inject(WebviewService);
-  /** Latest request to show a folder, so that late downloads for other folders can be ignored. */
+  /**
+   * Identifies the folder that the user has opened most recently. Downloads for other folders are ignored if
+   * they end later.
+   */
   private latestRequest?: () => Documentos[];
 
   constructor() {
@@ -62,7 +65,10 @@ export class CatalogoPage {
     return this.padres.at(-1);
   }
 
-  /** Whether the current folder is an assortment, whose pictures already contain the names. */
+  /**
+   * Whether the current folder shows an assortment. Its pictures already contain the names, so they need no
+   * captions.
+   */
   get mostrandoSurtido(): boolean {
     const { name, parent } = this.folder ?? { name: '', parent: '' };
     return name.startsWith('DT ') && parent.startsWith('Surtido y Visibilidad');
@@ -85,15 +91,15 @@ export class CatalogoPage {
     } else if (node.url) void this.webview.openSFOAuth(node.url);
   }
 
-  /** Opens the discount matrix of all distributors. */
+  /** Opens the page with the highest discounts of all distributors. */
   protected goToMatrizDescuento(): void {
     if (this.webview.isOnline()) this.screens.openDiscountMatrix([]);
     else void this.notifications.showToast('Para acceder necesitas estar conectado a internet');
   }
 
   /**
-   * Returns to the parent folder. Like the org's own catalogue, it finds the content by folder name, on any
-   * level.
+   * Returns to the parent folder. As in the org's own catalogue, the content of that folder is found only by
+   * the folder's name. If other folders have the same name, their content appears too.
    */
   goBack(): void {
     const closedFolder = this.padres.pop()!;
@@ -109,20 +115,20 @@ export class CatalogoPage {
     else void this.show(() => this.documentos.getDocumentosPorPadre(folder));
   }
 
-  /** Whether some of the current content could not be downloaded. */
+  /** Whether part of the current folder's content could not be downloaded. */
   protected get hasFailed(): boolean {
     return this.documentos.hasFailed(...this.currentLocation);
   }
 
-  /** Level of the current content, and the name of its folder. */
+  /** Level of the current folder's content in the catalogue, and the name of the folder. */
   private get currentLocation(): [level: number, parent: string] {
     const depth = this.padres.length;
     if (!this.folder) return [0, segments[this.segment].value];
-    // The catalogue has no levels 1 and 6.
+    // The levels of the catalogue are 0, 2, 3, 4, 5, 7 and so on, without 1 and 6.
     return [depth < 5 ? depth + 1 : depth + 2, this.folder.name];
   }
 
-  /** Shows the current folder, and downloads it first if it is incomplete. */
+  /** Shows the content of the current folder. If some of it is missing on the tablet, downloads it first. */
   protected showFolder(): void {
     const [level, name] = this.currentLocation;
     void this.show(
@@ -133,7 +139,10 @@ export class CatalogoPage {
     );
   }
 
-  /** Shows the nodes after their download, unless the user has opened another folder meanwhile. */
+  /**
+   * Waits for the download, and then shows the folders and documents, unless the user has opened another
+   * folder meanwhile.
+   */
   private async show(getNodes: () => Documentos[], download?: Promise<unknown>): Promise<void> {
     this.latestRequest = getNodes;
     this.imageArray = undefined;

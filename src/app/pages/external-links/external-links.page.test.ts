@@ -5,7 +5,7 @@ import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { ExternalLinksPage } from './external-links.page';
 
 describe('External links page', () => {
-  it('shows a notice if no link is active, and lists a link as soon as it becomes active', () => {
+  it('shows a notice if no link is active, and shows a link as soon as it becomes active', () => {
     TestBed.configureTestingModule({ providers: [provideTranslateService()] });
     const links = TestBed.inject(EnlaceDataService);
     const link = { Name: 'tapforge', URL__c: 'https://tf.example' };

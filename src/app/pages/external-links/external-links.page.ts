@@ -12,7 +12,8 @@ import { NotificationsService } from '../../services/screen/notifications.servic
 import { WebviewService } from '../../services/screen/webview.service';
 
 /**
- * "Enlaces externos": links to the company's other systems. Links without an address in the org are hidden.
+ * Page "Enlaces externos": links to the company's other systems. Links for which the org has no address are
+ * hidden.
  */
 @Component({
   selector: 'page-external-links',
@@ -52,7 +53,10 @@ export class ExternalLinksPage {
     }
   }
 
-  /** Lets the user select a point of sale, because every case belongs to one, and opens the link for it. */
+  /**
+   * Lets the user select a point of sale, because each support case belongs to one, and adds its ID to the
+   * link.
+   */
   async selectAccount(url: string): Promise<void> {
     const account = await this.notifications.openModal(AddActivityModalComponent, {
       page: 'select-account',

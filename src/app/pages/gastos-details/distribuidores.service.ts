@@ -3,21 +3,21 @@ import { GastoExcepcionalDataService } from '../../services/programme/gasto-exce
 import { NotificationsService, type Choice } from '../../services/screen/notifications.service';
 
 /**
- * Selected distributor of a settlement tab. Selecting the same one again creates a new object, which reloads
- * the rows.
+ * Distributor that is selected on a tab of the settlement page. Selecting the same distributor again creates
+ * a new object, which makes the tab download its rows again.
  */
 export interface DistributorChoice {
-  /** Distributor ID, or an empty text for all distributors. */
+  /** ID of the distributor, or an empty text for all distributors. */
   id: string;
 }
 
-/** Distributors of the settlement page, shared by its tabs. */
+/** Distributors to choose from on the settlement page. All tabs of the page share this service. */
 @Injectable()
 export class DistribuidoresService {
   private readonly gastos = inject(GastoExcepcionalDataService);
   private readonly notifications = inject(NotificationsService);
 
-  /** List of distributors. Undefined if the download failed. */
+  /** List of distributors. Undefined if its download has failed. */
   readonly list = resource({
     loader: ({ abortSignal }) => this.getDistribuidores(abortSignal),
   });
@@ -32,7 +32,10 @@ export class DistribuidoresService {
     return list;
   }
 
-  /** Lets the user select a distributor or "Ninguno". Resolves to undefined if they cancel. */
+  /**
+   * Lets the user select a distributor, or "Ninguno" for all distributors. Resolves with undefined if the
+   * user cancels.
+   */
   async selectDistributor(choice?: DistributorChoice): Promise<DistributorChoice | undefined> {
     const id = await this.notifications.showChoice(
       'Filtrar por distribuidor',

@@ -2,7 +2,10 @@ import { Component, inject, model } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { DistribuidoresService, type DistributorChoice } from './distribuidores.service';
 
-/** Button that selects the distributor of a settlement tab, with the name of the current one. */
+/**
+ * Button that lets the user select the distributor for a tab of the settlement page, followed by the name of
+ * the selected distributor.
+ */
 @Component({
   selector: 'app-eleccion-distribuidor',
   template: `

@@ -1,14 +1,17 @@
 import { removeDuplicates } from '../../services/utils/lists';
 
-/** Choice in a filter: a point of sale with its customer code, or a type of packaging. */
+/**
+ * Choice in a filter of the settlement page: a point of sale with its customer code as the ID, or a pack
+ * format.
+ */
 export interface FilterChoice {
   id: string;
   nombre: string;
 }
 
 /**
- * Adds choices to the known ones, which stay available. Skips choices without a code, and converts numeric
- * codes to text.
+ * Adds new choices to the previous ones, without duplicates. Skips choices without an ID, and converts
+ * numeric IDs to text.
  */
 export const mergeChoices = (previousChoices: FilterChoice[], newChoices: FilterChoice[]) =>
   removeDuplicates(

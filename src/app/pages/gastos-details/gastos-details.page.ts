@@ -12,8 +12,9 @@ import { ResumenGastosComponent } from './resumen-gastos/resumen-gastos.componen
 import { UnidadesRegaladasComponent } from './unidades-regaladas/unidades-regaladas.component';
 
 /**
- * "Resumen Gastos Excepcionales": expenses, free units and discounts that the Lumaro programme settles with
- * distributors. Its tabs are independent, and keep selections and unsaved input while another tab is open.
+ * "Resumen Gastos Excepcionales", the settlement page. It lists what the Lumaro programme has to pay to
+ * distributors: exceptional expenses, free products and discounts. Each tab keeps its selections and unsaved
+ * input while another tab is open.
  */
 @Component({
   selector: 'page-gastos-details',

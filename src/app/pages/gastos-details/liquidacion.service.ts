@@ -13,13 +13,13 @@ interface ReadOptions {
   loading: string;
   abortSignal?: AbortSignal;
   /**
-   * Service of the save that needs these rows first. If the download fails, the error message names this
-   * service.
+   * Name of the service that saves the rows after this download. If the download fails, the error message
+   * names the save, because that is what the user wanted.
    */
   nextService?: string;
 }
 
-/** Client for the services of the settlement page. Its error messages show the org's error code first. */
+/** Client for the services of the settlement page. Its error messages start with the org's error code. */
 @Injectable({ providedIn: 'root' })
 export class LiquidacionService {
   private readonly apex = inject(ApexService);
@@ -27,8 +27,9 @@ export class LiquidacionService {
   private readonly notifications = inject(NotificationsService);
 
   /**
-   * Fetches the rows of a distributor, or of all distributors if the ID is empty. `listName` is the name of
-   * the rows in the response. Returns undefined after telling the user about a failure.
+   * Fetches a list of the settlement page for one distributor, or for all distributors if the ID is empty.
+   * `listName` is the field of the response that contains the list. Tells the user about a failure, and then
+   * resolves with undefined.
    */
   async get<Row>(
     service: string,
@@ -51,7 +52,7 @@ export class LiquidacionService {
     }
   }
 
-  /** Fetches the response of a service. Leaves errors to the caller. */
+  /** Fetches the response of a service. Rejects if the request fails, without telling the user. */
   read<T>(service: string, distribuidor: string): Promise<T> {
     return this.apex.request<T>(`${service}/${encodeURIComponent(distribuidor)}`);
   }

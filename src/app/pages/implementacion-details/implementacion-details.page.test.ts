@@ -10,14 +10,14 @@ import { ImplementacionDetailsPage } from './implementacion-details.page';
 const materials = (...names: string[]) =>
   names.map((name) => new Material({ Id: name, Velmo_fld_nombreMaterialPLV__c: name }));
 
-describe('Complements page', () => {
+describe('Page with the stickers and bottles of a promotional sheet', () => {
   const back = vi.fn();
   const showAlertAceptar = vi.fn();
   let request: ImplementacionFrostelDataService;
 
   /**
-   * Opens the complements of `ficha`. The request has three units of the sheet "terrace", with six bottles in
-   * total.
+   * Opens the page for the promotional sheet with the ID `ficha`. The request only contains the sheet
+   * "terrace": three units, which come with six bottles in total.
    */
   function open(ficha: string, pegatinas: Material[], botellas: Material[]) {
     back.mockReset();
@@ -51,7 +51,7 @@ describe('Complements page', () => {
       errors: () => texts(page, '[role=status]'),
       showsError: () => !!page.querySelector('.wrong'),
       amounts: () => fields().map(({ value }) => value),
-      /** Types into a field without leaving it. */
+      /** Types into a field. The cursor stays there, so the page doesn't check the amount yet. */
       type: (index: number, text: string) => typeInto(fields()[index], text),
       leaveField(index: number) {
         fields()[index].dispatchEvent(new Event('blur'));
@@ -67,7 +67,7 @@ describe('Complements page', () => {
   const total = (units: number) => `Seleccione un total de ${units} unidades`;
   const amountsOf = (list: Material[]) => list.map(({ CupoSeleccionado }) => CupoSeleccionado);
 
-  it('returns to the request only if the amounts add up', async () => {
+  it('returns to the request only if the amounts add up to the required numbers of stickers and bottles', async () => {
     const stickers = materials('Lumbre', 'Vedra');
     const page = open('terrace', stickers, materials('Botella', 'Copa'));
     expect(page.text()).toContain('Unidades: 6');
@@ -98,13 +98,13 @@ describe('Complements page', () => {
     ]);
   });
 
-  it('shows only the kinds of complements that the sheet has', () => {
+  it('has no list of bottles if the promotional sheet only has stickers', () => {
     const page = open('terrace', materials('Lumbre'), []);
     expect(page.errors()).toEqual([total(3)]);
     expect(page.text()).not.toContain('Complementos disponibles');
   });
 
-  it('shows a notice if the sheet is not part of the request', async () => {
+  it('shows a notice if the promotional sheet is not part of the request', async () => {
     const page = open('bar', materials('Lumbre'), []);
     expect(page.text()).toContain('Este plan ya no está en la solicitud.');
     await page.goBack();

@@ -17,8 +17,8 @@ import { needsCreation } from '../../services/trade/request-progress';
 import { once } from '../../services/utils/once';
 
 /**
- * Page where the user distributes the requested quota of a promotional sheet among its stickers and
- * complements.
+ * Page on which the user selects the stickers and bottles that come with the requested units of a promotional
+ * sheet.
  */
 @Component({
   selector: 'page-implementacion-details',
@@ -38,12 +38,18 @@ export class ImplementacionDetailsPage {
   private readonly screens = inject(ScreensService);
   private readonly url = inject(Router).url;
 
-  /** Copy of the sheet. The request receives the amounts only once they add up. */
+  /**
+   * Copy of the promotional sheet. The request only gets the amounts when the user leaves the page and the
+   * totals are correct.
+   */
   protected readonly item = structuredClone(
     this.findSheet(inject(ActivatedRoute).snapshot.paramMap.get('ficha')),
   );
   protected readonly cupoReservado = Number(this.item?.implementacion.VELMO_fld_cupoSolicitado__c);
-  /** Whether the user has tried to go back. Before that, a wrong total is not shown as an error. */
+  /**
+   * Whether the user has tried to leave the page. Until then, messages about wrong totals are grey instead of
+   * red.
+   */
   protected readonly hasTriedToLeave = signal(false);
   protected readonly errorPegatinas = signal(false);
   protected readonly errorBotellas = signal(false);
@@ -63,7 +69,8 @@ export class ImplementacionDetailsPage {
 
   protected async goBack(): Promise<void> {
     await once(this, async () => {
-      // Check again, because the user may still be in the last field.
+      // An amount is usually checked when the user leaves its field. Check all amounts again, because the
+      // cursor may still be in a field.
       this.checkCountPegatinas();
       this.checkCountBotellas();
       if (this.errorPegatinas() || this.errorBotellas()) {
@@ -83,7 +90,8 @@ export class ImplementacionDetailsPage {
   }
 
   /**
-   * Returns the sheet from the request. Sheets that the org has already created can't be changed any more.
+   * Returns the promotional sheet from the request. Undefined if the request doesn't contain it, or if the
+   * org has already created its installation, which can't be changed any more.
    */
   private findSheet(ficha: string | null) {
     return this.request
@@ -92,7 +100,7 @@ export class ImplementacionDetailsPage {
   }
 }
 
-/** Reduces the typed amounts to whole units, and returns whether their total is wrong. */
+/** Removes decimals and negative amounts from the user's input, and returns whether the total is wrong. */
 function hasWrongTotal(materials: Material[] = [], units = 0): boolean {
   for (const material of materials)
     material.CupoSeleccionado = wholeAmount(material.CupoSeleccionado);

@@ -9,14 +9,14 @@ import { ImplementacionInfoPage } from './implementacion-info.page';
 const implementations = 'Velmo_obj_implementacion__c';
 const materials = 'Velmo_obj_cupoSolicitadoEnImplementacion__c';
 
-describe('Implementation page', () => {
+describe('Page of an installation', () => {
   let id = '';
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideAddress(() => ({ id }))] }));
   const org = useOrg();
 
   /**
-   * Opens the implementation with this order number after changing it in the org. Requests that contain
-   * `cutOff` fail.
+   * Changes the installation with this order number in the org, and opens its page. The connection breaks
+   * during each request that contains the text `cutOff`.
    */
   async function open(order: string, changes = {}, cutOff?: string) {
     await org.download();
@@ -39,7 +39,7 @@ describe('Implementation page', () => {
             [...field.children].map(({ textContent }) => textContent),
           ),
         ) as Record<string, string>,
-      /** Returns the requested stickers and complements line by line. */
+      /** Returns the lines of both tables: the requested stickers and the requested bottles. */
       requested: () =>
         [...screen.querySelectorAll('.table :is(header, tr)')].map((line) =>
           [...line.children].map(({ textContent }) => textContent).join(' '),
@@ -47,7 +47,7 @@ describe('Implementation page', () => {
     };
   }
 
-  it('shows the current data from the org, with the stickers to send and the requested complements', async () => {
+  it('shows the current data from the org, with the stickers that will be sent and the bottles that were requested', async () => {
     const rows = await org.client.records(materials);
     const differing = rows.map((row) => ({ ...row, Velmo_fld_cupoAEnviar__c: 9 }));
     const other = { ...differing[0], Id: 'other', Velmo_fld_tipoDeMaterial__c: 'Nevera' };
@@ -57,7 +57,7 @@ describe('Implementation page', () => {
     expect(page.requested()).toEqual([
       'Pegatinas solicitadas Unidades: 3',
       'Pegatina Lumbre 9',
-      // Number of complements for each unit of the quota.
+      // The heading shows how many bottles come with each requested unit.
       'Complementos solicitados Unidades: 2',
       'Botella Vedra Mayor 3',
       'Copa Korvane 3',
@@ -72,7 +72,7 @@ describe('Implementation page', () => {
     expect(org.loadingTexts).toEqual(['Cargando datos adicionales']);
   });
 
-  it('hides the delivery if the promotional sheet needs none', async () => {
+  it('hides the contact and the delivery if the promotional sheet needs no service order', async () => {
     const page = await open('P-108');
     await waitForText(page.screen, 'Complementos solicitados');
     expect(Object.keys(page.fields())).toEqual([
@@ -87,7 +87,7 @@ describe('Implementation page', () => {
     [materials, 0],
     ['VELMO_obj_implementacion__c', 5],
   ])(
-    'keeps showing the data on the tablet and offers a retry if the query for %s fails',
+    'shows the data that is already on the tablet, and a button to try again, if the query for %s fails',
     async (query, lines) => {
       const page = await open('P-101', { Velmo_fld_cupoSolicitado__c: 7 }, query);
       await waitForText(page.screen, 'No se han podido descargar todos los datos');
@@ -103,7 +103,7 @@ describe('Implementation page', () => {
     },
   );
 
-  it('shows the data on the tablet while offline', async () => {
+  it('shows the data that is already on the tablet if there is no connection', async () => {
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
     const page = await open('P-101');
     await waitForText(page.screen, 'No se han podido descargar todos los datos');
@@ -112,7 +112,7 @@ describe('Implementation page', () => {
     expect(org.loadingTexts).toEqual([]);
   });
 
-  it('shows a notice if the org does not have the implementation', async () => {
+  it('shows a notice if the org does not have the installation', async () => {
     const page = await open('nowhere');
     await waitForText(page.screen, 'No se encuentra la implementación');
     expect(button(page.screen, 'Volver a intentarlo')).toBeUndefined();

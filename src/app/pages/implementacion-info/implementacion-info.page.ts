@@ -21,7 +21,7 @@ import { failedRequestMessage } from '../../services/utils/messages';
 import { soqlText } from '../../services/utils/soql-text';
 
 /**
- * Page of one implementation, with its current data from the org and the requested stickers and complements.
+ * Page of an installation, with its current data from the org and the stickers and bottles requested for it.
  */
 @Component({
   selector: 'page-implementacion-info',
@@ -47,8 +47,8 @@ export class ImplementacionInfoPage {
   private readonly storedImplementation = lookup(() => this.implementations.findAlive(this.id));
   private readonly materiales = signal<RequestedPart[]>([]);
   /**
-   * Current implementation from the org. Null if the org doesn't have it, undefined if not everything could
-   * be read.
+   * Current data of the installation in the org. Null if the org doesn't have the installation. Undefined if
+   * some of the data could not be downloaded.
    */
   protected readonly lectura = resource({
     loader: ({ abortSignal }) => this.getMaterialesSeleccionados(abortSignal),
@@ -61,7 +61,10 @@ export class ImplementacionInfoPage {
   private readonly ficha = lookup(() =>
     this.sheets.getFichaPromocionalById(this.implementacion()?.VELMO_fld_fichaPromocional__c ?? ''),
   );
-  /** Whether to show contact and delivery. If the promotional sheet is unknown, everything is shown. */
+  /**
+   * Whether to show the contact and the delivery. They are hidden if the promotional sheet needs no service
+   * order.
+   */
   protected readonly requiereImplementacion = computed(
     () => !this.ficha() || !!this.ficha()!.Velmo_fld_requiereImplementacion__c,
   );
@@ -72,7 +75,8 @@ export class ImplementacionInfoPage {
     [
       {
         titulo: 'Pegatinas solicitadas',
-        // Same quota as in the list from which the user opened the page.
+        // Use the amount from the in-memory store. The list of installations, from which the user comes,
+        // shows the same amount.
         unidades: this.storedImplementation()?.VELMO_fld_cupoSolicitado__c,
         materiales: this.materialesDe('Pegatina'),
       },
@@ -120,7 +124,10 @@ export class ImplementacionInfoPage {
     }
   }
 
-  /** Reads the materials first, so that they are shown even if the query for the implementation fails. */
+  /**
+   * Downloads the stickers and bottles first, so that they appear even if the query for the installation
+   * fails.
+   */
   private async read(): Promise<Implementacion | null> {
     this.materiales.set(await this.materials.partsOf([{ Id: this.id }]));
     const [row] = await this.http.getAll(

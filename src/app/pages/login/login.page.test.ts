@@ -23,6 +23,9 @@ it.each([
   [new HttpFailure(400, '[]'), defaultMessage],
   [new HttpFailure(400, 'null'), defaultMessage],
   [new Error('store'), defaultMessage],
-])('Sign-in page: the message for the error "%s" matches %s', (error, reason) => {
-  expect(signInErrorMessage(error)).toMatch(reason);
-});
+])(
+  'Sign-in page: after the error "%s", the user sees a message that matches %s',
+  (error, reason) => {
+    expect(signInErrorMessage(error)).toMatch(reason);
+  },
+);

@@ -74,8 +74,8 @@ export function signInErrorMessage(error: unknown): string {
 }
 
 /**
- * Returns the code and the reason from the response to a rejected sign-in. Other rejections contain a list of
- * messages instead.
+ * Returns the error code and the reason from the response to a rejected sign-in. If the response has another
+ * form, both are undefined.
  */
 function parseRejection(text: string): { error?: string; error_description?: string } {
   try {
@@ -86,8 +86,8 @@ function parseRejection(text: string): { error?: string; error_description?: str
 }
 
 /**
- * Messages for the reasons of rejected sign-ins. They can't be told apart by their code, which is always the
- * same.
+ * Messages for rejected sign-ins, by the reason in the response. The error code can't be used, because it is
+ * the same for all these reasons.
  */
 const knownReasons: Record<string, string> = {
   'authentication failure': 'Usuario o contraseña incorrectos',
@@ -98,7 +98,8 @@ const knownReasons: Record<string, string> = {
 };
 
 /**
- * Message for responses that don't come from the org. Some networks replace them with their own sign-in page.
+ * Message for responses that don't come from the org. Some networks, such as those of hotels, answer every
+ * request with their own sign-in page.
  */
 const blockedNetworkMessage =
   'La red no deja llegar a Salesforce. Abra el navegador y compruebe si le pide conectarse.';

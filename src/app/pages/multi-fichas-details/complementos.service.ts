@@ -6,14 +6,17 @@ import { ImplementacionFrostelDataService } from '../../services/trade/implement
 import { SheetMaterialsService } from '../../services/trade/sheet-materials.service';
 
 /**
- * Stickers and bottles of all offered sheets. They are downloaded while the user already fills in the
- * request.
+ * Downloads the stickers and bottles of all promotional sheets that the user can request. Meanwhile, the user
+ * can already fill in the request.
  */
 @Injectable()
 export class ComplementosService {
   private readonly materials = inject(SheetMaterialsService);
   private readonly request = inject(ImplementacionFrostelDataService);
-  /** Materials by sheet ID. An empty list if the sheet has none or the download failed. */
+  /**
+   * Stickers and bottles, by the ID of their promotional sheet. A list is empty if the sheet has none, or if
+   * the download has failed.
+   */
   private readonly materialsBySheet = signal<ReadonlyMap<string, Material[]>>(new Map());
 
   cargarMaterialesSecundarios(): void {
@@ -32,8 +35,8 @@ export class ComplementosService {
   }
 
   /**
-   * Adds the materials to their sheets. Has to run again after the sheet picker, which may have replaced the
-   * sheets.
+   * Adds the downloaded stickers and bottles to their promotional sheets. Call this again after the dialog in
+   * which the user selects sheets, because the dialog replaces the sheets by copies.
    */
   repartir(): void {
     for (const item of this.request.getListadoImplementacionesFrostel()) {
@@ -43,7 +46,10 @@ export class ComplementosService {
     }
   }
 
-  /** Takes over the amounts from the complements page. Returns whether there were any. */
+  /**
+   * Copies the amounts that the user has entered on the page for stickers and bottles into the request.
+   * Returns whether there were any.
+   */
   recibir(): boolean {
     const { implementacionSubject } = this.request;
     const complements = implementacionSubject.value;
@@ -57,7 +63,7 @@ export class ComplementosService {
     return true;
   }
 
-  /** Whether the sheet has complements that could not be downloaded. */
+  /** Whether the promotional sheet has stickers or bottles that could not be downloaded. */
   hasFailed(item: ImplementacionFrostel): boolean {
     return (
       item.tieneMaterialSecundario && this.materialsBySheet().get(sheetIdOf(item))?.length === 0

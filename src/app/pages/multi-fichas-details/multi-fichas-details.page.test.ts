@@ -24,7 +24,7 @@ import { MultiFichasDetailsPage } from './multi-fichas-details.page';
 
 const [terrace, bar, party] = ['Terraza de verano', 'Barra Lumbre', 'Fiestas del barrio'];
 
-describe('Implementation request page', () => {
+describe('Page of a request for promotional material', () => {
   const back = vi.fn();
   const navigateForward = vi.fn();
   const send = vi.fn();
@@ -68,7 +68,7 @@ describe('Implementation request page', () => {
     const accounts = TestBed.inject(AccountDataService);
     return accounts.getAccountsByRecordType(accounts.recordTypeIdOf('KX_rt_pdv'));
   };
-  /** Starts a request with these sheets, as the sheet picker does. */
+  /** Starts a request with these promotional sheets, like the dialog in which the user selects them. */
   async function startRequest(names: string[], outlet = outlets()[0]): Promise<void> {
     const sheets = TestBed.inject(FichasService);
     const rows = sheets.cargarSelectFichasPromocionales(outlet);
@@ -98,7 +98,7 @@ describe('Implementation request page', () => {
   const enterQuota = (sheet: string, quota: string) =>
     typeInto(row(sheet), quota, 'CUPO SOLICITADO');
   const isEnabled = (name: string) => !button(page, name)!.disabled;
-  /** Taps a button and returns the message about missing or wrong input. */
+  /** Taps a button and returns the message that the user then sees about missing or wrong input. */
   async function errorAfterTap(name: string): Promise<string> {
     org.shownMessages.length = 0;
     tap(page, name);
@@ -112,7 +112,7 @@ describe('Implementation request page', () => {
     vi.waitFor(() => {
       for (const name of [terrace, party]) expect(item(name).botellas).toHaveLength(2);
     });
-  /** Returns from the complements page with these amounts. */
+  /** Simulates that the user enters these amounts on the page for stickers and bottles, and comes back. */
   function returnWithAmounts(
     sheet: ImplementacionFrostel,
     stickers: string,
@@ -125,7 +125,7 @@ describe('Implementation request page', () => {
     enter();
   }
 
-  it('can only be sent with valid quotas and complements, and closes after sending', async () => {
+  it('sends the request only if all amounts are valid, and closes after that', async () => {
     open();
     await waitForMaterials();
     expect(names()).toEqual([terrace, bar]);
@@ -171,7 +171,7 @@ describe('Implementation request page', () => {
     expect(request.getListadoImplementacionesFrostel()).toEqual([]);
   });
 
-  it('names missing fields after the first attempt, and marks them until they are filled', async () => {
+  it('lists missing fields only when the user tries to continue, and marks them until they are filled in', async () => {
     open();
     await waitForMaterials();
     expect(markedFields()).toEqual([]);
@@ -188,7 +188,7 @@ describe('Implementation request page', () => {
     expect(navigateForward).not.toHaveBeenCalled();
   });
 
-  it('requires a contact only if a sheet needs a service order', async () => {
+  it('requires a contact only if a promotional sheet needs a service order', async () => {
     const [contact] = TestBed.inject(ContactDataService).getContactsByAccountId(outlets()[0].Id);
     contact.MobilePhone = '';
     await startRequest([bar]);
@@ -206,7 +206,7 @@ describe('Implementation request page', () => {
     await vi.waitFor(() => expect(send).toHaveBeenCalledOnce());
   });
 
-  it('adds late complements to their sheets even if the user has changed the selection meanwhile', async () => {
+  it('adds stickers and bottles to their promotional sheets even if the user selects more sheets during the download', async () => {
     await org.answer('Velmo_obj_material__c', { delay: 200 });
     open();
     enterQuota(terrace, '1');
@@ -235,7 +235,7 @@ describe('Implementation request page', () => {
     expect(names()).toEqual([bar, party]);
   });
 
-  it('offers a retry if complements could not be downloaded', async () => {
+  it("has a button to try again if the stickers and bottles of a promotional sheet can't be downloaded", async () => {
     await org.answer('Velmo_obj_material__c', failures['cut off']);
     open();
     enterQuota(terrace, '1');
@@ -250,7 +250,7 @@ describe('Implementation request page', () => {
     expect(row(terrace).textContent).not.toContain('No se han podido descargar');
   });
 
-  it('locks sheets that the org has created, and asks before leaving without the service order', async () => {
+  it('locks promotional sheets whose installation was created, and asks before the user leaves without the service order', async () => {
     open();
     await waitForMaterials();
     enterQuota(bar, '2');
@@ -280,7 +280,7 @@ describe('Implementation request page', () => {
     await vi.waitFor(() => expect(back).toHaveBeenCalled());
   });
 
-  it('leaves space for the on-screen keyboard', () => {
+  it('has empty space at the bottom while the on-screen keyboard is open', () => {
     open();
     const bottomPadding = () => page.querySelector<HTMLElement>('main > div')!.style.paddingBottom;
     for (const [event, padding] of [
@@ -293,7 +293,7 @@ describe('Implementation request page', () => {
     }
   });
 
-  it('shows a request that was started elsewhere meanwhile, or a notice if there is none', async () => {
+  it('shows the request that the user has started on another page meanwhile, or a notice if there is no request', async () => {
     open();
     typeInto(page, 'Luis', 'NOMBRE');
     enter();

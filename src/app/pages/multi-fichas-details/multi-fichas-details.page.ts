@@ -33,8 +33,8 @@ import { ComplementosService } from './complementos.service';
 import { checkSheet, removalErrorOf, type SheetCheck } from './request-checks';
 
 /**
- * Request for the selected promotional sheets at a point of sale, with the quota and complements of each
- * sheet.
+ * Page of a request for promotional material at a point of sale. For each selected promotional sheet, the
+ * user enters an amount, and selects stickers and bottles.
  */
 @Component({
   selector: 'page-multi-fichas-details',
@@ -68,18 +68,18 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   protected readonly btnBorrarCampo = btnBorrarCampo;
   protected readonly iconCruzVerde = iconCruzVerde;
 
-  /** Whether the request is read-only. */
+  /** Whether the user can only read the request, not change it. */
   protected readonly editMode = signal(
     inject(ActivatedRoute).snapshot.paramMap.get('editMode') === 'true',
   );
   /**
-   * Whether the user has tried to send the request or to check the stock. Before that, untouched complements
-   * are not marked as missing.
+   * Whether the user has tried to send the request or to check the stock. Until then, missing stickers and
+   * bottles are not shown as an error.
    */
   private readonly hasTriedToSubmit = signal(false);
   /**
-   * Sheets that are offered for the point of sale. They are changed in place, so that the shared request
-   * always has the latest input.
+   * Promotional sheets that are available for the point of sale, selected or not. The page changes the
+   * objects of the shared request itself, so that other pages and services always have the latest input.
    */
   private readonly items = signal<ImplementacionFrostel[]>([]);
   protected readonly account = lookup(() => {
@@ -88,7 +88,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   });
 
   /**
-   * Loads the current request. The user may have started another one while this page was in the background.
+   * Shows the current request. The user may have started another one while this page was in the background.
    */
   ionViewWillEnter(): void {
     const items = this.request.getListadoImplementacionesFrostel();
@@ -106,8 +106,8 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   }
 
   /**
-   * Remarks and contact of the whole request. Every sheet has a copy of them, and the page shows that of the
-   * first.
+   * Data of the first promotional sheet. The page shows its remarks and contact, because these are the same
+   * for all sheets of a request.
    */
   protected get solicitud(): Implementacion {
     return this.items()[0].implementacion;
@@ -125,14 +125,17 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     return checkSheet(item, this.fichaDe(item)?.Velmo_fld_maximoPorPDV__c ?? 0);
   }
 
-  /** Selected sheets that the org hasn't created yet. Only these are checked and sent. */
+  /**
+   * Selected promotional sheets whose installation the org hasn't created yet. Only these are checked and
+   * sent.
+   */
   protected get pendientes(): ImplementacionFrostel[] {
     return this.items().filter(needsCreation);
   }
 
   /**
-   * Returns the error below the quota. Untouched complements count as missing only after the first attempt to
-   * send.
+   * Returns the error message below the requested amount. Missing stickers and bottles count as an error only
+   * after the user has tried to send the request or to check the stock.
    */
   protected errorOf(item: ImplementacionFrostel, check: SheetCheck): string {
     const hasAmounts = item.pegatinas
@@ -146,8 +149,8 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   }
 
   /**
-   * Opens the sheet picker with a copy of the request. The copy replaces the request only if the user accepts
-   * it.
+   * Opens the dialog in which the user selects promotional sheets. The dialog changes a copy of the request.
+   * The copy replaces the request only if the user accepts the selection.
    */
   protected async seleccionarFichas(cuenta: Account): Promise<void> {
     await this.notifications.openModal(AddImplementacionModalComponent, {
@@ -167,7 +170,10 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     }
   }
 
-  /** Opens the complements of a sheet. Their total depends on the quota, so the quota must be valid first. */
+  /**
+   * Opens the page for the stickers and bottles of a promotional sheet. Their number depends on the requested
+   * amount, so this amount has to be valid first.
+   */
   protected async verComplementos(item: ImplementacionFrostel): Promise<void> {
     await once(this, async () => {
       const { faltaCupo, superadoCupo } = this.check(item);
@@ -184,7 +190,8 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   }
 
   /**
-   * Sends the request. Sheets with a delivery need a contact, because the carrier has to know whom to call.
+   * Sends the request. If a promotional sheet needs a service order, the contact is mandatory, because the
+   * carrier has to know whom to call.
    */
   protected async enviar(): Promise<void> {
     this.hasTriedToSubmit.set(true);
@@ -209,8 +216,8 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   }
 
   /**
-   * Returns whether the request is complete. If not, marks the fields and tells the user what is missing or
-   * wrong.
+   * Returns whether the request is complete and valid. If not, marks missing fields and tells the user what
+   * is missing or wrong.
    */
   private async isComplete(
     items: ImplementacionFrostel[],
@@ -247,7 +254,8 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
 
   /** Fills in the first contact of the point of sale, unless the user has already entered one. */
   private async refreshContacts(): Promise<void> {
-    // Don't wait if the contacts are on the tablet, so that the form has the contact from the start.
+    // Only wait if the download of the contacts has to be repeated. Otherwise, the form would first appear
+    // without the contact.
     if (!this.downloads.isComplete('contacts')) await this.downloads.retry('contacts');
     const account = this.account();
     if (!account || this.solicitud.Nombre_contacto || this.solicitud.Telefono_contacto) return;

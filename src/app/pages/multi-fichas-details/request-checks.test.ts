@@ -7,7 +7,7 @@ import { checkSheet, removalErrorOf } from './request-checks';
 const materials = (amounts: string[] = []) =>
   amounts.map((CupoSeleccionado) => new Material({ CupoSeleccionado }));
 
-/** Returns a sheet with an available quota of 5, and two bottles for each unit. */
+/** Returns a promotional sheet. Five units are available, and two bottles come with each unit. */
 function sheet(quota?: number | null, stickers?: string[], bottles?: string[], more = {}) {
   const item: ImplementacionFrostel = {
     implementacion: new Implementacion({ Velmo_fld_cupoDisponible__c: 5 }),
@@ -30,36 +30,48 @@ const materialsMissing = 'siFaltanMateriales';
 const unequalMessage = 'Cupo no coincide con los complementos';
 
 it.each<[string, ImplementacionFrostel, maximum: number, faults: string[], error: string]>([
-  ['no quota yet', sheet(undefined, ['']), 4, [quotaMissing], ''],
-  ['a deleted quota', sheet(null), 4, [quotaMissing], ''],
+  ['a missing amount', sheet(undefined, ['']), 4, [quotaMissing], ''],
+  ['a deleted amount', sheet(null), 4, [quotaMissing], ''],
   [
-    'a deleted quota with stickers',
+    'a deleted amount with stickers',
     sheet(null, ['1']),
     4,
     [quotaMissing, materialsMissing],
     unequalMessage,
   ],
-  ['a quota of 0', sheet(0), 4, [quotaMissing], ''],
-  ['a negative quota', sheet(-2), 4, [quotaMissing], 'Número incorrecto'],
-  ['a quota with decimals', sheet(1.5, ['1']), 4, [quotaMissing], 'Número incorrecto'],
-  ['the maximum quota', sheet(4), 4, [], ''],
-  ['a quota above the maximum', sheet(5), 4, [quotaExceeded], 'Superado máximo por PdV: 4'],
-  ['the available quota', sheet(5), 9, [], ''],
+  ['an amount of 0', sheet(0), 4, [quotaMissing], ''],
+  ['a negative amount', sheet(-2), 4, [quotaMissing], 'Número incorrecto'],
+  ['an amount with decimals', sheet(1.5, ['1']), 4, [quotaMissing], 'Número incorrecto'],
+  ['the maximum amount for a point of sale', sheet(4), 4, [], ''],
   [
-    'a quota above the available one',
+    'an amount above the maximum for a point of sale',
+    sheet(5),
+    4,
+    [quotaExceeded],
+    'Superado máximo por PdV: 4',
+  ],
+  ['the whole available amount', sheet(5), 9, [], ''],
+  [
+    'an amount above the available one',
     sheet(6, ['1']),
     9,
     [quotaExceeded],
     'Superado cupo disponible: 5',
   ],
-  ['a quota above both limits', sheet(9), 8, [quotaExceeded], 'Superado máximo por PdV: 8'],
-  ['a sheet with a maximum of 0', sheet(1), 0, [quotaExceeded], 'Superado máximo por PdV: 0'],
-  ['complements that add up', sheet(2, ['1', '1'], ['4', '']), 4, [], ''],
+  ['an amount above both limits', sheet(9), 8, [quotaExceeded], 'Superado máximo por PdV: 8'],
+  [
+    'a promotional sheet with a maximum of 0',
+    sheet(1),
+    0,
+    [quotaExceeded],
+    'Superado máximo por PdV: 0',
+  ],
+  ['the required numbers of stickers and bottles', sheet(2, ['1', '1'], ['4', '']), 4, [], ''],
   ['too few stickers', sheet(2, ['1'], ['4']), 4, [materialsMissing], unequalMessage],
   ['too many bottles', sheet(2, ['2'], ['5']), 4, [materialsMissing], unequalMessage],
-  ['complements that are still being downloaded', sheet(2, []), 4, [materialsMissing], ''],
+  ['stickers and bottles that are still being downloaded', sheet(2, []), 4, [materialsMissing], ''],
 ])(
-  'Implementation request: reports the correct errors for %s',
+  'Request for promotional material: reports the correct errors for %s',
   (_, item, maximum, faults, error) => {
     expect(checkSheet(item, maximum)).toEqual({
       error,
@@ -73,7 +85,7 @@ it.each<[string, ImplementacionFrostel, maximum: number, faults: string[], error
   },
 );
 
-it('Implementation request: refuses to remove the last sheet, or a sheet that the only other one depends on', () => {
+it("Request for promotional material: the only promotional sheet can't be removed, nor one that the only other sheet depends on", () => {
   const [bar, poster] = [sheet(1), sheet(1)];
   const conditioned = sheet(1, [], [], { implementacionCondicionada: true });
   expect(removalErrorOf([bar], bar)).toContain('al menos una ficha');

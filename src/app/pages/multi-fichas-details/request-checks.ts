@@ -3,14 +3,17 @@ import type { ImplementacionFrostel } from '../../services/trade/cooling-order';
 import { obstacleOfSheets } from '../../services/trade/request-obstacles';
 
 export interface SheetCheck {
-  /** Message for the user below the quota. */
+  /** Error message, which appears below the requested amount. */
   error: string;
   faltaCupo: boolean;
   superadoCupo: boolean;
   siFaltanMateriales: boolean;
 }
 
-/** Checks whether a selected sheet can be sent. `maximum` is the limit for one point of sale. */
+/**
+ * Checks the user's input for a selected promotional sheet. `maximum` is the highest amount that can be
+ * requested for one point of sale.
+ */
 export function checkSheet(item: ImplementacionFrostel, maximum: number): SheetCheck {
   const { VELMO_fld_cupoSolicitado__c: cupo, VELMO_fld_cupoDisponible__c } = item.implementacion;
   const quota = cupo ?? 0;
@@ -25,7 +28,7 @@ export function checkSheet(item: ImplementacionFrostel, maximum: number): SheetC
   if (faltaCupo && quota) return { ...check, error: 'Número incorrecto' };
   if (!item.pegatinas.length && !item.botellas.length)
     return { ...check, siFaltanMateriales: item.tieneMaterialSecundario };
-  // The complements can't be wrong before the user has typed a quota.
+  // Before the user has typed an amount, no number of stickers or bottles can be wrong.
   const isMatching =
     cupo === undefined ||
     (areAmountsComplete(item.pegatinas, quota) &&
@@ -36,8 +39,8 @@ export function checkSheet(item: ImplementacionFrostel, maximum: number): SheetC
 }
 
 /**
- * Returns the reason why a sheet can't be removed from the request. With three or more sheets, any can be
- * removed.
+ * Returns the reason why a promotional sheet can't be removed from the request, or an empty text. If at least
+ * three sheets are selected, each of them can be removed.
  */
 export function removalErrorOf(
   selectedItems: ImplementacionFrostel[],

@@ -8,7 +8,9 @@ import { NotificationsService } from '../../services/screen/notifications.servic
 import { WebviewService } from '../../services/screen/webview.service';
 import { AddDeduplicadoModal } from './add-deduplicado-modal/add-deduplicado-modal.component';
 
-/** Merges accounts of the same customer. This happens on a page of the org. */
+/**
+ * Lets the user merge duplicate accounts of the same customer. The merge itself happens on a page of the org.
+ */
 @Injectable({ providedIn: 'root' })
 export class DuplicatesService {
   private readonly accounts = inject(AccountDataService);
@@ -17,7 +19,10 @@ export class DuplicatesService {
   private readonly notifications = inject(NotificationsService);
   private readonly webview = inject(WebviewService);
 
-  /** Lets the user review the marked accounts, and then opens the page that merges them. */
+  /**
+   * Lets the user review the accounts that they have marked as duplicates, and then opens the org's page that
+   * merges them.
+   */
   async deduplicar(rows: homeAccount[]): Promise<void> {
     const accounts = this.getSeleccionados(rows);
     if (!accounts.length) return;
@@ -44,8 +49,8 @@ export class DuplicatesService {
   }
 
   /**
-   * Opens the org's page for merging. The IDs of the accounts replace any other query in its URL. Returns
-   * false if the URL is unknown.
+   * Opens the org's page that merges these accounts. Their IDs replace all other parameters in the page's
+   * URL. Returns false if the URL is unknown.
    */
   private async merge(accounts: Account[]): Promise<boolean> {
     if (!(await this.downloads.ensureComplete('enlaces'))) return false;

@@ -5,7 +5,7 @@ import { SegmentacionDataService } from '../../services/data/segmentacion-data.s
 import { PicklistsService } from '../../services/org/picklists.service';
 import { homeAccountOf } from './home-rows';
 
-/** Creates the rows of the home page from the downloaded accounts and segmentations. */
+/** Creates the data for the account cards of the home page, from the accounts and their segmentations. */
 @Injectable({ providedIn: 'root' })
 export class HomeRowsService {
   private readonly segmentations = inject(SegmentacionDataService);

@@ -5,16 +5,13 @@ import type { PicklistEntry } from '../../models/picklist';
 import type { Segmentacion } from '../../models/segmentation';
 import { getLabelByPicklistValue } from '../../services/utils/picklists';
 
-/** Picklist entries with the labels for the codes of a segmentation. */
+/** Labels for the codes of the fronts and executions, as the org's picklists define them. */
 interface SegmentationLabels {
   fronts: PicklistEntry[];
   executions: PicklistEntry[];
 }
 
-/**
- * Spanish number format: a decimal comma, at most three decimals, and points between thousands from 10.000
- * on.
- */
+/** Spanish number format, such as "12.345,678". Numbers below 10.000 have no point. */
 const spanishNumberFormat = new Intl.NumberFormat('es-ES');
 
 /** Returns a figure with its unit, or "–" if it is unknown. */
@@ -30,7 +27,7 @@ export function homeAccountOf(
     fecha: account.KX_fld_fechaAlta__c ?? '',
     tasaDeFuga: account.KX_fld_tasadeFuga__c ?? null,
     frenteValue: getLabelByPicklistValue(segmentation.KX_fld_frente__c, labels.fronts),
-    // Remove the word "Ejecución" from the label, because the card already has it as a caption.
+    // Remove the word "Ejecución" from the label, because the card already shows this word before the label.
     ejecucionValue: getLabelByPicklistValue(segmentation.KX_fld_ejecucion__c, labels.executions)
       .slice(9)
       .trim(),

@@ -10,7 +10,7 @@ it.each([
   ['GCA users', { isGCA: true }, 'https://bi', [...defaultTabs, 'Mi ejecución']],
   ['GCA users without a link to Power BI', { isGCA: true }, '', defaultTabs],
   ['users with another profile', {}, 'https://bi', defaultTabs],
-])('Home page: shows the tabs that belong to %s', (_, profile, address, labels) => {
+])('Home page: shows the correct tabs to %s', (_, profile, address, labels) => {
   const tabs = tabsOf({ ...noProfile, ...profile }, { getEnlaceByName: () => address });
   expect(tabs.map(({ label }) => label)).toEqual(labels);
 });

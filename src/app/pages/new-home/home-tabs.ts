@@ -12,18 +12,21 @@ type Profile = Pick<ProfileDataService, 'isGCA' | 'isGCC' | 'isPro'>;
 
 export interface HomeTab {
   label: string;
-  /** Whether users with this profile have the tab. By default, everyone has it. */
+  /** Whether users with this profile can see the tab. Without this function, all users can. */
   isAvailable?: (profile: Profile) => boolean;
-  /** Component with the content of the tab. It gets these `inputs`. */
+  /** Component that shows the content of the tab. `inputs` contains the values for its inputs. */
   component?: Type<unknown>;
   inputs?: Record<string, unknown>;
-  /** Stores that the tab needs. If their download has failed, it would show too few accounts. */
+  /**
+   * In-memory stores that the tab needs. If one of their downloads has failed, the page hides the tab's list,
+   * which would be incomplete.
+   */
   stores?: StoreName[];
-  /** Name of a link that the tab opens instead of a component. The current tab then stays selected. */
+  /** Name of an external link. A tap on the tab opens this link, and the previous tab stays selected. */
   link?: string;
-  /** Available sort orders for the list. The first one is the default. */
+  /** Sort orders that the user can select in this tab. The first one is the default. */
   orderBy?: SortKey[];
-  /** Whether the user can merge accounts of this tab. */
+  /** Whether the user can merge duplicate accounts in this tab. */
   canMerge?: boolean;
 }
 
@@ -33,7 +36,7 @@ const hasWiderPerimeter = ({ isGCC, isPro }: Profile) => isGCC || isPro;
 const ownAccounts = {
   component: OwnAccountsComponent,
   stores: ['accounts', 'distribuidoresGCC'] satisfies StoreName[],
-  // The other figures are only downloaded for the accounts in "Mi Semana".
+  // Users can't sort by other figures, such as the volume, because these are only downloaded for "Mi Semana".
   orderBy: ['nombre', 'tasaDeFuga'] satisfies SortKey[],
   canMerge: true,
 };
@@ -52,7 +55,8 @@ const homeTabs: HomeTab[] = [
   },
   { label: 'Mis clientes', isAvailable: (profile) => !hasWiderPerimeter(profile), ...outlets },
   { label: 'Mis Clientes', isAvailable: ({ isPro }) => isPro, ...outlets },
-  // GCC users look after points of sale with certain fronts, and the fronts are part of the segmentations.
+  // GCC users only look after points of sale with certain fronts. This tab needs the segmentations, because
+  // they contain the fronts.
   {
     label: 'Mis Clientes',
     isAvailable: ({ isGCC }) => isGCC,
@@ -64,7 +68,10 @@ const homeTabs: HomeTab[] = [
   { label: 'Ver todo', isAvailable: hasWiderPerimeter, component: WiderPerimeterComponent },
 ];
 
-/** Returns the tabs of a user. A tab that opens a link is left out if the link has no URL. */
+/**
+ * Returns the tabs for users with this profile. Leaves out a tab that opens a link if the org has no URL for
+ * it.
+ */
 export const tabsOf = (
   profile: Profile,
   links: Pick<EnlaceDataService, 'getEnlaceByName'>,

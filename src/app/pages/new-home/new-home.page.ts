@@ -43,7 +43,8 @@ import { WiderPerimeterService } from './wider-perimeter/wider-perimeter.service
     DownloadErrorComponent,
     WeekPanelComponent,
   ],
-  // Services of the page, which keep their data when the user changes the tab.
+  // Services that keep their data when the user changes the tab, because the page provides them instead of
+  // the tab.
   providers: [AccountListService, OnlineFiltersService, WeekAccountsService, WiderPerimeterService],
 })
 export class NewHomePage implements ViewWillEnter {
@@ -63,13 +64,16 @@ export class NewHomePage implements ViewWillEnter {
   protected readonly downloads = inject(DownloadsService);
 
   protected readonly pictures = { imgFilterListWhite, imgNotificationsWhite, imgSincro };
-  /** Tabs of the user. A tab that opens a link appears after the links were downloaded. */
+  /** Tabs that the user can see. A tab that opens a link appears once the links are downloaded. */
   protected readonly tabs = computed(() => tabsOf(this.profiles, this.links));
   protected readonly labels = computed(() => this.tabs().map(({ label }) => label));
   protected tab = this.tabs()[0];
-  /** Sort order of each tab when the user last left it. */
+  /** Sort order that the user has last selected in each tab. Returning to the tab restores it. */
   private readonly sortOrders = new Map<HomeTab, SortKey | ''>();
-  /** Number of unanswered campaigns. GCA users answer all campaigns, other users only openings. */
+  /**
+   * Number of unanswered alerts, which the bell shows. GCA users answer all alerts, and other users only
+   * those about new points of sale.
+   */
   protected readonly alertasCampanaSinRespuesta = computed(
     () =>
       this.alertas
@@ -127,14 +131,15 @@ export class NewHomePage implements ViewWillEnter {
 
   private searchIn(tab: HomeTab): void {
     this.setTab(tab);
-    // Draw the new tab before the search, because it starts with all of its accounts.
+    // Render the new tab first. Its component fills the list with all accounts of the tab, and the search
+    // then reduces this list.
     this.changeDetector.detectChanges();
     void this.list.search();
   }
 
   /**
-   * Shows whether saves are still running. Sends nothing, because every change is sent as soon as it is
-   * saved.
+   * Shows whether changes are still being saved. There is nothing else to synchronize, because every change
+   * is sent to the org as soon as the user saves it.
    */
   protected async onManualSynch(): Promise<void> {
     if (this.network.networkStatus === ConnectionStatusEnum.Online)

@@ -10,7 +10,7 @@ import { ScreensService } from '../../services/screen/screens.service';
 import { once } from '../../services/utils/once';
 import { CaseCreateComponent } from './case-create/case-create.component';
 
-/** Page for a new request to the service desk. */
+/** Page for a new support request. */
 @Component({
   selector: 'page-peticion-soporte',
   template: `
@@ -44,14 +44,17 @@ export class PeticionSoportePage {
   protected readonly group = inject(ActivatedRoute).snapshot.paramMap.get('group') ?? '';
 
   protected readonly caseCreate = viewChild(CaseCreateComponent);
-  /** Stores with the options and mandatory fields of the form. */
+  /** In-memory stores with the options and the mandatory fields of the form. */
   protected readonly neededStores: StoreName[] = [
     'camposObligatoriosCase',
     'ocultarPicklistValue',
     'picklists',
   ];
 
-  /** Leaves the page. After the form was closed, the list of requests refreshes, even if none was sent. */
+  /**
+   * Leaves the page. If the form has closed itself, because the support request was sent or cancelled, also
+   * refreshes the list of support requests.
+   */
   protected goBack(isFormClosed = false): Promise<void> {
     return once(this, async () => {
       if (isFormClosed) this.cases.refreshCases.next(true);

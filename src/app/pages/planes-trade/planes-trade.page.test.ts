@@ -10,7 +10,7 @@ import { FiltroImplementacionesComponent } from './filtro-implementaciones/filtr
 import { emptyFilterFor } from './filtro-implementaciones/implementation-filter';
 import { PlanesTradePage } from './planes-trade.page';
 
-describe('Trade plans page', () => {
+describe('Page with trade-marketing plans', () => {
   const openPage = vi.fn();
   beforeEach(() => {
     openPage.mockReset();
@@ -34,28 +34,28 @@ describe('Trade plans page', () => {
       leave: () => fixture.componentInstance.ionViewWillLeave(),
       screen,
       tapRequest: () => vi.waitFor(() => screen.querySelector<HTMLElement>('tr.link')!.click()),
-      /** Returns the selected tabs, from the outermost to the innermost. */
+      /** Returns the names of the selected tabs, from the outermost to the innermost. */
       selectedTabs: () => {
         fixture.detectChanges();
         return [...screen.querySelectorAll('[aria-selected=true]')]
           .filter((tab) => !tab.closest('[hidden]'))
           .map(({ textContent }) => textContent.trim());
       },
-      /** Returns the types of action whose budgets are shown. */
+      /** Returns the types of trade-marketing action whose budgets the page shows, such as "Terraza". */
       budgets: () =>
         componentsIn(fixture, PresupuestoHorecaComponent)
           .flatMap((budgets) => budgets.tiposPresupuestos())
           .map(({ tipoAccionName }) => tipoAccionName),
-      /** Returns the state of the commercial structure in the header. */
+      /** Returns the text after "Info Estructura Comercial" in the header, such as "Actualizada". */
       structure: () =>
         screen.querySelector('app-cabecera-planes-horeca dl:last-child dd')!.textContent,
-      /** Filters the implementations by a part of the point of sale's name. */
+      /** Filters the list of installations by a part of the point of sale's name. */
       filter: (text: string) =>
         componentsIn(fixture, FiltroImplementacionesComponent)[0].filtro.set({
           ...emptyFilterFor('Nombre_pdv'),
           text,
         }),
-      /** Returns the column heads by which a table is sorted in ascending order. */
+      /** Returns the titles of the columns by which a table is sorted in ascending order. */
       ascendingColumns: () => texts(screen, '[aria-sort=ascending]'),
       column: (columnNumber: number) => texts(screen, `tbody td:nth-child(${columnNumber})`),
     };
@@ -65,7 +65,7 @@ describe('Trade plans page', () => {
   const countRequests = async (text: string) =>
     (await org.client.requests()).filter(({ url }) => url.includes(text)).length;
 
-  it('shows the plans without waiting for other data, and the budgets of the plan selected last', async () => {
+  it('shows the plans before other data has arrived, and only the budgets of the plan that the user has selected last', async () => {
     const slow = [
       { match: 'CategoriaID=3', delay: 150 },
       { match: 'agrupador=acciones', delay: 1000 },
@@ -92,18 +92,19 @@ describe('Trade plans page', () => {
     ['one plan', [visibility], 'Rótulos', ['Visibilidad']],
     ['two plans', [visibility, plan(8, 'Eventos')], 'Elija un plan para ver', []],
   ])(
-    'selects a plan automatically only if it is the only one: %s',
+    'selects a plan automatically only if there is no other plan: %s',
     async (_, planes, text, selectedPlans) => {
       await org.answer('agrupador=acciones', { body: { planes } });
       const page = await open();
       await waitForText(page.screen, text);
       expect(page.selectedTabs()).toEqual(['ACTIVACIONES', 'PLANES TF', ...selectedPlans]);
-      // Budgets that load without a tap show no loading indicator, because the user may be in another view.
+      // The budgets of a single plan are downloaded without a tap. A loading indicator would be wrong,
+      // because the user may already be in another view.
       expect(org.loadingTexts).toEqual([]);
     },
   );
 
-  it('shows the requests of the new year when the tablet wakes up', async () => {
+  it("shows the requests of the new year when the tablet wakes up after New Year's Eve", async () => {
     const page = await open();
     tap(page.screen, 'RESUMEN PLANES TRADE');
     await page.tapRequest();
@@ -112,7 +113,7 @@ describe('Trade plans page', () => {
     await waitForText(page.screen, 'Todavía no hay solicitudes este año.');
   });
 
-  it('offers a retry if plans or budgets could not be downloaded', async () => {
+  it("has a button to try again if the plans or the budgets can't be downloaded", async () => {
     await org.answer('agrupador=acciones', { ...failures['refused by status'], times: 1 });
     const page = await open();
     await waitForText(page.screen, 'No se han podido descargar los planes.');
@@ -126,7 +127,7 @@ describe('Trade plans page', () => {
     await vi.waitFor(() => expect(page.budgets()).toEqual(['Conciertos']));
   });
 
-  it('downloads the plans again when the user returns, and keeps the old ones if that fails', async () => {
+  it('downloads the plans again when the user returns to the page, and keeps the previous plans if that fails', async () => {
     const page = await open();
     await waitForText(page.screen, 'Eventos');
     tap(page.screen, 'Eventos');
@@ -142,7 +143,7 @@ describe('Trade plans page', () => {
     expect(await countRequests('Velmo_obj_detalleCupo__c')).toBe(3);
   });
 
-  it('clears the implementation filter when the user returns', async () => {
+  it('clears the filter for installations when the user returns to the page', async () => {
     const page = await open();
     await waitForText(page.screen, 'Eventos');
     tap(page.screen, 'SOLICITUDES');
@@ -156,7 +157,7 @@ describe('Trade plans page', () => {
     await org.waitForResponses();
   });
 
-  it('opens each request on the pages of the trade-marketing service', async () => {
+  it('opens a request on the website of the trade-marketing service when the user taps it', async () => {
     const page = await open();
     await waitForText(page.screen, 'Eventos');
     tap(page.screen, 'RESUMEN PLANES TRADE');
@@ -181,7 +182,7 @@ describe('Trade plans page', () => {
     expect(org.shownMessages).toEqual([]);
   });
 
-  it("keeps the user's sort order while the implementations are refreshed", async () => {
+  it("keeps the user's sort order when the list of installations is refreshed", async () => {
     const page = await open();
     tap(page.screen, 'SOLICITUDES');
     await waitForText(page.screen, 'Nombre PDV');
@@ -197,7 +198,7 @@ describe('Trade plans page', () => {
     expect(page.column(2)).toEqual(sorted);
   });
 
-  it('shares the order of implementations between views, and remembers the selected view of each tab', async () => {
+  it('uses the sort order of the installations in the summary for the complete list too, and remembers the selected view of each tab', async () => {
     const page = await open();
     await waitForText(page.screen, 'Eventos');
     tap(page.screen, 'RESUMEN PLANES TRADE');
@@ -224,7 +225,7 @@ describe('Trade plans page', () => {
     tap(page.screen, 'SOLICITUDES');
     expect(page.selectedTabs()).toEqual(['SOLICITUDES', 'PLANES TF', 'Año Actual']);
     await vi.waitFor(() => expect(page.column(1).length).toBeGreaterThan(2));
-    // Closed requests are not in progress.
+    // The list contains only requests in progress, so it has no rejected ones.
     expect(page.column(7)).toContain('Pendiente');
     expect(page.column(7)).not.toContain('Rechazada');
     const thisYear = page.column(2);

@@ -28,7 +28,7 @@ import { ListadoTapforgeComponent } from './listado-tapforge/listado-tapforge.co
 import { PlanesTapforgeComponent } from './planes-tapforge/planes-tapforge.component';
 import { PromocionesComponent } from './promociones/promociones.component';
 
-/** Tabs of the page with their views. The titles are translation keys. */
+/** Tabs of the page, each with several views. The titles are translation keys. */
 const segments = [
   {
     title: 'activaciones.titulo',
@@ -48,7 +48,8 @@ const segments = [
 ];
 
 /**
- * "Planes Trade Mkt": plans, budgets and requests of a manager, and the promotional sheets with their quotas.
+ * Page "Planes Trade Mkt": the sales manager's trade-marketing plans with their budgets, the promotional
+ * sheets with the user's quotas, and the requests for both.
  */
 @Component({
   selector: 'page-planes-trade',
@@ -76,20 +77,29 @@ export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {
   protected readonly segmentNames = this.namesOf(segments);
   protected readonly segment = signal(0);
   protected readonly viewNames = computed(() => this.namesOf(segments[this.segment()].views));
-  /** Index of the selected view in each tab. */
+  /** Index of the selected view, for each tab. */
   private readonly viewIndexes = signal(segments.map(() => 0));
   protected readonly viewIndex = computed(() => this.viewIndexes()[this.segment()]);
   protected readonly view = computed(() => segments[this.segment()].views[this.viewIndex()].id);
 
-  /** Current visit to the page. It is aborted when the user leaves. */
+  /**
+   * Aborts the downloads of the page when the user leaves it. There is a new controller each time the user
+   * opens the page.
+   */
   private readonly visit = signal<AbortController | undefined>(undefined);
-  /** Plans, downloaded at each visit. Only their own view waits for them. */
+  /**
+   * Trade-marketing plans, which are downloaded each time the user opens the page. Other views don't wait for
+   * them.
+   */
   protected readonly planes = resource({
     params: () => this.visit()?.signal,
     loader: ({ params: abortSignal }) =>
       this.trade.consultaPlan({ ...this.trade.gestor, agrupador: 'acciones' }, abortSignal, ''),
   });
-  /** Header data from the latest response. It stays while the next response is pending or if that fails. */
+  /**
+   * Data for the header, from the latest successful response. It stays there during the next download, even
+   * if that fails.
+   */
   protected readonly objetoSalidaHoreca = linkedSignal<
     RespuestaPlanes | undefined,
     ObjetoHorecaCabecera
@@ -101,21 +111,26 @@ export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {
 
   protected readonly implementaciones = inject(ImplementationRowsService).all;
   protected readonly filtro = signal(emptyFilterFor(''));
-  /** Filtered implementations. They keep the user's sort order until the list has other rows. */
+  /**
+   * Installations that match the filter. They keep the sort order that the user has selected until
+   * installations are added or removed.
+   */
   protected readonly implementacionesTabla = linkedSignal({
     source: () => filterImplementations(this.implementaciones(), this.filtro()),
     computation: keepSortOrder,
   });
   protected readonly orden = new TableOrder(this.implementacionesTabla, 'Nombre_ficha_promocional');
 
-  /** Shows the data on the tablet at once, and refreshes it from the org. */
+  /**
+   * Downloads current data from the org. Meanwhile, the page shows the data that is already on the tablet.
+   */
   ionViewWillEnter(): void {
     this.filtro.set(emptyFilterFor(''));
     this.visit.set(new AbortController());
     void this.refresh.refreshData();
   }
 
-  /** Aborts the downloads of this visit, so that the user isn't told if they fail. */
+  /** Aborts the running downloads, so that the user doesn't see an error message if they fail. */
   ionViewWillLeave(): void {
     this.visit()?.abort();
   }

@@ -2,14 +2,14 @@ import type { Account } from '../../models/account';
 import type { RecurrenciaVisitaDistribuidor } from '../../models/distributor-recurrence';
 
 /**
- * Lists of the carousel: accounts with reminders, recurring and virtual visits, clients without a visit, or
- * distributors.
+ * Lists that the carousel can show: points of sale with a visit reminder (`critica`), with a recurring or
+ * virtual visit (`recurrencia`) or without any visit so far (`cliente`), or recurring visits to distributors.
  */
 export type CarouselMode = 'critica' | 'recurrencia' | 'cliente' | 'recurrenciaDistribuidor';
 
 export interface OutletEntry {
   cuenta: Account;
-  /** Whether the visit takes place remotely. */
+  /** Whether the visit takes place remotely instead of at the point of sale. */
   esVirtual: boolean;
 }
 

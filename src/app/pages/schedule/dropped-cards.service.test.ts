@@ -16,11 +16,14 @@ import { CarouselListsService } from './recurrence-carousel/carousel-lists.servi
 const times = ['2027-03-30T07:00:00.000Z', '2027-03-30T07:40:00.000Z'] as const;
 const isDue = async () => true;
 
-describe('Dropped cards', () => {
+describe('Cards dropped on the calendar', () => {
   const org = useOrg();
   const openModal = vi.fn();
 
-  /** Signs in a user and returns a point of sale that another user owns, with reminders if there are any. */
+  /**
+   * Signs in a user with this profile. Returns a point of sale that belongs to another user and, if possible,
+   * has visit reminders.
+   */
   async function start(profile: string): Promise<Account> {
     openModal.mockReset();
     Object.assign(TestBed.inject(NotificationsService), { openModal });
@@ -41,9 +44,10 @@ describe('Dropped cards', () => {
     ['GCC', 'recurrencia', false, 'Visita PdV', true],
     ['PRO QVR', 'cliente', false, 'Visita Promotor BH', false],
   ] as const)(
-    'create a visit with the right type, owner and reminders: %s user, list "%s", virtual: %s',
+    'create a visit with the correct type, owner and reminders: profile %s, list "%s", virtual visit: %s',
     async (profile, mode, esVirtual, Subject, hasReminders) => {
-      // Create the service before the sign-in, because it may have served another user before.
+      // Create the service before the sign-in. It has to use the new user's profile, even if it already
+      // existed before.
       const visits = TestBed.inject(DroppedCardsService);
       const cuenta = await start(profile);
       openModal.mockImplementation((_, { alertas }) =>
@@ -55,13 +59,14 @@ describe('Dropped cards', () => {
         Subject,
         Velmo_fld_cuenta__c: cuenta.Id,
         Velmo_fld_visitaCritica__c: hasReminders,
-        // Promoters own their visits. Otherwise, these would appear in the agenda of the account's owner.
+        // Promoters own the visits that they plan. Otherwise, these visits would appear in the agenda of the
+        // account's owner.
         OwnerId: profile === 'PRO QVR' ? TestBed.inject(UserDataService).userId : cuenta.OwnerId,
       });
     },
   );
 
-  it('create only one visit if the user repeats the drop after a lost response', async () => {
+  it('create only one visit if the user drops the same card again after a lost response', async () => {
     const cuenta = await start('GCA');
     const drop = (...hours: readonly [string, string]) =>
       TestBed.inject(DroppedCardsService).createEvent(
@@ -71,8 +76,9 @@ describe('Dropped cards', () => {
         isDue,
       );
     /**
-     * Loses the response to the next new visit, and the query that would find the visit afterwards. The query
-     * before the creation succeeds.
+     * Simulates a lost response: the org creates the next visit, but the connection breaks before it
+     * responds. The query that would find the new visit afterwards fails too. The query before the creation
+     * succeeds.
      */
     const loseNextCreation = () =>
       org.client.steer({
@@ -85,7 +91,7 @@ describe('Dropped cards', () => {
     const { length } = await org.client.records('Event');
     await loseNextCreation();
     expect(await drop(...times)).toBe(false);
-    // The visit is found now, but the org rejects its new time.
+    // At the second attempt, the created visit is found. But the org rejects the change to the new time.
     await org.answer('PATCH', { status: 400 });
     expect(await drop('2027-03-29T08:00:00.000Z', '2027-03-29T08:40:00.000Z')).toBe(false);
     await org.client.steer({ answers: [] });
@@ -94,12 +100,12 @@ describe('Dropped cards', () => {
     expect(await lastVisit()).toMatchObject({ StartDateTime: later[0].replace('Z', '+0000') });
     expect(await org.client.records('Event')).toHaveLength(length + 1);
 
-    // After a success, the same card creates another visit.
+    // After a successful save, dropping the same card creates another visit.
     expect(await drop(...times)).toBe(true);
     expect(await org.client.records('Event')).toHaveLength(length + 2);
 
-    // After a new sign-in, the card creates another visit. It no longer moves the one whose response was
-    // lost.
+    // After a new sign-in, the visit whose response was lost is forgotten. Dropping the card then creates
+    // another visit, instead of moving the existing one.
     await loseNextCreation();
     expect(await drop(...times)).toBe(false);
     await start('GCA');
@@ -133,7 +139,7 @@ describe('Dropped cards', () => {
       ['cliente', 0, 'Velmo_rt_visitaPdv'],
       ['recurrenciaDistribuidor', 0, 'Velmo_rt_reunionComercialDistribuidor'],
     ])(
-      'create no second visit if it is already planned: list "%s", card %i, %s',
+      'create no second visit if a visit is already planned: list "%s", card %i, type %s',
       async (mode, index, type) => {
         const entry = lists.entriesOf(mode).at(index)!;
         const accountId =
@@ -167,7 +173,7 @@ describe('Dropped cards', () => {
         { Velmo_fld_fechaAlerta__c: '2099-01-01' },
       ],
     ])(
-      'create no visit and disappear if it is no longer due: list "%s", card %i',
+      'disappear and create no visit if the visit is no longer due: list "%s", card %i',
       async (mode, index, object, changes) => {
         const entry = lists.entriesOf(mode).at(index)!;
         await org.client.steer({ changes: { [object]: changes } });
@@ -179,7 +185,7 @@ describe('Dropped cards', () => {
     );
   });
 
-  it('postpone the next visit with a distributor only after the org has accepted this one', async () => {
+  it('postpone the next visit with a distributor only after the org has accepted the visit that was dropped', async () => {
     await start('GCA');
     const recurrences = TestBed.inject(RecurrenciaVisitaDistService);
     const distribuidor = recurrences

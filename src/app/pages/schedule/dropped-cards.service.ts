@@ -15,18 +15,18 @@ import { VisitCreationService } from '../../services/visits/visit-creation.servi
 import { AddDistribuidorModalComponent } from './add-distribuidor-modal/add-distribuidor-modal.component';
 import type { CarouselMode, DistributorEntry, OutletEntry } from './carousel-entry';
 
-/** Days between two visits on which the user accompanies a distributor. */
+/** Number of days after which the user is due to accompany a distributor again. */
 const daysBetweenOutings = 107;
 
 /**
- * Returns the key of a card. It doesn't contain the time, so that a card that is dropped again after a
- * failure creates the same visit.
+ * Returns the key that identifies a card. The time of the visit is not part of the key. Therefore, no
+ * duplicate is created if a save fails and the user drops the card again at another time.
  */
 const cardKey = (type: EventType, id: string) => `card ${type} ${id}`;
 
 /**
- * Creates visits from the cards that the user drops on the calendar. Both methods return whether there is a
- * new visit. Their callback `isDue` asks the org whether the visit is still due.
+ * Creates visits from the cards that the user drops on the calendar. Both methods return whether a visit was
+ * created. Their parameter `isDue` is a function that asks the org whether the visit is still due.
  */
 @Injectable({ providedIn: 'root' })
 export class DroppedCardsService {
@@ -57,7 +57,8 @@ export class DroppedCardsService {
     const visit = this.visitCreation.visitTo(cuenta.Id, type, start, end, cardKey(type, cuenta.Id));
     visit.Velmo_fld_distribuidor__c = '';
     visit.Velmo_fld_visitaCritica__c = reminders.some(({ seleccionada }) => seleccionada);
-    // Promoters own the visits that they plan, although other users own the accounts.
+    // Promoters own their visits, because the accounts that they look after belong to other users. All other
+    // visits belong to the owner of their account.
     if (!isPro) visit.OwnerId = cuenta.OwnerId ?? '';
     return (
       (await this.visitCreation.canCreateFromCard(visit, isDue)) &&
@@ -86,8 +87,8 @@ export class DroppedCardsService {
   }
 
   /**
-   * Sets the date on which the user is due to accompany a distributor again, and stores the distributor of
-   * this visit.
+   * Saves the date on which the user is due to accompany a distributor again, and the distributor that they
+   * accompany this time.
    */
   private async eliminarFechaRecurrencia(
     row: RecurrenciaVisitaDistribuidor,

@@ -24,7 +24,8 @@ import { DroppedCardsService } from './dropped-cards.service';
 import { RecurrenceCarouselComponent } from './recurrence-carousel/recurrence-carousel.component';
 
 /**
- * "Agenda": calendar with the user's visits, and below it a carousel of accounts that are due for a visit.
+ * Page "Agenda": calendar with the user's visits, and below it a carousel of accounts that are due for a
+ * visit.
  */
 @Component({
   selector: 'page-schedule',
@@ -49,12 +50,16 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
 
   protected readonly iconCruzBlanca = iconCruzBlanca;
 
-  /** Calendar. Undefined if the visits could not be downloaded. */
+  /**
+   * Calendar of the page. Undefined if the visits could not be downloaded, because an error message then
+   * replaces it.
+   */
   private readonly calendar = viewChild(AgendaCalendarComponent);
   private readonly carousel = viewChild.required(RecurrenceCarouselComponent);
 
   constructor() {
-    // Only GCA users can open the panel of clients with a swipe. That panel doesn't exist yet.
+    // Don't let users without the profile GCA swipe to open the side panel with clients. At the moment, this
+    // has no effect, because there is no such panel yet.
     if (!inject(ProfileDataService).isGCA)
       inject(EventsService).event.next({ eventName: 'disabledMenu:right', enable: false, page: 0 });
   }
@@ -67,7 +72,7 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
   }
 
   /**
-   * Refreshes the calendar again after a moment, because a save from the previous page may still be running.
+   * Refreshes the calendar again half a second later, because the previous page may still be saving a visit.
    */
   ionViewDidEnter(): void {
     setTimeout(() => this.calendar()?.reloadCalendar(), 500);
@@ -85,7 +90,7 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
     const visit = await this.wizard.plan({ page: 'select-activity', date }, 'agenda');
     if (!visit) return;
     this.calendar()?.reloadCalendar();
-    // Update the carousel, because the account may no longer be due for a visit.
+    // Update the carousel, because the account of the new visit may no longer be due for one.
     if (visit.Velmo_fld_cuenta__c) this.carousel().showFirstPage();
   }
 

@@ -7,8 +7,8 @@ import { PageHeaderComponent } from '../../components/basics/page-header/page-he
 import { ScreensService } from '../../services/screen/screens.service';
 
 /**
- * Page for a new message on the wall of an account. All fields are disabled, because there is no way to send
- * messages to the org yet.
+ * Page on which users will write messages on the wall of an account. All fields are disabled, because Velmo
+ * can't send messages to the org yet.
  */
 @Component({
   selector: 'page-select-data-wall',

@@ -11,7 +11,10 @@ import { NotificationsService } from '../../services/screen/notifications.servic
 import { SynchronizationService } from '../../services/session/synchronization.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 
-/** "Centro de Sincronización": pending changes, which exist only on the tablet. */
+/**
+ * Page "Centro de Sincronización": changes that are only on the tablet, because the org doesn't have them
+ * yet.
+ */
 @Component({
   selector: 'page-sincro',
   templateUrl: 'sincro.page.html',
@@ -28,8 +31,8 @@ export class SincroPage {
   private readonly user = inject(UserDataService).getMyUser();
 
   /**
-   * Number of times that the page was shown. Each time, the list is refreshed, because some of its sources
-   * don't notify it of changes.
+   * Number of times that the user has opened the page. The list of pending changes refreshes when it
+   * increases, because it doesn't notice all changes by itself.
    */
   private readonly viewCount = signal(0);
   readonly records = lookup(() => {
@@ -48,8 +51,8 @@ export class SincroPage {
   }
 
   /**
-   * Shows whether saves are still running. Sends nothing, because every change is sent as soon as it is
-   * saved.
+   * Shows whether changes are still being saved. There is nothing else to synchronize, because every change
+   * is sent to the org as soon as the user saves it.
    */
   onManualSynch(): void {
     void this.notifications.openModal(LoadingModalPage);

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { NavController } from '@ionic/angular';
 import { imgSplash } from '../../constants/pictures';
 
-/** Shows the splash picture for a moment and goes on to the sign-in page. */
+/** First page of the application. Shows a picture until the sign-in page has opened. */
 @Component({
   selector: 'page-starter',
   template: '<img [src]="backgroundImage" alt="Velmo" />',

@@ -1,11 +1,17 @@
-/** External system in which users write and follow the requests of some groups. */
+/**
+ * External system for some groups of support requests. Users write these requests there, and also follow
+ * their progress there.
+ */
 export interface SupportTool {
-  /** Caption of the button that opens the system from a request. */
+  /** Text of the button that opens the external system from the list of support requests. */
   caption: string;
-  /** Names of the links to the user's requests, and to a new one. */
+  /**
+   * Names of two links into the external system: to the user's support requests, and to the form for a new
+   * one.
+   */
   requestsLink: string;
   newRequestLink: string;
-  /** Status and group with which the org records a new request. */
+  /** Status and group that the org stores for a new support request in this system. */
   Status: string;
   Velmo_fld_grupo__c: string;
 }
@@ -25,11 +31,14 @@ const zuntar: SupportTool = {
   Velmo_fld_grupo__c: '11',
 };
 
-/** External systems by group. Requests of all other groups are handled in the org. */
+/**
+ * External systems, by the code of their group. For all other groups, users write their support requests in
+ * Velmo.
+ */
 const tools: Partial<Record<string, SupportTool>> = { 1: qdk, 13: qdk, 11: zuntar };
 export const toolOf = (group = '') => tools[group];
 
-/** Filters of the request list, with the states that belong to each. */
+/** Filters for the list of support requests, with the codes of the states that each filter includes. */
 export const segments = [
   { key: 1, value: 'En Curso', states: ['1', '2', '3'] },
   { key: 2, value: 'Histórico', states: ['4', '5', '6', '7'] },

@@ -11,7 +11,10 @@ import { generateLocalId } from '../../services/utils/local-id';
 import { ApexRefusal, reasonOrConnectionFailure } from '../../services/utils/messages';
 import type { SupportTool } from './support-tools';
 
-/** Service that starts requests in external systems. The org only records that such a request exists. */
+/**
+ * Opens external systems in which the user writes a support request. Before that, creates a short record in
+ * the org, which only says that there is such a request.
+ */
 @Injectable({ providedIn: 'root' })
 export class ToolRequestsService {
   private readonly apex = inject(ApexService);
@@ -23,12 +26,16 @@ export class ToolRequestsService {
   private readonly webview = inject(WebviewService);
 
   /**
-   * Requests by group, until their external system has opened. After a lost response, a retry sends the same
-   * key, so that the org can recognise it. If only the window was blocked, nothing is sent again.
+   * Support requests whose external system has not opened yet, by group. If a response is lost, the next
+   * attempt sends the same key, so that the org creates no duplicate. If the org has responded, but the
+   * browser has blocked the new window, the next attempt only opens the window.
    */
   private readonly startedRequests = new NewRecordDrafts<{ key: string; isAnswered: boolean }>();
 
-  /** Starts a request. The external system opens after any response from the org, even a rejection. */
+  /**
+   * Records a new support request in the org, and opens the external system for it. The system opens even if
+   * the org refuses the record, but not if the connection fails.
+   */
   async start(tool: SupportTool): Promise<void> {
     if (!(await this.downloads.ensureComplete('enlaces'))) return;
     const url = this.links.getEnlaceByName(tool.newRequestLink);

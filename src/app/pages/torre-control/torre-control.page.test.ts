@@ -36,8 +36,8 @@ describe('Support requests page', () => {
     return {
       screen,
       /**
-       * Starts a request of this group with a double tap, and waits until something opens or an error
-       * appears.
+       * Starts a support request of this group with a double tap. Waits until the form or the external system
+       * opens, or an error message appears.
        */
       startRequest: async (group: string) => {
         const outcomes = () =>
@@ -62,7 +62,7 @@ describe('Support requests page', () => {
     ['13', { status: '6', grupo: '1' }, 'crearTicketQDK'],
     ['11', { status: '7', grupo: '11' }, 'zuntar'],
   ])(
-    'records a request of group %s in the org, and opens its external system',
+    'records a support request of group %s in the org, and opens the external system for this group',
     async (group, expectedFields, link) => {
       await org.answer('FileToCase', accepted);
       const page = await open();
@@ -81,7 +81,7 @@ describe('Support requests page', () => {
     },
   );
 
-  it('opens the external system even if the org refuses to record the request', async () => {
+  it('opens the external system even if the org refuses to record the support request', async () => {
     await org.answer('FileToCase', { status: 200, body: { responseCode: '500' } });
     const page = await open();
     await page.startRequest('11');
@@ -89,7 +89,7 @@ describe('Support requests page', () => {
     expect(org.shownMessages).toEqual([]);
   });
 
-  it('uses the same key until the org has answered, and a new key for the next request', async () => {
+  it('repeats a support request with the same key until the org has responded, and uses a new key for the next one', async () => {
     const page = await open();
     for (const failure of [lostResponse, ...Object.values(failures), { status: 200 }]) {
       await org.answer('FileToCase', failure);
@@ -104,7 +104,7 @@ describe('Support requests page', () => {
     expect(others.map((key) => key === first)).toEqual([true, true, true, true, true, false]);
   });
 
-  it('records a request only once if the browser blocks the window of the external system', async () => {
+  it('records a support request only once, even if the browser first blocks the window of the external system', async () => {
     const page = await open();
     const notifications = TestBed.inject(NotificationsService);
     const showAlert = vi.spyOn(notifications, 'showAlert').mockResolvedValue(false);
@@ -117,7 +117,7 @@ describe('Support requests page', () => {
     expect(await recordedRequests()).toHaveLength(1);
   });
 
-  it('does not record a request if the link to its external system is missing', async () => {
+  it('does not record a support request if the link to its external system is missing', async () => {
     const page = await open();
     TestBed.inject(EnlaceDataService).setEnlaces([{ Name: 'zuntar', URL__c: 'https://z.example' }]);
     await page.startRequest('11');
@@ -125,14 +125,14 @@ describe('Support requests page', () => {
     expect(org.shownMessages).toEqual([expect.stringContaining('No se puede abrir el enlace')]);
   });
 
-  it('opens the form for requests of groups without an external system', async () => {
+  it('opens the form in Velmo if the selected group has no external system', async () => {
     const page = await open();
     await page.startRequest('4');
     expect(openForm).toHaveBeenCalledExactlyOnceWith('4');
     expect(await recordedRequests()).toEqual([]);
   });
 
-  it('refreshes the list after a new request, and keeps the old list if that fails', async () => {
+  it('refreshes the list after a new support request, and keeps the previous list if the download fails', async () => {
     const page = await open();
     const store = TestBed.inject(CaseDataService);
     tap(page.screen, 'Histórico');
@@ -145,7 +145,7 @@ describe('Support requests page', () => {
     await vi.waitFor(() => expect(button(page.screen, 'Volver a intentarlo')).toBeDefined());
     expect([page.selected(), page.rows()]).toEqual(['Histórico', previousCount]);
     expect(org.shownMessages).toEqual([expect.stringContaining('para actualizar los casos')]);
-    // The next visit to the page refreshes the list.
+    // The list is still marked as outdated, so that it is downloaded when the user next opens the page.
     expect(store.refreshCases.value).toBe(true);
 
     await org.client.steer({ answers: [], pageSize: { Case: 2 } });

@@ -27,7 +27,7 @@ import { ModalSoporteComponent } from './modal-soporte/modal-soporte.component';
 import { segments, toolOf } from './support-tools';
 import { ToolRequestsService } from './tool-requests.service';
 
-/** "Petición de Soporte": the user's requests to the service desk. */
+/** Page "Petición de Soporte": the user's requests to the service desk. */
 @Component({
   selector: 'page-torre-control',
   templateUrl: 'torre-control.page.html',
@@ -58,11 +58,12 @@ export class TorreControlPage {
   protected readonly iconCruzBlanca = iconCruzBlanca;
   protected readonly filterCategories = segments;
   protected readonly segment = signal(segments[0]);
-  /** Whether the last refresh failed, so that recent requests may be missing. */
+  /** Whether the latest refresh of the list has failed. Recent support requests may then be missing in it. */
   protected readonly isOutdated = signal(false);
   /**
-   * Number of downloads in progress. The page shows this state in the list, because most start on the page of
-   * the form, where a loading indicator would stay behind.
+   * Number of running downloads of the list. During a download, a text on the page replaces the list. A
+   * loading indicator would appear on the wrong page, because most downloads start before the user has left
+   * the form.
    */
   protected readonly downloadsInProgress = signal(0);
 
@@ -93,11 +94,12 @@ export class TorreControlPage {
       await this.caseStore.downloadCases();
       this.caseStore.refreshCases.next(false);
       this.isOutdated.set(false);
-      // The user may have selected another filter meanwhile.
+      // Select the filter that includes new support requests, unless the user has selected a filter
+      // meanwhile.
       if (this.segment() === previousSegment) this.segment.set(segments[0]);
     } catch (error) {
       console.error(error);
-      // If the list was never downloaded, the page already says so in its place.
+      // If the list was never downloaded, `*whenRead` already shows an error message in its place.
       this.isOutdated.set(this.downloads.isComplete('case'));
       void this.notifications.showToast(failedRequestMessage('actualizar los casos', error));
     } finally {
@@ -109,7 +111,10 @@ export class TorreControlPage {
     this.segment.set(segments.find((segment) => segment.key === key)!);
   }
 
-  /** Lets the user select a group for a new request, and opens the form or the external system for it. */
+  /**
+   * Lets the user select the group for a new support request. Then opens the form or, for some groups, the
+   * external system.
+   */
   protected openModal(): Promise<void> {
     return once(this, async () => {
       if (!(await this.downloads.ensureComplete('picklists', 'ocultarPicklistValue'))) return;

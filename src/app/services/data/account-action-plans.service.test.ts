@@ -11,7 +11,7 @@ describe('Action plan store', () => {
     store.setPlanesDeAccion([{ Id: 'gone' }, { Id: 'local_1' }]);
   });
 
-  it('refreshes the plans from every page, keeps plans with a local ID, and notifies the lists', async () => {
+  it('downloads all plans again, keeps plans with a local ID, and notifies the lists of plans', async () => {
     const plans = await org.client.records('Velmo_obj_planDeAccion__c');
     await org.client.steer({ pageSize: { Velmo_obj_planDeAccion__c: 2 } });
     expect(plans.length).toBeGreaterThan(2);
@@ -24,7 +24,7 @@ describe('Action plan store', () => {
   });
 
   it.each(Object.entries(failures))(
-    'keeps its plans if the refresh fails: %s',
+    'keeps its plans if the download fails: %s',
     async (_, failure) => {
       await org.answer('planDeAccion', failure);
       await expect(store.getPlansFromSf()).rejects.toThrow();

@@ -6,7 +6,7 @@ import type { SincroRecord } from '../../models/pending-change';
 import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
 
-/** Store of the action plans agreed with distributors. */
+/** In-memory store of the action plans agreed with distributors. */
 @Injectable({ providedIn: 'root' })
 export class AccountActionPlansService extends RecordStore<ActionPlan> {
   readonly apiName = 'Velmo_obj_planDeAccion__c';
@@ -16,7 +16,10 @@ export class AccountActionPlansService extends RecordStore<ActionPlan> {
   readonly getPlanesDeAccion = this.list;
   readonly getPlanDeAccionByHisId = this.find;
 
-  /** True after the plans were refreshed, until a list of plans has reacted and set it back. */
+  /**
+   * True after the plans were refreshed. The list of plans on the screen then reloads, and sets the value
+   * back to false.
+   */
   readonly updatePlans = new BehaviorSubject(false);
 
   private readonly accounts = inject(AccountDataService);

@@ -22,7 +22,7 @@ describe('Account store', () => {
   describe('for a GCC user', () => {
     const outlets = [{ Id: 'sol', Name: 'Bar Sol', RecordTypeId: 'pdv' }];
 
-    it('adds the distributors after the points of sale', async () => {
+    it('shows the points of sale immediately, and adds the distributors when they arrive', async () => {
       const download = store.setAccounts(outlets, 'GCC');
       expect(names()).toEqual(['Bar Sol']);
       await download;
@@ -44,17 +44,20 @@ describe('Account store', () => {
     ['GCA', [true, true], 1],
     ['GCA', [false, false], 0],
     ['PRO QVR', [true], 0],
-  ])('shows Lumaro expenses by profile and accounts: %s, %j', async (profile, included, times) => {
-    const listener = vi.fn();
-    TestBed.inject(EventsService).event.subscribe(listener);
-    await store.setAccounts(
-      included.map((Lum_fld_incluidoEnLumaro__c) => ({ Lum_fld_incluidoEnLumaro__c })),
-      profile,
-    );
-    expect(listener.mock.calls).toEqual(Array(times).fill([{ eventName: 'verGastos' }]));
-  });
+  ])(
+    'offers the Lumaro expenses only to GCA users with an account in the Lumaro programme: profile %s, accounts in the programme %j',
+    async (profile, included, times) => {
+      const listener = vi.fn();
+      TestBed.inject(EventsService).event.subscribe(listener);
+      await store.setAccounts(
+        included.map((Lum_fld_incluidoEnLumaro__c) => ({ Lum_fld_incluidoEnLumaro__c })),
+        profile,
+      );
+      expect(listener.mock.calls).toEqual(Array(times).fill([{ eventName: 'verGastos' }]));
+    },
+  );
 
-  it('lists the points of sale that are due for a recurring visit, from midnight on', async () => {
+  it('lists the points of sale that are due for a recurring visit, starting at midnight of the due date', async () => {
     vi.stubEnv('TZ', 'Europe/Madrid');
     vi.useFakeTimers({ now: new Date('2026-01-02T00:30:00+01:00'), toFake: ['Date'] });
     const due = { RecordTypeId: 'pdv', KX_fld_fechadeAlerta__c: '2026-01-02' };
@@ -86,7 +89,7 @@ describe('Account store', () => {
     vi.unstubAllEnvs();
   });
 
-  it('returns accounts enabled for remote visits only to GCA users', async () => {
+  it('returns points of sale that are enabled for remote visits, but only to GCA users', async () => {
     const enabled = { Velmo_fld_habilitadoParaTelematicas__c: true };
     await store.setAccounts(
       [

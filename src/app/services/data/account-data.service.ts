@@ -14,7 +14,7 @@ import { SegmentacionDataService } from './segmentacion-data.service';
 
 const { account: accountTypes, profile: profileNames } = developerNames;
 
-/** Store of the points of sale and distributors that the user works with. */
+/** In-memory store of the accounts that the user works with: points of sale and distributors. */
 @Injectable({ providedIn: 'root' })
 export class AccountDataService extends RecordStore<Account> {
   readonly apiName = 'Account';
@@ -30,8 +30,8 @@ export class AccountDataService extends RecordStore<Account> {
   private readonly segmentations = inject(SegmentacionDataService);
 
   /**
-   * Stores the downloaded accounts. GCC users' downloads contain no distributors, so these are fetched
-   * afterwards. If that fails, the points of sale remain.
+   * Stores the downloaded accounts. For GCC users, the download contains no distributors, so a second request
+   * fetches them. If that request fails, the points of sale are stored nevertheless.
    */
   async setAccounts(rows: Row[], profileName: string): Promise<void> {
     this.set(rows);
@@ -97,7 +97,10 @@ export class AccountDataService extends RecordStore<Account> {
     return this.isPdv(account) && KX_fld_ejecucion__c === TipoEjecucion.EC;
   }
 
-  /** Returns the points of sale that are due for a recurring visit and have none planned. */
+  /**
+   * Returns the points of sale that are due for a recurring visit, except those for which the visit is
+   * already planned.
+   */
   getRecurrenceAccount(): Account[] {
     const now = new Date();
     return this.getAccountsByRecordType(this.recordTypeIdOf(accountTypes.Pdv)).filter(
@@ -111,7 +114,10 @@ export class AccountDataService extends RecordStore<Account> {
     );
   }
 
-  /** Returns the points of sale enabled for remote visits. Empty for other users than GCA, who make none. */
+  /**
+   * Returns the points of sale that are enabled for remote visits. Empty for users without the profile GCA,
+   * because they make no remote visits.
+   */
   getVisitasVirtuales(): Account[] {
     if (!this.profiles.isGCA) return [];
     return this.getAccountsByRecordType(this.recordTypeIdOf(accountTypes.Pdv)).filter(
@@ -127,7 +133,7 @@ export class AccountDataService extends RecordStore<Account> {
     return !!this.segmentations.getSegmentacionByPdv(idAccount).KX_fld_canal__c;
   }
 
-  /** Returns a function that describes an account's unsaved draft for the list of pending changes. */
+  /** Returns a function that describes unsaved input for an account in the list of pending changes. */
   draftDescriber(object: string): (id: string) => PendingDraft {
     return (id) => ({ object, name: this.getAccountName(id) });
   }
@@ -139,8 +145,8 @@ export class AccountDataService extends RecordStore<Account> {
   private async appendDistributors(): Promise<void> {
     const { userCount } = this.stores;
     const distributors = await this.apex.verTodo(syncDownDistributors.target.query);
-    // Skip distributors that are already in the store. They may come from an earlier sign-in of the same
-    // user, whose request was still running.
+    // Skip distributors that are already in the store. They may come from the request of an earlier sign-in
+    // of the same user, if its response has arrived late.
     if (userCount === this.stores.userCount)
       this.append(distributors.filter(({ Id }) => !this.find(Id as string)));
   }

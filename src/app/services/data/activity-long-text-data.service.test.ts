@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { EventDataService } from './event-data.service';
 import { ActivityLongTextDataService } from './activity-long-text-data.service';
 
-it("Other topics store: finds the text of a visit, and lists its pending change under the visit's subject", () => {
+it('Store of the "other topics" of visits: finds the text of a visit, and lists its rejected change under the subject of the visit', () => {
   TestBed.inject(EventDataService).setEvents([{ Id: 'v1', Subject: 'Despacho' }]);
   const store = TestBed.inject(ActivityLongTextDataService);
   const topics = Object.assign(store.createActivityLongTextObject(), { Name: 'v1' });

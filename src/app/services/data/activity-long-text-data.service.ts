@@ -12,12 +12,15 @@ export class ActivityLongTextDataService extends VisitRecordStore<ActivityLongTe
   readonly setActivityLongTexts = this.set;
   readonly createActivityLongTextObject = this.create;
 
-  /** Returns the text of a visit. There is one at most. */
+  /** Returns the text "Otros temas a tratar" of a visit. A visit has at most one such text. */
   getActivityLongTextByEventId(eventId: string): ActivityLongText | undefined {
     return this.ofVisit(eventId)[0];
   }
 
-  /** Fetches a visit's text that the store lacks, because a colleague may have written it meanwhile. */
+  /**
+   * Fetches the text "Otros temas a tratar" of a visit from the org. Call this if the in-memory store has
+   * none, because a colleague may have written the text since the sign-in.
+   */
   async fetchForVisit(eventId: string): Promise<ActivityLongText | undefined> {
     const fields = ActivityLongText.fieldNames.join(', ');
     const rows = await this.http.getAll(

@@ -36,14 +36,14 @@ describe('Alert store', () => {
     ]);
   });
 
-  it('separates notices, reminders and unanswered questions', () => {
+  it('tells notices, reminders and unanswered questions apart', () => {
     expect(ids(store.dameAlertasAutomaticasPorPdv('sol'))).toBe('notice');
     expect(ids(store.dameAlertasRecurrenciaPorPdv('sol'))).toBe('reminder,both');
     expect(ids(store.getAlertasCampanaSinRespuestaByPdv('sol'))).toBe('question,both');
     expect(ids(store.getAlertasCampanaSinRespuesta())).toBe('question,both');
   });
 
-  it('lists the account of each active reminder', () => {
+  it('lists the account of each active reminder about a due visit', () => {
     const accounts = () => store.dameAlertasRecurrencia().map(({ Name }) => Name);
     expect(accounts()).toEqual(['Bar Sol', 'Bar Sol']);
     for (const alert of store.dameAlertasRecurrenciaPorPdv('sol'))
@@ -53,19 +53,19 @@ describe('Alert store', () => {
     expect(store.tieneAlertasDeRecurrencia('sol', true, store.getAlertas())).toBe(false);
   });
 
-  it('finds an alert by the ID of the visit made from it, but not by an empty ID', () => {
+  it('finds an alert by the ID of the visit that was created from it, but finds none by an empty ID', () => {
     const [alert] = store.getAlertas();
     expect(store.getAlertaByidVisita('')).toBeUndefined();
     store.noteUpdated(alert, { Velmo_fld_idVisita__c: 'local_1' });
     expect(store.getAlertaByidVisita('local_1')).toBe(alert);
   });
 
-  it("describes drafts by the alert's point of sale, and none once the alert is closed", () => {
+  it('lists unsaved input for an alert under the name of the point of sale, unless the alert is closed', () => {
     const names = ['question', 'elsewhere', 'past'].map((id) => store.describeDraft(id)?.name);
     expect(names).toEqual(['Bar Sol', 'Bar Luna', undefined]);
   });
 
-  it("starts a new alert on the current day of the tablet's time zone", () => {
+  it('sets the start of a new alert to the current day in the tablet’s time zone', () => {
     vi.useFakeTimers({ now: new Date('2026-07-01T22:30:00Z') });
     vi.stubEnv('TZ', 'Europe/Madrid');
     expect(store.createAlert()).toMatchObject({
@@ -76,7 +76,7 @@ describe('Alert store', () => {
     vi.useRealTimers();
   });
 
-  it('does not send an empty survey score', async () => {
+  it('leaves out the survey score of a new alert if the score is empty', async () => {
     const alert = store.createAlert();
     expect(await TestBed.inject(SavingService).create(store, alert, '')).toBe(true);
     const [{ body }] = await org.client.requests();

@@ -13,7 +13,7 @@ const ofKind =
   ({ Velmo_fld_notificacion__c }) =>
     kinds.includes(Velmo_fld_notificacion__c);
 
-/** Whether the alert is offered as an objective of a new visit. */
+/** Whether the alert is a notice, which the user can select as an objective of a new visit. */
 const isNotice = ofKind('Aviso');
 /** Whether the alert reminds the user that a point of sale is due for a visit. */
 export const isReminder = ofKind('Agenda', 'Agenda-Campana');
@@ -35,12 +35,12 @@ export class AlertasDataService extends RecordStore<Alerta> {
     return this.list().filter((alerta) => !alerta.Velmo_fld_alertaActiva__c);
   }
 
-  /** Returns the active alert from which a visit was made. `id` is the visit's `Velmo_fld_idVelmo__c`. */
+  /** Returns the active alert from which a visit was created. `id` is the visit's `Velmo_fld_idVelmo__c`. */
   getAlertaByidVisita(id: string): Alerta | undefined {
     return this.findBy('Velmo_fld_idVisita__c', id).find(isActive);
   }
 
-  /** Returns the account of every active reminder. An account with two reminders is listed twice. */
+  /** Returns the accounts with active reminders. An account with two reminders is listed twice. */
   dameAlertasRecurrencia(): Account[] {
     return this.getAlertas()
       .filter(isReminder)
@@ -75,7 +75,10 @@ export class AlertasDataService extends RecordStore<Alerta> {
     return this.pendingRows(label, (alerta) => this.titleOf(alerta));
   }
 
-  /** Describes an alert with unsaved input for the list of pending changes. Undefined if it is closed. */
+  /**
+   * Describes an alert with unsaved input for the list of pending changes. Returns undefined if the alert is
+   * closed.
+   */
   describeDraft(id: string): PendingDraft | undefined {
     const alerta = this.find(id);
     return alerta && isActive(alerta)
@@ -91,7 +94,10 @@ export class AlertasDataService extends RecordStore<Alerta> {
     });
   }
 
-  /** Returns the name of the alert's point of sale, which may not be among the user's accounts yet. */
+  /**
+   * Returns the name of the alert's point of sale. Takes it from the alert if the point of sale is not among
+   * the user's accounts.
+   */
   private titleOf({ Name, Velmo_fld_pdv__c, Velmo_fld_puntoDeVenta__c }: Alerta): string {
     return this.accounts.getAccountName(Velmo_fld_pdv__c) || Velmo_fld_puntoDeVenta__c || Name;
   }

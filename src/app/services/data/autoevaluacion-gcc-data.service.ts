@@ -5,7 +5,7 @@ import { AutoevaluacionGCC } from '../../models/segmentation';
 import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
 
-/** Store of the answers that GCC managers gave about their points of sale. */
+/** In-memory store of the self-assessments: answers of GCC users to questions about their points of sale. */
 @Injectable({ providedIn: 'root' })
 export class AutoevaluacionGccDataService extends RecordStore<AutoevaluacionGCC> {
   readonly apiName = 'Velmo_obj_autoevaluaciongcc__c';
@@ -17,7 +17,7 @@ export class AutoevaluacionGccDataService extends RecordStore<AutoevaluacionGCC>
 
   private readonly accounts = inject(AccountDataService);
 
-  /** Refreshes all answers. If the request fails, rejects and keeps the current ones. */
+  /** Refreshes all answers. If the request fails, rejects and keeps the current answers. */
   refresh(): Promise<void> {
     return this.refreshRecords('autoevaluacionGcc', syncDownAutoevaluacionGcc.target.query);
   }

@@ -11,7 +11,7 @@ describe('Barometer', () => {
       values.map((answer, index) => [`Velmo_fld_pregunta${index + 1}__c`, answer]),
     );
 
-  it('finds the profile for four answers, and downloads its questions again after a failure', async () => {
+  it('finds the profile of a point of sale by four answers, and repeats a failed download of the questions', async () => {
     const store = TestBed.inject(BarometroPerfilDataService);
     const questions = TestBed.inject(BarometroPreguntasDataService);
     store.setSegmentador([

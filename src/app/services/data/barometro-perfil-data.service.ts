@@ -5,7 +5,10 @@ import { ApexService } from '../org/apex.service';
 import { BarometroPreguntasDataService } from './barometro-preguntas-data.service';
 import { RecordStore } from './record-store';
 
-/** Store of the customer profile for each combination of answers to the barometer. */
+/**
+ * In-memory store of the results of the barometer, a questionnaire about points of sale. Each combination of
+ * answers leads to a profile, such as "MIXTO".
+ */
 @Injectable({ providedIn: 'root' })
 export class BarometroPerfilDataService extends RecordStore<BarometroPerfil> {
   readonly apiName = 'Velmo_obj_barometroCanalVelmo__c';
@@ -18,8 +21,8 @@ export class BarometroPerfilDataService extends RecordStore<BarometroPerfil> {
   private readonly questions = inject(BarometroPreguntasDataService);
 
   /**
-   * Also starts the download of the questions, without waiting for it. If it fails, it is repeated when the
-   * user opens the barometer.
+   * Stores the results, and also starts the download of the barometer's questions, without waiting for it. If
+   * that download fails, it is repeated when the user opens the barometer.
    */
   override set(rows: Row[]): void {
     super.set(rows);

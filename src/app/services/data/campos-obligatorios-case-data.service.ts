@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { CaseRuleStore } from './case-rule-store';
 
-/** Store of the mandatory fields for each kind of support request. */
+/** In-memory store of the mandatory fields for each kind of support request. */
 @Injectable({ providedIn: 'root' })
 export class CamposObligatoriosCaseDataService extends CaseRuleStore {
   readonly setMandatoryFields = this.set;

@@ -7,7 +7,7 @@ import { CamposObligatoriosCaseDataService } from './campos-obligatorios-case-da
 describe('Support request store', () => {
   const org = useOrg();
 
-  it("replaces its list with all pages of the user's own requests at every download", async () => {
+  it('replaces its list with all of the user’s own support requests at every download', async () => {
     await org.client.steer({ pageSize: { Case: 2 } });
     const store = TestBed.inject(CaseDataService);
     for (const time of ['first', 'second']) {
@@ -16,7 +16,7 @@ describe('Support request store', () => {
     }
   });
 
-  it('creates a request with the status "new" and a local ID, and without optional fields', () => {
+  it('gives a new support request the status "new" and a local ID, and leaves out optional fields', () => {
     const request = TestBed.inject(CaseDataService).createCase();
     expect(request.Status).toBe('1');
     expect(request.Velmo_fld_idVelmo__c).toBe(request.Id);
@@ -24,7 +24,7 @@ describe('Support request store', () => {
     expect(Case.fieldNames).toContain('Velmo_fld_Importe__c');
   });
 
-  it('returns the mandatory fields of one group, or those of all groups', () => {
+  it('returns the mandatory fields for one group of support requests or, without a group, for all', () => {
     const rules = TestBed.inject(CamposObligatoriosCaseDataService);
     const rows = [{ Velmo_fld_grupo__c: '4' }, { Velmo_fld_grupo__c: '2' }];
     rules.setMandatoryFields(rows);

@@ -6,7 +6,7 @@ import { queryOf } from '../utils/download-query';
 import { RecordStore } from './record-store';
 import { UserDataService } from './user-data.service';
 
-/** Store of the signed-in user's requests to the service desk. */
+/** In-memory store of the signed-in user's requests to the service desk. */
 @Injectable({ providedIn: 'root' })
 export class CaseDataService extends RecordStore<Case> {
   readonly apiName = 'Case';
@@ -15,7 +15,7 @@ export class CaseDataService extends RecordStore<Case> {
   readonly setCases = this.set;
   readonly getCases = this.list;
 
-  /** True after a request was sent, until the support page has refreshed its list. */
+  /** True after the user has sent a support request, until the support page has refreshed its list. */
   readonly refreshCases = new BehaviorSubject(false);
 
   private readonly users = inject(UserDataService);
@@ -33,7 +33,7 @@ export class CaseDataService extends RecordStore<Case> {
     return request;
   }
 
-  /** Refreshes the list of requests. Rejects if the download fails. */
+  /** Refreshes the list of the user's support requests. Rejects if the download fails. */
   downloadCases(): Promise<void> {
     return this.refreshRecords('case', queryOf(syncDownCase, this.users.userId));
   }

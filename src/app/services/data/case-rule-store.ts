@@ -4,7 +4,10 @@ import { RowStore } from './row-store';
 
 @Injectable()
 export abstract class CaseRuleStore extends RowStore {
-  /** Returns the rules for one group of support requests, or for all groups if none is given. */
+  /**
+   * Returns the rules, such as mandatory fields, for one group of support requests or, without a group, for
+   * all.
+   */
   protected ofGroup(group?: string): Row[] {
     return group ? this.where('Velmo_fld_grupo__c', group) : this.rows;
   }

@@ -2,7 +2,9 @@ import { Injectable } from '@angular/core';
 import { ComosEvidenciasWrite, type ComosEvidenciasRead } from '../../models/visit-outcome';
 import { VisitRecordStore } from './visit-record-store';
 
-/** Store of the answers to the form on accompanied visits. */
+/**
+ * In-memory store of the user's answers to questions about a colleague whom they have accompanied on a visit.
+ */
 @Injectable({ providedIn: 'root' })
 export class ComosEvidenciasDataService extends VisitRecordStore<ComosEvidenciasWrite> {
   readonly apiName = 'Formulario_Salida_Acompanamiento__c';
@@ -12,7 +14,7 @@ export class ComosEvidenciasDataService extends VisitRecordStore<ComosEvidencias
   readonly getComosEvidenciasWriteByEventId = this.ofVisit;
   readonly createComoEvidenciaWriteObject = this.create;
 
-  /** Returns an empty list, because no download contains the questions. */
+  /** Returns an empty list, because the questions are not downloaded. */
   getComosEvidenciasRead(): ComosEvidenciasRead[] {
     return [];
   }

@@ -36,7 +36,7 @@ describe('Contact store', () => {
     expect(store.getContactById('')).toBeUndefined();
   });
 
-  it('creates a contact with a local ID, and adds it only once it is saved', () => {
+  it('creates a contact with a local ID, and adds the contact to its account only after it was saved', () => {
     const contact = store.create();
     expect(contact.Id).toMatch(/^local_\d{12}$/);
     expect(contact.attributes).toEqual({ type: 'Contact' });
@@ -57,7 +57,7 @@ describe('Contact store', () => {
     expect([idsOf('sol'), idsOf('luna')]).toEqual([['3'], ['1', '2']]);
   });
 
-  it('updates lookups and computed signals after every change', () => {
+  it('updates signals that depend on contacts after every change', () => {
     const phones = computed(() => store.getContactsByAccountId('sol').map(({ Phone }) => Phone));
     const contact = lookup(() => store.getContactById('1'));
     const phone = computed(() => contact()?.Phone);
@@ -71,7 +71,7 @@ describe('Contact store', () => {
     expect([phones(), phone()]).toEqual([[], undefined]);
   });
 
-  it('hides deleted contacts from lists, but still finds them by ID', () => {
+  it('leaves deleted contacts out of lists, but still finds them by ID', () => {
     const [rosa] = store.getContacts();
     store.noteRefused(rosa, 'deletion');
     store.noteDeleted(rosa);
@@ -96,7 +96,7 @@ describe('Contact store', () => {
     expect(store.getRecordsToSync()).toMatchObject([{ name: 'Íñigo Cano' }]);
   });
 
-  it('finds contacts through an index, even after a change and among 10,000', () => {
+  it('finds contacts by their account without searching all 10,000 of them, even after a change', () => {
     store.setContacts(
       Array.from({ length: 10_000 }, (_, index) => ({
         Id: `${index}`,
@@ -138,7 +138,7 @@ describe('Contact store refresh', () => {
     await org.client.steer({ records: { Contact: contacts }, pageSize: { Contact: 2 } });
   });
 
-  it('fetches all fields from every page, and keeps contacts that exist only on the tablet', async () => {
+  it('downloads all contacts with all fields, and keeps contacts that exist only on the tablet', async () => {
     await store.refresh();
     const phones = store.getContacts().map(({ Velmo_fld_telefono2__c: phone }) => phone);
     expect(phones).toEqual(['601', '602', '603', '']);
@@ -175,7 +175,7 @@ describe('Contact store refresh', () => {
     ]);
   });
 
-  it('keeps contacts that are still being saved, and lets the last save win', async () => {
+  it('does not overwrite contacts that are still being saved, and ends with the values of the latest save', async () => {
     await store.refresh();
     const saving = TestBed.inject(SavingService);
     await org.answer('sobjects/Contact', { delay: 300, times: 2 });
@@ -192,7 +192,7 @@ describe('Contact store refresh', () => {
     expect((await org.client.records('Contact'))[0]).toMatchObject({ Phone: '9' });
   });
 
-  it('ignores responses for the previous user, and those that arrive after a later refresh', async () => {
+  it('ignores a response for the previous user, and one that arrives after the response of a later refresh', async () => {
     await org.client.steer({
       answers: [{ match: 'FROM Contact', delay: 300, body: page('late'), times: 1 }],
     });

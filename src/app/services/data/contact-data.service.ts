@@ -13,7 +13,7 @@ export class ContactDataService extends RecordStore<Contact> {
   readonly getContacts = this.list;
   readonly getContactById = this.find;
 
-  /** Refreshes all contacts. Keeps the current ones if the request fails or returns none. */
+  /** Refreshes all contacts. Keeps the current contacts if the request fails or returns none. */
   refresh(): Promise<void> {
     return this.refreshRecords('contacts', syncDownContacts.target.query, false);
   }

@@ -8,7 +8,7 @@ const quota = {
   Velmo_fld_estado__c: 'Activo',
 };
 
-it('Quota store: finds the active quota of a user, or returns an empty one', () => {
+it('Store of the quotas for promotional sheets: returns the active quota of a user, or an empty one if there is none', () => {
   const store = TestBed.inject(DetalleCupoDataService);
   store.setDetallesCupo([
     { ...quota, Velmo_fld_usuario__c: 'luis', Velmo_fld_cupoDisponible__c: 1 },

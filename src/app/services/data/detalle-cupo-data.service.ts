@@ -5,7 +5,7 @@ import { soqlText } from '../utils/soql-text';
 import { isAlive, RecordStore } from './record-store';
 import { UserDataService } from './user-data.service';
 
-/** Store of the users' quotas, which limit how much of each promotional sheet they may request. */
+/** In-memory store of the quotas: how much material of each promotional sheet a user may request. */
 @Injectable({ providedIn: 'root' })
 export class DetalleCupoDataService extends RecordStore<DetalleCupo> {
   readonly apiName = 'Velmo_obj_detalleCupo__c';
@@ -16,7 +16,7 @@ export class DetalleCupoDataService extends RecordStore<DetalleCupo> {
 
   private readonly users = inject(UserDataService);
 
-  /** Refreshes the signed-in user's quotas. Keeps the current ones if the request fails or returns none. */
+  /** Refreshes the signed-in user's quotas. Keeps the current quotas if the request fails or returns none. */
   refresh(): Promise<void> {
     const ownCondition = ` where Velmo_fld_usuario__c = ${soqlText(this.users.userId)} LIMIT`;
     return this.refreshRecords(
@@ -26,7 +26,7 @@ export class DetalleCupoDataService extends RecordStore<DetalleCupo> {
     );
   }
 
-  /** Returns the user's active quota on a sheet, or an empty one. */
+  /** Returns the user's active quota for a promotional sheet, or an empty quota if there is none. */
   getDetalleCupoByUserAndFicha(idUser: string, idFicha: string, userDT: string): DetalleCupo {
     return (
       this.findBy('Velmo_fld_fichaPromocional__c', idFicha).find(

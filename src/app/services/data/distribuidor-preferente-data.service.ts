@@ -5,7 +5,10 @@ import { isStr2IncludedInStr1 } from '../utils/texts';
 import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
 
-/** Store of the relations between points of sale and their distributors, one of which can be preferred. */
+/**
+ * In-memory store of the distributors that serve each point of sale. One of them can be its preferred
+ * distributor.
+ */
 @Injectable({ providedIn: 'root' })
 export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorPreferente> {
   readonly apiName = 'KX_obj_relPdvDis__c';
@@ -24,7 +27,10 @@ export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorP
     return this.getDistPrefByAccount(idAccount).find((relation) => relation.KX_fld_preferente__c);
   }
 
-  /** Returns the preferred distributor or, for lists that always show a name, a placeholder. */
+  /**
+   * Returns the preferred distributor of a point of sale. If there is none, returns a record that says so in
+   * its name, for lists that always show a name.
+   */
   getDistPreferenteByAccount(idAccount: string): DistribuidorPreferente {
     return (
       this.getDistribuidorPreferenteByAccount(idAccount) ??
@@ -38,7 +44,7 @@ export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorP
     );
   }
 
-  /** Returns the points of sale of all distributors whose name contains the text. */
+  /** Returns the relations between points of sale and all distributors whose name contains the text. */
   getDistPrefByName(name: string): DistribuidorPreferente[] {
     return this.accounts
       .getAccountsDis()

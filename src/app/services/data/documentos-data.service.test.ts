@@ -12,7 +12,7 @@ describe('Documents catalogue', () => {
   const names = (list: { name: string }[]) => list.map(({ name }) => name);
   const brands = 'Marcas & envases';
 
-  it('downloads all pages of a folder in order, with a single loading indicator', async () => {
+  it('downloads a folder in several requests, in the org’s order and with a single loading indicator', async () => {
     await catalogue.getImagenes(2, brands);
     const rows = await org.client.records('Velmo_obj_documento__c');
     const orgRows = rows.filter((row) => row['Velmo_fld_padre__c'] === brands);
@@ -24,7 +24,7 @@ describe('Documents catalogue', () => {
     expect(org.loadingTexts).toEqual(['Descargando documentación...']);
   });
 
-  it('keeps one copy of a folder that is downloaded twice, and ignores late responses for the previous user', async () => {
+  it('does not duplicate a folder that is downloaded twice, and ignores late responses for the previous user', async () => {
     await catalogue.getImagenes(0, 'reporting');
     await catalogue.getImagenes(0, 'info');
     const all = await catalogue.getImagenes(0, 'reporting');
@@ -37,7 +37,7 @@ describe('Documents catalogue', () => {
     expect(catalogue.getDocumentos()).toEqual([]);
   });
 
-  it('keeps the pages received before a failure, unless it already has more of the folder', async () => {
+  it('keeps the documents received before a failure, unless the catalogue already has more of the folder', async () => {
     const refusal = { responseCode: '404', responseMessage: 'Carpeta cerrada' };
     const refusedAnswer = { match: 'lastId', status: 200, body: { response: refusal } };
     await org.client.steer({ answers: [{ match: 'lastId', times: 1 }, refusedAnswer] });
@@ -56,7 +56,7 @@ describe('Documents catalogue', () => {
     ]);
   });
 
-  it('shows only folders and commercial orders of the cooling systems', async () => {
+  it('shows only subfolders and "Ordenes Comerciales" in the folder of the cooling systems', async () => {
     const cooling = 'Sistemas de frio';
     await catalogue.getImagenes(0, 'info');
     await catalogue.getImagenes(2, cooling);

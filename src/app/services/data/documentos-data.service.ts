@@ -18,7 +18,7 @@ export class DocumentosDataService {
   private documentos: Documentos[] = [];
   /** Keys of non-empty folders that were downloaded completely. */
   private readonly completeFolders = new Set<string>();
-  /** Keys of folders whose last download failed, even if only at a later page. */
+  /** Keys of folders whose latest download failed, even if the org has sent some of their documents. */
   private readonly failedFolders = new Set<string>();
 
   constructor() {
@@ -36,14 +36,15 @@ export class DocumentosDataService {
     return this.completeFolders.has(keyOf(level, parent));
   }
 
-  /** Whether the last download of the folder failed, even if only at a later page. */
+  /** Whether the latest download of the folder failed, even if the org has sent some of its documents. */
   hasFailed(level: number, parent: string): boolean {
     return this.failedFolders.has(keyOf(level, parent));
   }
 
   /**
-   * Downloads a folder and returns the whole catalogue, or an empty list if the first page fails. If a later
-   * page fails, the pages received so far are kept, unless the catalogue already has more of the folder.
+   * Downloads a folder, in several pages if it is long. Returns the whole catalogue, or an empty list if the
+   * first page fails. If a later page fails, keeps the documents received so far, unless the catalogue
+   * already has more documents of the folder.
    */
   getImagenes(level: number, parent: string): Promise<Documentos[]> {
     const { userCount } = this.stores;
@@ -78,7 +79,10 @@ export class DocumentosDataService {
     return this.documentos.filter((doc) => doc.level === nivel && doc.parent === padre);
   }
 
-  /** Returns the contents of a folder. For the cooling systems, only subfolders and commercial orders. */
+  /**
+   * Returns the contents of a folder. In the folder of the cooling systems, returns only subfolders and the
+   * document "Ordenes Comerciales".
+   */
   getDocumentosPorPadre({ name }: Documentos): Documentos[] {
     return this.documentos.filter(
       (doc) =>
@@ -95,7 +99,10 @@ export class DocumentosDataService {
     return this.documentos.find((doc) => doc.name === nombre && doc.parent === padre);
   }
 
-  /** Fetches the page after the given record, or the first page. Returns undefined if the request fails. */
+  /**
+   * Fetches the next page of a folder: the documents after the one with the ID `lastRecordId` or, without
+   * this ID, the first page. Returns undefined if the request fails.
+   */
   private async dameMasImagenes(
     level: number,
     parent: string,

@@ -8,7 +8,7 @@ describe('Link store', () => {
   let store: EnlaceDataService;
   beforeEach(() => (store = TestBed.inject(EnlaceDataService)));
 
-  it('finds an address by name, but none if the first link with that name is inactive', () => {
+  it('finds the URL of a link by its name, but returns none if the first link with that name is inactive', () => {
     expect(store.getEnlaceByName('powerBi')).toBe('');
     store.setEnlaces([
       { Name: 'powerBi', URL__c: 'https://bi.example', Activo__c: true },
@@ -40,12 +40,15 @@ describe('Link store', () => {
       expect(await store.getEnlaceHoreca("T'F")).toBeUndefined();
     });
 
-    it.each(Object.entries(failures))('does not log a failed request: %s', async (_, failure) => {
-      await org.answer('Enlaces__c', { ...failure, times: 1 });
-      expect(await store.getEnlaceHoreca('TF')).toBeUndefined();
-      expect(console.error).not.toHaveBeenCalled();
-      expect(await store.getEnlaceHoreca('TF')).toBeDefined();
-    });
+    it.each(Object.entries(failures))(
+      'writes nothing to the log if the request fails, because the response may contain the password: %s',
+      async (_, failure) => {
+        await org.answer('Enlaces__c', { ...failure, times: 1 });
+        expect(await store.getEnlaceHoreca('TF')).toBeUndefined();
+        expect(console.error).not.toHaveBeenCalled();
+        expect(await store.getEnlaceHoreca('TF')).toBeDefined();
+      },
+    );
 
     it('tells the user and sends nothing if there is no connection', async () => {
       TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;

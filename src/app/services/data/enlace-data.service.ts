@@ -12,7 +12,7 @@ export interface EnlaceHoreca {
   param2: string;
 }
 
-/** Store of the web addresses that are configured in the org. */
+/** In-memory store of the links to other systems, which are configured in the org. */
 @Injectable({ providedIn: 'root' })
 export class EnlaceDataService extends RecordStore<Enlace> {
   readonly apiName = 'Enlaces__c';
@@ -23,7 +23,7 @@ export class EnlaceDataService extends RecordStore<Enlace> {
   private readonly network = inject(NetworkService);
   private readonly notifications = inject(NotificationsService);
 
-  /** Returns the address of the first link with this name. Empty if that link is inactive or missing. */
+  /** Returns the URL of the first link with this name. Empty if that link is inactive or missing. */
   getEnlaceByName(name: string): string {
     const [link] = this.findBy('Name', name);
     return link?.Activo__c ? link.URL__c : '';
@@ -34,8 +34,8 @@ export class EnlaceDataService extends RecordStore<Enlace> {
   }
 
   /**
-   * Fetches the link at every call, because the tablet stores no passwords. Failures are not logged, because
-   * they could contain the response.
+   * Fetches a link with its user name and password. Asks the org at every call, because the tablet does not
+   * store these passwords. Does not log failures, because an error could contain the response.
    */
   async getEnlaceHoreca(name: string): Promise<EnlaceHoreca | undefined> {
     if (!this.isOnline()) return undefined;

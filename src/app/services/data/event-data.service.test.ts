@@ -57,7 +57,7 @@ describe('Visit store', () => {
     ]);
   });
 
-  it('lists a moved visit on its new day until the org has answered', () => {
+  it('lists a moved visit on its new day while the org has not answered yet', () => {
     store.setEvents([{ ...visit, Id: 'moved' }]);
     const times = {
       StartDateTime: '2026-07-03T08:00:00.000Z',
@@ -80,10 +80,13 @@ describe('Visit store', () => {
     ['previous week', '2026-07-01T08:00:00.000+0000', '2026-07-01T09:00:00.000+0000', false],
     ['next week', '2026-07-15T08:00:00.000+0000', '2026-07-15T09:00:00.000+0000', false],
     ['no start and end', '', '', false],
-  ])('finds visits that may be in a given week: %s', (_, StartDateTime, EndDateTime, passes) => {
-    const mayBeInWeek = mayOverlap(new Date(2026, 6, 6), new Date(2026, 6, 10));
-    expect(mayBeInWeek(new Event({ StartDateTime, EndDateTime }))).toBe(passes);
-  });
+  ])(
+    'quickly checks whether a visit may be in the given week (%s): $3',
+    (_, StartDateTime, EndDateTime, passes) => {
+      const mayBeInWeek = mayOverlap(new Date(2026, 6, 6), new Date(2026, 6, 10));
+      expect(mayBeInWeek(new Event({ StartDateTime, EndDateTime }))).toBe(passes);
+    },
+  );
 
   it.each([
     ['same times in another time zone', {}, true],
@@ -91,14 +94,14 @@ describe('Visit store', () => {
     ['different type', { RecordTypeId: 'other' }, false],
     ['annulled visit', { Velmo_fld_estado__c: '4' }, false],
     ['visit of a colleague', { OwnerId: 'luis' }, false],
-  ])('recognises a duplicate by its user, type and times: %s', (_, difference, isDuplicate) => {
+  ])('detects a duplicate by its user, type and times (%s): $2', (_, difference, isDuplicate) => {
     store.setEvents([{ ...visit, ...difference }]);
     expect(
       store.isEventDuplicated('pdv', '2026-07-01T10:00:00+02:00', '2026-07-01T11:00:00+02:00'),
     ).toBe(isDuplicate);
   });
 
-  it('finds a visit by its original local ID, but not by an empty ID', () => {
+  it('finds a visit by the local ID that it had before it was saved, but finds none by an empty ID', () => {
     const newVisit = store.createEventObject();
     expect(newVisit.Velmo_fld_idVelmo__c).toBe(newVisit.Id);
     store.setEvents([visit, { ...newVisit, Id: '00U1' }]);
@@ -106,7 +109,7 @@ describe('Visit store', () => {
     expect(store.getEventByIdApp('')).toBeUndefined();
   });
 
-  it('names pending visits after their account if the subject is only a type of visit', async () => {
+  it('lists pending visits under the name of their account if their subject only names the type of visit', async () => {
     await TestBed.inject(AccountDataService).setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
     store.setEvents([
       { ...visit, Id: '1' },

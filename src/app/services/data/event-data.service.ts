@@ -15,8 +15,9 @@ export const takesPlace = (event: Event) =>
   isAlive(event) && event.Velmo_fld_estado__c !== EstadoVisita.NULA;
 
 /**
- * Returns a fast first filter for visits between two days. It compares ISO strings instead of parsing the
- * dates of all visits. To allow for time zones, it also accepts some visits on neighbouring days.
+ * Returns a quick check whether a visit may take place between two days. It compares ISO strings, because
+ * parsing the dates of all visits takes too long. Because of time zones, it also accepts some visits on
+ * neighbouring days.
  */
 export function mayOverlap(from: Date, to = from): (event: Event) => boolean {
   const [first, last] = [addDays(from, -2), addDays(to, 2)].map((date) => date.toISOString());
@@ -24,7 +25,7 @@ export function mayOverlap(from: Date, to = from): (event: Event) => boolean {
     StartDateTime < last && (EndDateTime || StartDateTime) > first;
 }
 
-/** Store of the visits and other activities of all users. */
+/** In-memory store of the visits and other activities of all users. */
 @Injectable({ providedIn: 'root' })
 export class EventDataService extends RecordStore<Event> {
   readonly apiName = 'Event';
@@ -36,7 +37,10 @@ export class EventDataService extends RecordStore<Event> {
 
   private readonly users = inject(UserDataService);
   private readonly accounts = inject(AccountDataService);
-  /** New times of the visits that the user has moved, by ID, until the org has answered. */
+  /**
+   * New start and end of each visit that the user has just moved, by the visit's ID. Kept until the org has
+   * answered.
+   */
   readonly moves = signal<ReadonlyMap<string, Times>>(new Map());
 
   override clear(): void {
@@ -48,13 +52,16 @@ export class EventDataService extends RecordStore<Event> {
     this.moves.update((moves) => new Map(moves).set(id, times));
   }
 
-  /** Forgets the new times of a visit, unless the user has moved it again in the meantime. */
+  /** Forgets the new start and end of a visit, unless the user has moved the visit again in the meantime. */
   endMove(id: string, times: Times): void {
     if (this.moves().get(id) === times)
       this.moves.update((moves) => new Map([...moves].filter(([visitId]) => visitId !== id)));
   }
 
-  /** Creates a visit that keeps its local ID in `Velmo_fld_idVelmo__c` when it gets the org's ID. */
+  /**
+   * Creates a visit with a local ID. The visit keeps this ID in `Velmo_fld_idVelmo__c` after it has got its
+   * ID from the org.
+   */
   createEventObject(): Event {
     const event = this.create();
     event.Velmo_fld_idVelmo__c = event.Id;
@@ -77,7 +84,10 @@ export class EventDataService extends RecordStore<Event> {
     return this.getEventsByAccountId(id).slice(0, 3);
   }
 
-  /** Returns a user's visits except annulled ones. Visits that were just moved have their new times. */
+  /**
+   * Returns a user's visits, except annulled ones. Visits that the user has just moved already have their new
+   * start and end.
+   */
   getEventsNotAnnuled(idUser: string): Event[] {
     const moves = this.moves();
     return this.findBy('OwnerId', idUser)
@@ -107,7 +117,9 @@ export class EventDataService extends RecordStore<Event> {
     return this.pendingRows('Actividad', ({ Id }) => this.nameOf(Id));
   }
 
-  /** Returns the visit's point of sale or, for other activities, its subject. Users know it by this name. */
+  /**
+   * Returns the name by which users know an activity: the point of sale of a visit, otherwise the subject.
+   */
   nameOf(id: string): string {
     const { Subject = '', Velmo_fld_cuenta__c = '' } = this.find(id) ?? {};
     const isNamedAfterAccount = ['Visita PdV', 'Visita Promotor BH'].includes(Subject);

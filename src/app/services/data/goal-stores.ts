@@ -17,22 +17,32 @@ type Goal = StoredRecord &
 abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
   private readonly accounts = inject(AccountDataService);
 
-  /** Returns the records of a visit that was created in the application, by its `Velmo_fld_idVelmo__c`. */
+  /**
+   * Returns the objectives or results of a visit by the visit's `Velmo_fld_idVelmo__c`. Only visits that were
+   * created in the application have this ID.
+   */
   ofVisitByLocalId(id: string): T[] {
     return this.findBy('Velmo_fld_idVisita__c', id).filter(isAlive);
   }
 
-  /** Returns all records of a visit. Records created together with it may only have its local ID. */
+  /**
+   * Returns all objectives or results of a visit. Those that were created together with the visit may only
+   * refer to its local ID.
+   */
   of({ Id, Velmo_fld_idVelmo__c }: VisitIds): T[] {
     const goals = new Set([...this.ofVisit(Id), ...this.ofVisitByLocalId(Velmo_fld_idVelmo__c)]);
     const keys = new Set<string>();
-    // Records created outside the application have no key, and are never duplicates.
+    // Leave out duplicates with the same key. Records created outside the application have no key, and are
+    // never duplicates.
     return [...goals].filter(
       ({ Velmo_fld_idVelmo__c: key }) => !key || (!keys.has(key) && keys.add(key)),
     );
   }
 
-  /** Fetches a visit's records, to take over what colleagues have added or deleted since the sign-in. */
+  /**
+   * Fetches the objectives or results of a visit from the org. Adds those that colleagues have created since
+   * the sign-in, and deletes those that colleagues have deleted.
+   */
   async refreshForVisit(visit: VisitIds): Promise<void> {
     const { Id, Velmo_fld_idVelmo__c: localId } = visit;
     const storedIds = this.of(visit)
@@ -54,7 +64,10 @@ abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
     }
   }
 
-  /** Returns the visit of a record. Records created with the visit may have its local ID as `Name`. */
+  /**
+   * Returns the visit to which an objective or result belongs. `Name` is the visit's ID, or its local ID if
+   * both were created together.
+   */
   visitOf({ Name }: Pick<Goal, 'Name'>): Event | undefined {
     return this.events.getEventById(Name) ?? this.events.getEventByIdApp(Name);
   }
@@ -71,7 +84,10 @@ export class ObjetivoStore extends GoalStore<Objetivo> {
   protected readonly type = Objetivo;
   protected readonly label = 'Objetivo';
 
-  /** Returns the objective with this ID, or the one that had this local ID before it was saved. */
+  /**
+   * Returns the objective with this ID. Also finds an objective by the local ID that it had before it was
+   * saved.
+   */
   findByAnyId(id: string): Objetivo | undefined {
     return this.find(id) ?? this.findBy('Velmo_fld_idVelmo__c', id)[0];
   }
@@ -84,7 +100,10 @@ export class ResultadoStore extends GoalStore<Resultado> {
   protected readonly label = 'Resultado';
   private readonly objetivos = inject(ObjetivoStore);
 
-  /** Returns the visit's results, except those whose objective was deleted: no card shows them. */
+  /**
+   * Returns the results of a visit. Leaves out results of deleted objectives, because the page shows results
+   * only together with their objective.
+   */
   override of(visit: VisitIds): Resultado[] {
     return super
       .of(visit)

@@ -7,7 +7,7 @@ import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
 import { UserDataService } from './user-data.service';
 
-/** Store of the promotional material that was requested for points of sale. */
+/** In-memory store of the installations: promotional material that was requested for points of sale. */
 @Injectable({ providedIn: 'root' })
 export class ImplementacionDataService extends RecordStore<Implementacion> {
   readonly apiName = 'Velmo_obj_implementacion__c';
@@ -19,12 +19,15 @@ export class ImplementacionDataService extends RecordStore<Implementacion> {
   private readonly accounts = inject(AccountDataService);
   private readonly users = inject(UserDataService);
 
-  /** Refreshes all records. Keeps the current ones if the request fails or returns none. */
+  /** Refreshes all installations. Keeps the current ones if the request fails or returns none. */
   refresh(): Promise<void> {
     return this.refreshRecords('implementaciones', syncDownImplementaciones.target.query, false);
   }
 
-  /** Fetches what the signed-in user has requested for a point of sale, without changing the store. */
+  /**
+   * Fetches the installations that the signed-in user has requested for a point of sale. Does not change the
+   * store.
+   */
   async fetchOwn(accountId: string): Promise<Implementacion[]> {
     const ownCondition = `Velmo_fld_cuenta__c = ${soqlText(accountId)} AND CreatedById = ${soqlText(this.users.userId)}`;
     const [fields] = syncDownImplementaciones.target.query.split(' FROM ');

@@ -6,7 +6,7 @@ import { RecordTypeDataService } from './record-type-data.service';
 
 const SobjectType = 'KX_obj_jerarquiaMateriales__c';
 
-/** Materials as ID, level and ID of the parent. */
+/** Products, each with its ID, its level in the tree and the ID of its parent. */
 const nodes: [string, unknown, string][] = [
   ['finished', 1, ''],
   ['keg', 2, 'finished'],
@@ -23,7 +23,7 @@ const nodes: [string, unknown, string][] = [
   ['can lumbre', 5, 'can beer'],
 ];
 
-describe('Material store', () => {
+describe('Product store', () => {
   let store: JerarquiaMaterialesDataService;
   const ids = (list: JerarquiaMateriales[]) => list.map(({ Id }) => Id);
 
@@ -46,7 +46,7 @@ describe('Material store', () => {
     ]);
   });
 
-  it("lists the brewer's own packs, and the own brands of a pack", () => {
+  it('lists the packaging of the brewer’s own products, and the brands that are sold in a kind of packaging', () => {
     expect(ids(store.getJerarquiaMaterialesEnvasePropio())).toEqual(['keg', 'can']);
     expect(ids(store.getJerarquiaMaterialesMarcaPropioByEnvase('keg'))).toEqual([
       'vedra',
@@ -55,13 +55,13 @@ describe('Material store', () => {
     expect(store.getJerarquiaMaterialesByRecordType('KX_rt_competenciaFormato')).toEqual([]);
   });
 
-  it('finds the segments of a pack and the brands of a segment in a given list', () => {
+  it('finds the segments of a kind of packaging, and the brands of a segment', () => {
     const own = store.getJerarquiaMaterialesByRecordType('KX_rt_propio');
     expect(ids(store.getJerarquiaMaterialesNivelByPadre(own, 'keg', 3))).toEqual(['lager']);
     expect(ids(store.getJerarquiaMaterialesNivel5(own, 'lager'))).toEqual(['vedra', 'lumbre']);
   });
 
-  it('finds the pack, segment, brand and format of volume lines', () => {
+  it('finds the packaging, segment, brand and pack format of a potential volume and of a line in the sales report', () => {
     store.append([
       { Id: 'lumbre 30 l', KX_fld_padre__c: 'lumbre', KX_fld_nombre__c: 'Lumbre 30 l' },
       { Id: 'product', KX_fld_padre__c: 'lumbre 30 l' },

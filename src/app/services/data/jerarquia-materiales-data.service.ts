@@ -5,19 +5,20 @@ import { JerarquiaMateriales } from '../../models/trade-marketing';
 import { isAlive, RecordStore } from './record-store';
 import { RecordTypeDataService } from './record-type-data.service';
 
-/** Columns of a volume table: pack (0), segment (1), brand (2) and format (3). */
+/** Columns of a volume table: packaging such as "keg" (0), segment (1), brand (2) and pack format (3). */
 export type MaterialLevel = 0 | 1 | 2 | 3;
 
-/** Name and ID of a material. Both are empty if there is none. */
+/** Name and ID of a node in the tree of products. Both are empty if there is no such node. */
 export interface MaterialName {
   field: string;
   id: string;
 }
 
 /**
- * Store of the materials, which form several trees: one for the brewer's own products, others for
- * competitors. In the own tree, packs have level 2, segments 3, brands 5 and formats 6. Functions with a
- * `list` parameter expect the materials of one tree.
+ * In-memory store of the products, which form several trees: one for the brewer's own products, others for
+ * competitors' products. In the brewer's own tree, level 2 is the packaging, such as "keg", level 3 the
+ * segment, level 5 the brand and level 6 the pack format. Functions with a `list` parameter expect the nodes
+ * of a single tree.
  */
 @Injectable({ providedIn: 'root' })
 export class JerarquiaMaterialesDataService extends RecordStore<JerarquiaMateriales> {
@@ -59,7 +60,10 @@ export class JerarquiaMaterialesDataService extends RecordStore<JerarquiaMateria
     return list.filter((node) => node.KX_fld_nivel__c === nivel && node.KX_fld_padre__c === padre);
   }
 
-  /** Returns the brands of a segment. They are two levels below it; no screen shows the level in between. */
+  /**
+   * Returns the brands of a segment. They are two levels below the segment, because there is a level in
+   * between that no screen shows.
+   */
   getJerarquiaMaterialesNivel5(
     list: JerarquiaMateriales[],
     padreNivel3: string,
@@ -71,8 +75,8 @@ export class JerarquiaMaterialesDataService extends RecordStore<JerarquiaMateria
   }
 
   /**
-   * Returns the material of a potential volume. For competitors, the levels have another meaning, because
-   * their brands and formats are in separate trees: pack (0), format (1), segment (2) and brand (3).
+   * Returns the packaging, segment, brand or pack format of a potential volume. For competitors' products,
+   * `level` has another meaning: packaging (0), pack format (1), segment (2) and brand (3).
    */
   getFieldFromJerarquiaPotenciales(volume: VolumenPotencial, level: MaterialLevel): MaterialName {
     const { KX_fld_jm__c, KX_fld_jm2__c } = volume;
@@ -81,7 +85,8 @@ export class JerarquiaMaterialesDataService extends RecordStore<JerarquiaMateria
   }
 
   /**
-   * Returns the material of a line in the sales report. The line names a product, one level below a format.
+   * Returns the packaging, segment, brand or pack format of a line in the sales report. The line refers to a
+   * product, which is one level below its pack format.
    */
   getFieldFromInformeVentas(id: string, level: MaterialLevel): MaterialName {
     return this.ancestorNameOf(id, [5, 4, 2, 1][level]);

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { RowStore } from './row-store';
 
-/** Store of the picklist values that the screens hide. */
+/** In-memory store of the picklist values that the screens hide. */
 @Injectable({ providedIn: 'root' })
 export class OcultarPicklistValueService extends RowStore {
   readonly setHidePicklistValues = this.set;

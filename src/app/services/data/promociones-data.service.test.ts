@@ -5,7 +5,9 @@ import { SegmentacionDataService } from './segmentacion-data.service';
 
 const profiles = [{ value: 'P1', label: 'Tradicional', validFor: null }];
 
-/** Sheets as ID, medals, fronts, channels and profiles. */
+/**
+ * Promotional sheets, each with its ID and the medals, fronts, channels and profiles for which it is meant.
+ */
 const sheets = [
   ['all', 'O;P;B', 'KM;CC', 'CH1;CH2', 'P1;P2'],
   ['ch10', 'P', 'KM', 'CH10', 'P1'],
@@ -41,13 +43,16 @@ describe('Promotional sheet store', () => {
     ['sol', ['all', 'ch10', 'gold']],
     ['unknown profile', ['all', 'gold']],
     ['without segmentation', all],
-  ])('lists the sheets for the medal or segmentation of one point of sale: %s', (Id, expected) => {
-    const matchingSheets = store.getFichasPromocionalesBySegmentacion(
-      new Account({ Id }),
-      profiles,
-    );
-    expect(matchingSheets.map((sheet) => sheet.Id)).toEqual(expected);
-  });
+  ])(
+    'lists the promotional sheets that suit the medal or segmentation of a point of sale: %s',
+    (Id, expected) => {
+      const matchingSheets = store.getFichasPromocionalesBySegmentacion(
+        new Account({ Id }),
+        profiles,
+      );
+      expect(matchingSheets.map((sheet) => sheet.Id)).toEqual(expected);
+    },
+  );
 
   it.each([
     [[], []],
@@ -61,13 +66,16 @@ describe('Promotional sheet store', () => {
     ],
     [['unknown profile'], []],
     [['sol', 'without segmentation'], all],
-  ])('lists the sheets for the segmentation of any of several accounts: %j', (ids, expected) => {
-    const accounts = ids.map((Id) => new Account({ Id }));
-    const matchingSheets = store.getFichasPromocionalesBySegmentacionCuentas(accounts, profiles);
-    expect(matchingSheets.map((sheet) => sheet.Id)).toEqual(expected);
-  });
+  ])(
+    'lists the promotional sheets that suit the segmentation of at least one of several points of sale: %j',
+    (ids, expected) => {
+      const accounts = ids.map((Id) => new Account({ Id }));
+      const matchingSheets = store.getFichasPromocionalesBySegmentacionCuentas(accounts, profiles);
+      expect(matchingSheets.map((sheet) => sheet.Id)).toEqual(expected);
+    },
+  );
 
-  it('knows which sheets require an implementation', () => {
+  it('knows which promotional sheets require an installation', () => {
     const requirements = ['gold', 'all', 'none'].map((id) => store.getRequiereImplementacion(id));
     expect(requirements).toEqual([true, false, undefined]);
   });

@@ -8,8 +8,9 @@ import { RecordStore } from './record-store';
 import { SegmentacionDataService } from './segmentacion-data.service';
 
 /**
- * Store of the promotional sheets. A sheet suits a point of sale if its codes contain those of the point of
- * sale. Without a segmentation, every sheet does, because every text contains an empty one.
+ * In-memory store of the promotional sheets. A promotional sheet suits a point of sale if it lists the codes
+ * of the point of sale, such as its front and channel. A point of sale without a segmentation has no codes,
+ * so every promotional sheet suits it.
  */
 @Injectable({ providedIn: 'root' })
 export class PromocionesDataService extends RecordStore<Promocion> {
@@ -27,8 +28,8 @@ export class PromocionesDataService extends RecordStore<Promocion> {
   }
 
   /**
-   * Returns the sheets that suit a point of sale by its medal, or by its front, channel and profile.
-   * `perfilSelect` is the picklist of the sheets' profiles.
+   * Returns the promotional sheets that suit the medal of a point of sale, or else its front, channel and
+   * profile. `perfilSelect` is the picklist for the profiles of promotional sheets.
    */
   getFichasPromocionalesBySegmentacion(
     cuenta: Account,
@@ -41,12 +42,16 @@ export class PromocionesDataService extends RecordStore<Promocion> {
     );
   }
 
-  /** Returns the sheets that suit at least one of the accounts, ignoring medals. */
+  /**
+   * Returns the promotional sheets that suit the front, channel and profile of at least one of the accounts.
+   * Ignores medals.
+   */
   getFichasPromocionalesBySegmentacionCuentas(
     cuentas: Account[],
     perfilSelect: PicklistEntry[],
   ): Promocion[] {
-    // Test each combination of codes only once, because thousands of accounts share a few of them.
+    // Test each combination of front, channel and profile only once, because thousands of accounts share a
+    // few of them.
     const segmentations = new Map<string, Segmentacion>();
     for (const { Id } of cuentas) {
       const segmentation = this.segmentations.getSegmentacionByPdv(Id);
@@ -62,7 +67,10 @@ export class PromocionesDataService extends RecordStore<Promocion> {
     return this.list().filter((sheet) => tests.some((suits) => suits(sheet)));
   }
 
-  /** Returns a function that tells whether a sheet suits a segmentation's front, channel and profile. */
+  /**
+   * Returns a function that tells whether a promotional sheet suits the front, channel and profile of a
+   * segmentation.
+   */
   private suitableFor(
     { KX_fld_frente__c, KX_fld_canal__c, KX_fld_perfil__c }: Segmentacion,
     perfilSelect: PicklistEntry[],

@@ -13,11 +13,11 @@ export type StoredRecord = SmartStore & { Id?: string | null };
 
 /**
  * In-memory store of one object's records, in the order of their download. Screens read the stored records
- * and save them through `SavingService`, which asks the org first and then updates the store. The store
- * itself sends no changes.
+ * and save changes through `SavingService`, which sends them to the org and then updates the store. The store
+ * itself sends nothing.
  *
- * Signals and templates that look up records are notified of every change, see `lookup`. Subclasses give the
- * lookups the names that screens use: `readonly getContacts = this.list`.
+ * Signals and templates that look up records are updated after every change, see `lookup`. Subclasses give
+ * the search functions the names that screens use: `readonly getContacts = this.list`.
  */
 @Injectable()
 export abstract class RecordStore<T extends StoredRecord> {
@@ -30,11 +30,20 @@ export abstract class RecordStore<T extends StoredRecord> {
   protected readonly http = inject(HttpService);
   protected readonly stores = inject(Stores);
   private records: T[] = [];
-  /** Records by field and value, for each field that was used in a lookup. */
+  /**
+   * Indexes for quick searches: for each field by which a record was searched, the records by the field's
+   * value.
+   */
   private readonly indexes = new Map<keyof T, Map<unknown, T[]>>();
-  /** Signal that every lookup reads and every change increases. Notifies computed signals and templates. */
+  /**
+   * Number of changes. Every search reads this signal, so that signals and templates with search results are
+   * updated after a change.
+   */
   private readonly changeCount = signal(0);
-  /** Refreshes in progress, oldest first. Each is the set of records that were saved since it started. */
+  /**
+   * Refreshes in progress, oldest first. For each refresh, a set of the records that were saved since its
+   * start.
+   */
   private readonly runningRefreshes = new Set<Set<T>>();
 
   constructor() {
@@ -47,7 +56,7 @@ export abstract class RecordStore<T extends StoredRecord> {
     this.append(rows);
   }
 
-  /** Adds records that the org already has. */
+  /** Adds records that come from the org. */
   append(rows: Row[]): void {
     for (const row of rows) this.records.push(new this.type(row));
     this.resetLookups();
@@ -100,7 +109,7 @@ export abstract class RecordStore<T extends StoredRecord> {
     this.noteSaved(record);
   }
 
-  /** Changes a record after the org has accepted these values. */
+  /** Updates a record with new values after the org has accepted them. */
   noteUpdated(record: T, values: Partial<T>): void {
     for (const field of Object.keys(values) as (keyof T)[])
       if (record[field] !== values[field]) this.indexes.delete(field);
@@ -135,10 +144,12 @@ export abstract class RecordStore<T extends StoredRecord> {
 
   /**
    * Refreshes the records with the query of the sign-in download. Records saved in the meantime keep their
-   * new values. The response is ignored if the user has changed, or if a later refresh has finished first.
+   * new values. The response is ignored if another user has signed in, or if a later refresh has finished
+   * first.
    *
-   * If the request fails, rejects and keeps the current records. An empty response also keeps them if
-   * `mayBeEmpty` is false. `name` is the store's name, which is removed from the list of failed downloads.
+   * If the request fails, rejects and keeps the current records. If the response is empty and `mayBeEmpty` is
+   * false, also keeps the current records. `name` is the name of the store in `DownloadsService`, which marks
+   * it as complete.
    */
   protected async refreshRecords(name: StoreName, soql: string, mayBeEmpty = true): Promise<void> {
     const savedRecords = new Set<T>();
@@ -172,7 +183,8 @@ export abstract class RecordStore<T extends StoredRecord> {
 
   /**
    * Returns the records with this value in a field, including deleted ones. Uses an index, so it is fast in
-   * large stores. An empty value finds nothing, because records without a key don't belong together.
+   * large stores. An empty value finds nothing: contacts without an account, for example, don't belong
+   * together.
    */
   protected findBy<Field extends keyof T>(field: Field, value: T[Field]): readonly T[] {
     this.changeCount();

@@ -15,7 +15,10 @@ export class RecordTypeDataService extends RecordStore<RecordType> {
     return this.getRecordTypeById(id)?.DeveloperName ?? '';
   }
 
-  /** Returns the record type of one object, because several objects can use the same developer name. */
+  /**
+   * Returns the record type with this developer name. The name of the object is needed too, because several
+   * objects can have record types with the same developer name.
+   */
   getRecordTypeByDeveloperName(devName: string, objectName: string): RecordType | undefined {
     return this.findBy('DeveloperName', devName).find(
       (type) => isAlive(type) && type.SobjectType === objectName,

@@ -19,7 +19,7 @@ describe('Recurring distributor visits', () => {
     ['without a date', { Velmo_fld_fechaAlerta__c: null }, false],
     ['cancelled', { Velmo_fld_recurrencia__c: false }, false],
     ['visit of a colleague', { Velmo_fld_gestorComercial__c: 'luis' }, false],
-  ])('are due if their date is at most a week away: %s', (_, difference, isDue) => {
+  ])('are due if their date is at most a week away (%s): $2', (_, difference, isDue) => {
     const store = TestBed.inject(RecurrenciaVisitaDistService);
     store.setVisitas([
       {

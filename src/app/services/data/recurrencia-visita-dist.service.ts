@@ -5,7 +5,7 @@ import type { SincroRecord } from '../../models/pending-change';
 import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
 
-/** Store of the recurring visits to distributors. */
+/** In-memory store of the recurring visits to distributors. */
 @Injectable({ providedIn: 'root' })
 export class RecurrenciaVisitaDistService extends RecordStore<RecurrenciaVisitaDistribuidor> {
   readonly apiName = 'Velmo_obj_recurrenciaVisitas__c';
@@ -21,7 +21,7 @@ export class RecurrenciaVisitaDistService extends RecordStore<RecurrenciaVisitaD
     );
   }
 
-  /** Returns a manager's visits that are overdue or due within a week. */
+  /** Returns a sales manager's recurring visits to distributors that are overdue or due within a week. */
   getVisitasRecurrenciaDistribuidor(owner: string): RecurrenciaVisitaDistribuidor[] {
     const limit = addDays(new Date(), 7);
     return this.findBy('Velmo_fld_gestorComercial__c', owner).filter(

@@ -2,7 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import type { Row } from '../../models/record';
 import { Stores } from '../screen/stores';
 
-/** In-memory store of rows that are only read, as the org returned them. */
+/** In-memory store of rows that the application never changes. They stay as the org has returned them. */
 @Injectable()
 export abstract class RowStore {
   private readonly storedRows = signal<Row[]>([]);
@@ -11,7 +11,9 @@ export abstract class RowStore {
     inject(Stores).register(this);
   }
 
-  /** Rows of the last download. Signals and templates that read them are notified of a new download. */
+  /**
+   * Rows of the latest download. Signals and templates that read them are updated after the next download.
+   */
   protected get rows(): Row[] {
     return this.storedRows();
   }

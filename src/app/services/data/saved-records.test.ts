@@ -24,7 +24,9 @@ import { WallDataService } from './wall-data.service';
 
 type Store = RecordStore<StoredRecord & Record<string, unknown>>;
 
-/** Stores of the records that users create on the tablet, each with a field to fill in. */
+/**
+ * Stores of the records that users create on the tablet, each with a field in which the test enters a value.
+ */
 const storesAndFields: [Type<unknown>, field: string][] = [
   [AccountActionPlansService, 'Velmo_fld_descripcion__c'],
   [SeguimientoPlanAccionesService, 'Resultado__c'],
@@ -92,7 +94,7 @@ describe('Saving an action plan', () => {
     store.set([plan]);
   });
 
-  it('sends only changed fields, and repeats a field if the result of its last save is unknown', async () => {
+  it('sends only changed fields, and sends a field again if the response to its previous save was lost', async () => {
     const copy = copyOf(store.find('a1f')!);
     await org.client.steer({
       changes: { [object]: { Velmo_fld_estado__c: '2', Velmo_fld_comentario__c: 'Visto' } },

@@ -22,14 +22,14 @@ describe('Segmentation store', () => {
     expect(store.getSegmentaciones()).toHaveLength(2);
   });
 
-  it('remembers the downloaded execution type after a change on the tablet', () => {
+  it('remembers which points of sale had the execution "EC" at the download, even after a change on the tablet', () => {
     store.noteUpdated(store.getSegmentacionByPdv('luna'), { KX_fld_ejecucion__c: 'EC' });
     store.append([{ KX_fld_pdv__c: 'mar', KX_fld_ejecucion__c: 'EC' }]);
     const outlets = ['sol', 'luna', 'mar', ''];
     expect(outlets.filter((id) => store.isEC(id))).toEqual(['sol', 'mar']);
   });
 
-  it('names pending changes after their accounts', async () => {
+  it('lists pending changes under the names of their accounts', async () => {
     const accounts = TestBed.inject(AccountDataService);
     await accounts.setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
     for (const { KX_fld_pdv__c } of store.getSegmentaciones())
@@ -40,7 +40,7 @@ describe('Segmentation store', () => {
     ]);
   });
 
-  describe('period of the channel segmenter', () => {
+  describe('channel segmenter', () => {
     const period = (from: Date, to: Date) =>
       org.client.steer({
         records: {
@@ -59,19 +59,25 @@ describe('Segmentation store', () => {
       ['from eight o’clock on', 8, 48, false],
       ['until the evening', -48, 18, true],
       ['until yesterday', -48, -1, false],
-    ])('is open only if it contains the start of today: %s', async (_, from, to, isOpen) => {
-      await period(today(from), today(to));
-      expect(await store.getSePuedeModificarCanal()).toBe(isOpen);
-      expect(org.loadingTexts).toEqual(['Comprobando fecha del segmentador']);
-    });
+    ])(
+      'is open only if its period contains midnight of the current day: period %s',
+      async (_, from, to, isOpen) => {
+        await period(today(from), today(to));
+        expect(await store.getSePuedeModificarCanal()).toBe(isOpen);
+        expect(org.loadingTexts).toEqual(['Comprobando fecha del segmentador']);
+      },
+    );
 
-    it.each(Object.entries(failures))('is unknown if the request fails: %s', async (_, failure) => {
-      await period(today(-48), today(48));
-      await org.answer('verTodo', failure);
-      await expect(store.getSePuedeModificarCanal()).rejects.toThrow();
-    });
+    it.each(Object.entries(failures))(
+      'reports an error if the request for its period fails: %s',
+      async (_, failure) => {
+        await period(today(-48), today(48));
+        await org.answer('verTodo', failure);
+        await expect(store.getSePuedeModificarCanal()).rejects.toThrow();
+      },
+    );
 
-    it('is closed if the org has none', async () => {
+    it('is closed if the org has no period for it', async () => {
       await org.client.steer({ records: { Velmo_cmt_fechaSegmentadorHabilitado__mdt: [] } });
       expect(await store.getSePuedeModificarCanal()).toBe(false);
     });

@@ -13,7 +13,7 @@ interface SegmenterPeriod {
   Velmo_fld_fechaHoraFin__c: string;
 }
 
-/** Store of the segmentations, one for each point of sale. */
+/** In-memory store of the segmentations, one for each point of sale. */
 @Injectable({ providedIn: 'root' })
 export class SegmentacionDataService extends RecordStore<Segmentacion> {
   readonly apiName = 'KX_obj_segmentacion__c';
@@ -24,7 +24,7 @@ export class SegmentacionDataService extends RecordStore<Segmentacion> {
 
   private readonly apex = inject(ApexService);
   private readonly loading = inject(LoadingService);
-  /** IDs of the points of sale that had the execution type "EC" when they were downloaded. */
+  /** IDs of the points of sale that had the execution "EC" when they were downloaded. */
   private readonly outletsEC = new Set<string>();
 
   override append(rows: Row[]): void {
@@ -39,17 +39,20 @@ export class SegmentacionDataService extends RecordStore<Segmentacion> {
     this.outletsEC.clear();
   }
 
-  /** Returns the segmentation of an account, or an empty one. */
+  /** Returns the segmentation of an account, or an empty segmentation if there is none. */
   getSegmentacionByPdv(id: string): Segmentacion {
     return this.findBy('KX_fld_pdv__c', id).find(isAlive) ?? new Segmentacion();
   }
 
-  /** Whether the point of sale had the execution type "EC" at the download. Later changes don't count. */
+  /** Whether the point of sale had the execution "EC" when it was downloaded. Later changes don't count. */
   isEC(id: string): boolean {
     return this.outletsEC.has(id);
   }
 
-  /** Whether the channel segmenter is open today. Rejects if the org can't be asked. */
+  /**
+   * Whether the period in which users can open the channel segmenter includes today. Rejects if the org
+   * doesn't answer.
+   */
   async getSePuedeModificarCanal(): Promise<boolean> {
     const [period] = await this.loading.during('Comprobando fecha del segmentador', () =>
       this.apex.verTodo<SegmenterPeriod>(
@@ -61,8 +64,8 @@ export class SegmentacionDataService extends RecordStore<Segmentacion> {
   }
 
   /**
-   * Returns the pending changes, named after their accounts. The account store is a parameter, because it
-   * already depends on this store.
+   * Returns the pending changes, with the names of their accounts. The account store is passed as a
+   * parameter, because it depends on this store: injecting it would be a circular dependency.
    */
   getRecordsToSync(accounts: AccountDataService): SincroRecord[] {
     return this.pendingRows(

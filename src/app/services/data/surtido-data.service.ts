@@ -2,7 +2,10 @@ import { Injectable } from '@angular/core';
 import { Surtido } from '../../models/segmentation';
 import { RecordStore } from './record-store';
 
-/** Store of assortment lines. It stays empty, because no download contains them. */
+/**
+ * In-memory store of the products in assortments. It stays empty, because they are not downloaded at the
+ * sign-in.
+ */
 @Injectable({ providedIn: 'root' })
 export class SurtidoDataService extends RecordStore<Surtido> {
   readonly apiName = 'Velmo_obj_surtidos__c';

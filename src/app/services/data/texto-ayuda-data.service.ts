@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { CaseRuleStore } from './case-rule-store';
 
-/** Store of the help texts for each kind of support request. */
+/** In-memory store of the help texts for each kind of support request. */
 @Injectable({ providedIn: 'root' })
 export class TextoAyudaDataService extends CaseRuleStore {
   readonly setTexts = this.set;

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { TradeConditionDataService } from './trade-condition-data.service';
 
-it("Trade condition store: lists the conditions of an account, and rejected changes by the condition's name", () => {
+it('Store of trade conditions: lists the conditions of an account, and names the trade condition whose change was rejected', () => {
   const store = TestBed.inject(TradeConditionDataService);
   store.setTradeConditions([
     { Id: '1', Name: 'CC-1', Cuenta__c: 'sol' },

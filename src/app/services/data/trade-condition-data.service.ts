@@ -17,7 +17,7 @@ export class TradeConditionDataService extends RecordStore<TradeCondition> {
     return this.findBy('Cuenta__c', id).filter(isAlive);
   }
 
-  /** Returns the condition's name or, if it has none, the account's name. */
+  /** Returns the name of a trade condition or, if it has none, the name of its account. */
   titleOf({ Name, Cuenta__c }: TradeCondition): string {
     return Name || this.accounts.getAccountName(Cuenta__c);
   }

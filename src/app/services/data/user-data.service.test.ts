@@ -41,7 +41,7 @@ describe('User store', () => {
     ['2;unknown;4', 'Ana; Noa; '],
     ['unknown', ''],
     ['', ''],
-  ])('writes the names of the users "%s" as "%s"', (ids, names) => {
+  ])('turns the user IDs "%s" into the names "%s"', (ids, names) => {
     expect(store.getNameUserFormated(ids)).toBe(names);
   });
 });

@@ -3,12 +3,15 @@ import type { SincroRecord, PendingDraft } from '../../models/pending-change';
 import { EventDataService } from './event-data.service';
 import { isAlive, RecordStore, type StoredRecord } from './record-store';
 
-/** Base for stores of records that belong to a visit. The `Name` of such a record is the visit's `Id`. */
+/**
+ * Base class of the stores for records that belong to a visit. The `Name` of such a record is the ID of its
+ * visit.
+ */
 @Injectable()
 export abstract class VisitRecordStore<
   T extends StoredRecord & { Name: string },
 > extends RecordStore<T> {
-  /** Name for these records in the list of pending changes. */
+  /** Name of this kind of record in the list of pending changes. */
   protected abstract readonly label: string;
 
   protected readonly events = inject(EventDataService);
@@ -20,7 +23,7 @@ export abstract class VisitRecordStore<
   /** Deletes the records of a deleted visit from the tablet, with their unsaved changes. */
   forgetRecord(visitId: string): void {
     const { Velmo_fld_idVelmo__c = '' } = this.events.getEventById(visitId) ?? {};
-    // Records created together with the visit may have its local ID.
+    // Records that were created together with the visit may still refer to it by its local ID.
     for (const record of [...this.ofVisit(visitId), ...this.ofVisit(Velmo_fld_idVelmo__c)]) {
       this.noteDeleted(record);
       this.stores.forgetRecord(record.Id!);

@@ -3,7 +3,7 @@ import type { SincroRecord } from '../../models/pending-change';
 import { Wall } from '../../models/wall';
 import { isAlive, RecordStore } from './record-store';
 
-/** Store of the messages on the walls of all accounts. */
+/** In-memory store of the messages on the walls of accounts, which colleagues share. */
 @Injectable({ providedIn: 'root' })
 export class WallDataService extends RecordStore<Wall> {
   readonly apiName = 'Muro__c';

@@ -21,7 +21,7 @@ describe('ApexService', () => {
       'inside a response field',
       { response: { responseCode: '200', responseMessage: '' }, infoImage: [] },
     ],
-  ])('returns the response if status code 200 is %s', async (_, body) => {
+  ])('returns the response if its status code 200 is %s', async (_, body) => {
     await org.answer('ruta', { status: 200, body });
     expect(await apex.get('ruta', call)).toEqual(body);
     expect(org.shownMessages).toEqual([]);
@@ -51,7 +51,7 @@ describe('ApexService', () => {
     },
   );
 
-  it('shows the org’s reason for a rejection, also below a screen’s own message', async () => {
+  it('shows the org’s reason for a rejection, even if the screen has its own error message', async () => {
     await org.answer('ruta', { status: 400, body: [{ message: 'El gasto está bloqueado' }] });
     await apex.get('ruta', call);
     await apex.get('ruta', { task: { failure: 'Sin gastos' } });

@@ -5,21 +5,30 @@ import { NotificationsService } from '../screen/notifications.service';
 import { ApexRefusal, failedRequestMessage, isRefusal, withReason } from '../utils/messages';
 import { HttpService } from './http.service';
 
-/** Whether the org has rejected the request. After any other failure it may have carried it out. */
+/**
+ * Whether the org has rejected the request. After any other failure, the org may have carried out the
+ * request.
+ */
 export const isRefused = (error: unknown) => error instanceof ApexRefusal || isRefusal(error);
 
 interface ResponseFormat {
   /**
-   * Number of times the response has to be parsed again, because some services return JSON inside a JSON
-   * string.
+   * Number of additional times that the response has to be parsed, because some services return JSON inside a
+   * JSON string.
    */
   extraParses?: number;
 }
 
 interface MessageOptions {
-  /** End of the message "Error en la peticion para …", or the screen's own message as `failure`. */
+  /**
+   * End of the error message "Error en la peticion para …". An object with `failure` replaces the whole
+   * message.
+   */
   task: string | { failure: string };
-  /** Returns the heading for a rejection. By default "Error en servicio" for code 404, otherwise "Aviso". */
+  /**
+   * Returns the heading of the error message after a rejection, for the status code of the response. The
+   * default is "Error en servicio" for code 404, otherwise "Aviso".
+   */
   title?: (code: string) => string;
 }
 
@@ -27,18 +36,18 @@ interface Call extends ResponseFormat, MessageOptions {
   /** Text of the loading indicator that covers the page until the response arrives. */
   loading?: string;
   /**
-   * Signal that aborts when the user leaves the page. The indicator then closes, and a failure is not
-   * reported.
+   * Signal that aborts when the user leaves the page. The loading indicator then closes, and the user is not
+   * told about a failure.
    */
   abortSignal?: AbortSignal;
 }
 
 export interface Delivery extends ResponseFormat {
-  /** Asks the org after a lost response whether it has carried out the request. */
+  /** After a lost response, asks the org whether it has carried out the request. */
   isDone?: () => Promise<boolean>;
 }
 
-/** Returns the heading that some screens use for a rejection. */
+/** Returns the heading that some screens use after a rejection. It contains the status code. */
 export const errorWithCode = (code: string) => (code ? `Error: ${code}` : 'Error');
 const defaultTitle = (code: string) => (code === '404' ? 'Error en servicio' : 'Aviso');
 
@@ -100,7 +109,7 @@ export class ApexService {
 
   /**
    * Sends a POST request if there is a body, otherwise a GET request. Throws an `ApexRefusal` if the service
-   * rejects the request, or the error of the HTTP request.
+   * rejects the request, or else the error of the HTTP request.
    */
   async request<T = object>(
     route: string,
@@ -115,8 +124,8 @@ export class ApexService {
   }
 
   /**
-   * Parses a response. Throws an `ApexRefusal` if its status code is not a success, or another error if it is
-   * unreadable.
+   * Parses a response. Throws an `ApexRefusal` if its status code means a rejection, or another error if the
+   * response is unreadable.
    */
   read<T = object>(text: unknown, format: ResponseFormat = {}): T {
     const answer = parse(text, format);
@@ -126,8 +135,8 @@ export class ApexService {
   }
 
   /**
-   * Runs a query with more rights than the user has, and returns all rows. If there are none, `whenEmpty`
-   * gets the org's message for the user.
+   * Runs a query through the Apex service `verTodo`, which may read more records than the user. Returns all
+   * records. If there are none, `whenEmpty` gets the org's message for the user.
    */
   async verTodo<T = Row>(soql: string, whenEmpty?: (message: string) => void): Promise<T[]> {
     try {
@@ -172,7 +181,7 @@ function parse(answer: unknown, { extraParses = 0 }: ResponseFormat): unknown {
   return answer;
 }
 
-/** Status code and message. Each service has its own names for them. */
+/** Status code and message of a response. Each service has its own field names for them. */
 interface Status {
   codigoRespuesta?: string | number;
   responseCode?: string | number;
@@ -182,13 +191,13 @@ interface Status {
   mensaje?: string;
 }
 
-/** Response with its status at the top level or in one of these fields. */
+/** Response with its status code at the top level or in a nested object, such as `respuesta`. */
 type Answer = Status & Partial<Record<'respuesta' | 'resp' | 'wpCod' | 'response', Status | null>>;
 
 function statusOf(answer: Answer | null): { code: string; message: string } {
   const { respuesta, resp, wpCod, response } = answer ?? {};
   const statuses = [answer, respuesta, resp, wpCod, response].filter((status) => !!status);
-  // Some rejections contain only a message, no code.
+  // Some rejections contain a message but no status code.
   const status = statuses.find(codeOf) ?? statuses.find(messageOf);
   if (!status) throw new Error('The answer has no code');
   return { code: codeOf(status), message: messageOf(status) };

@@ -25,7 +25,7 @@ describe('DocumentsService', () => {
     ['Alba_Bruno', () => documents.openPerfil('Alba / Bruno')],
     ['CH5', () => documents.openCanal('CH5')],
   ])(
-    'opens document %s once for two taps, and sends the token only in the header',
+    'opens the document "%s" only once if the user taps twice, and sends the access token only in the header',
     async (name, tap) => {
       await Promise.all([tap(), tap()]);
       expect(shownDocuments).toHaveLength(1);
@@ -48,7 +48,7 @@ describe('DocumentsService', () => {
     },
   );
 
-  it('downloads a document only once, even if the browser needs another tap to open its window', async () => {
+  it('downloads a document only once, even if the browser blocks its window until the user taps again', async () => {
     const open = vi.fn().mockReturnValueOnce(null).mockReturnValue(window);
     vi.stubGlobal('open', open);
     await documents.openCanal('CH5');
@@ -57,7 +57,7 @@ describe('DocumentsService', () => {
     expect(org.shownMessages).toEqual([expect.stringContaining('ha bloqueado la ventana')]);
   });
 
-  it('shows the org’s message if there is no document', async () => {
+  it('shows the org’s message if the document does not exist', async () => {
     await documents.openCanal('CH99');
     expect(org.shownMessages).toEqual(['Error: 404: No existe el documento']);
   });
@@ -86,7 +86,7 @@ describe('DocumentsService', () => {
     '@other.example/a.pdf',
     undefined,
   ])(
-    'does not send the token to another server if the path of the document is %s',
+    'does not send the access token to another server if the path of the document is %s',
     async (fileURL) => {
       const load = vi.spyOn(TestBed.inject(DocumentViewer), 'load');
       await org.answer('getPDF', asJsonText({ respuesta: { codigoRespuesta: 200 }, fileURL }));
@@ -96,7 +96,7 @@ describe('DocumentsService', () => {
     },
   );
 
-  it('sends no request without a connection, and tells the user', async () => {
+  it('sends no request and tells the user if the tablet is offline', async () => {
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
     await documents.openCanal('CH5');
     expect(await org.client.requests()).toEqual([]);

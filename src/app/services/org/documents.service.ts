@@ -12,8 +12,8 @@ import { HttpService } from './http.service';
 const task = 'abrir el documento';
 
 /**
- * Shows the org's documents about profiles and channels, which only signed-in users can download. Tells the
- * user about every failure.
+ * Shows the org's documents about the profiles and channels of points of sale. Only signed-in users can
+ * download them. Tells the user about every failure.
  */
 @Injectable({ providedIn: 'root' })
 export class DocumentsService {
@@ -25,15 +25,15 @@ export class DocumentsService {
   private readonly webview = inject(WebviewService);
 
   /**
-   * Opens the document about a profile, whose name is given as in a segmentation. For "Uno / Dos", the
-   * document is called "Uno_Dos".
+   * Opens the document about a profile of points of sale. `perfil` is the profile's name in the segmentation,
+   * such as "Uno / Dos". The document is then called "Uno_Dos".
    */
   openPerfil(perfil: string): Promise<void> {
     const name = perfil.replace(/\s/g, '').replaceAll('/', '_');
     return this.open(`getPDFPerfiles?perfil=${encodeURIComponent(name)}`, 'perfil.pdf');
   }
 
-  /** Opens the document about the channel with this code. */
+  /** Opens the document about a channel of points of sale. `canal` is the channel's code. */
   openCanal(canal: string): Promise<void> {
     return this.open(`getPDFPropuestaValor?propuesta=${encodeURIComponent(canal)}`, 'canal.pdf');
   }
@@ -60,8 +60,8 @@ export class DocumentsService {
   }
 
   private async loadFrom(path?: string): Promise<Blob> {
-    // Reject a path without a leading slash: it could change the host name, and another server would get the
-    // token.
+    // Reject a path without a leading slash. It could change the host name, and another server would get the
+    // access token.
     if (!path?.startsWith('/')) throw new Error(`No document lies at ${path}`);
     return this.viewer.load(environment.documentUrl + path, {
       Authorization: `Bearer ${this.http.token}`,

@@ -5,27 +5,28 @@ import { NotificationsService } from '../screen/notifications.service';
 import { isObjectHidden } from './hidden-fields.service';
 
 /**
- * Keeps track of stores whose download has failed, and repeats the download when the data is needed. Records
- * that are missing in these stores may exist in the org. Therefore, wrap lists in `*whenRead`, and call
+ * Keeps track of in-memory stores whose download has failed, and repeats the download when a screen needs the
+ * data. These stores may lack records that the org has. Therefore, wrap lists in `*whenRead`, and call
  * `ensureComplete` before a service relies on a store.
  */
 @Injectable({ providedIn: 'root' })
 export class DownloadsService {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
-  /** Stores whose download has failed, each with the function that retries it. */
+  /** Stores whose download has failed, each with the function that repeats the download. */
   private readonly failedDownloads = signal<ReadonlyMap<StoreName, () => Promise<unknown>>>(
     new Map(),
   );
   /**
-   * Running retries, by store. Each sign-in and sign-out replaces the map, so that late responses can be
-   * ignored.
+   * Running retries of failed downloads, by store. Each sign-in and sign-out creates a new map, so that
+   * responses that arrive later can be ignored.
    */
   private runningRetries = new Map<StoreName, Promise<unknown>>();
 
   /**
-   * Returns the stores whose download has failed, out of the given stores or of all. Also checks the record
-   * types in any case, because other records can't be told apart without them.
+   * Returns those of the given stores whose download has failed or, without arguments, all stores whose
+   * download has failed. Always checks the store of the record types too, because it is needed to tell
+   * distributors from points of sale, for example.
    */
   missing(...stores: StoreName[]): StoreName[] {
     const relevantStores = stores.length && new Set<StoreName>(['recordType', ...stores]);
@@ -38,13 +39,13 @@ export class DownloadsService {
     return !this.missing(...stores).length;
   }
 
-  /** Forgets all failed downloads at each sign-in and sign-out. */
+  /** Forgets all failed downloads. Call this at each sign-in and sign-out. */
   forget(): void {
     this.runningRetries = new Map();
     this.failedDownloads.set(new Map());
   }
 
-  /** Runs the download of a store. If it fails, remembers it for a retry and throws the error. */
+  /** Runs the download of a store. If the download fails, remembers it for a retry and throws the error. */
   async run<T>(store: StoreName, download: () => Promise<T>): Promise<T> {
     const { runningRetries } = this;
     const isRetry = this.failedDownloads().has(store);
@@ -53,8 +54,8 @@ export class DownloadsService {
       if (runningRetries === this.runningRetries) this.markComplete(store);
       return answer;
     } catch (error) {
-      // Another request may have filled the store meanwhile. An object that the user's profile can't access
-      // counts as empty, not as missing.
+      // Data doesn't count as missing if another request has loaded it during this retry, or if the user's
+      // profile can't access the object.
       const isMissing = (!isRetry || this.failedDownloads().has(store)) && !isObjectHidden(error);
       if (isMissing && runningRetries === this.runningRetries) this.noteFailure(store, download);
       throw error;
@@ -80,9 +81,10 @@ export class DownloadsService {
   }
 
   /**
-   * Makes sure that these stores are complete, for work that depends on them. Shows a loading indicator
-   * during the download, and tells the user if it fails. Call this before a save, never during one: the
-   * download waits until all saves have ended.
+   * Makes sure that these stores are complete, for work that depends on their data: repeats failed downloads
+   * with a loading indicator, and tells the user if they fail again.
+   *
+   * Call this before a save, never during one, because a download waits until all saves have ended.
    */
   async ensureComplete(...stores: StoreName[]): Promise<boolean> {
     if (this.isComplete(...stores)) return true;
@@ -107,11 +109,11 @@ export class DownloadsService {
   }
 }
 
-/** Returns the message that these stores could not be downloaded. */
+/** Returns the message that the data of these stores could not be downloaded. */
 export function failedDownloadMessage(stores: StoreName[]): string {
   const failed = (Object.keys(storeNames) as StoreName[]).filter((name) => stores.includes(name));
   const names = [...new Set(failed.map((store) => storeNames[store]))];
-  // Shorten the list, because after a complete failure it would have forty names.
+  // Shorten the list of names: if all downloads fail, there are about forty.
   const listedNames =
     names.length > 6 ? [...names.slice(0, 5), `${names.length - 5} listas más`] : names;
   const isSingular = names.length === 1 && /^(el|la) /.test(names[0]);

@@ -3,14 +3,15 @@ import { refusalsOf } from '../utils/messages';
 
 /**
  * Fields and objects that the org's administrator has hidden from the user's profile. The org rejects every
- * request that names one. After the first rejection, later requests leave the field out.
+ * request that contains a hidden field. After the first rejection, later requests leave the field out.
  */
 @Injectable({ providedIn: 'root' })
 export class HiddenFieldsService {
   /** Names as the administrator knows them, such as "Contact.Email" or "Contact". */
   readonly names = signal<ReadonlySet<string>>(new Set());
   /**
-   * Hidden fields as they appear in queries, after the name of the queried object: "contact.account.name".
+   * Hidden fields as they appear in queries, after the name of the queried object. Example:
+   * "contact.account.name" for `SELECT Account.Name FROM Contact`.
    */
   private readonly hiddenPaths = new Set<string>();
 
@@ -21,8 +22,8 @@ export class HiddenFieldsService {
   }
 
   /**
-   * Returns the query without hidden fields. A hidden field in a condition stays, and the org rejects the
-   * query.
+   * Returns the query without hidden fields. A hidden field in the query's condition can't be left out, so
+   * the org rejects such a query.
    */
   visibleQuery(soql: string): string {
     const query = this.hiddenPaths.size ? partsOf(soql) : undefined;
@@ -69,8 +70,9 @@ export const isObjectHidden = (failure: unknown) =>
   refusalsOf(failure)[0]?.errorCode === 'INVALID_TYPE';
 
 /**
- * Returns the name of the hidden field and a pattern that finds it in the query: as a field of the object, as
- * a field of a parent, or as the relation to a parent.
+ * Reads from the org's error which field is hidden. Returns the field's name and a pattern that finds it in
+ * the query: as a field of the queried object, as a field of a parent record, or as the relation to a parent
+ * record.
  */
 function hiddenFieldIn(
   failure: unknown,
@@ -89,7 +91,10 @@ function hiddenFieldIn(
 
 const orderBy = /\sorder by ([\w.]+)(?: asc| desc)?/i;
 
-/** Splits a query into its fields, its object and the rest. A query without spaces is URL-encoded. */
+/**
+ * Splits a query into its fields, its object and the rest. Decodes a query without spaces first, because it
+ * is URL-encoded.
+ */
 function partsOf(soql: string) {
   const text = soql.includes(' ') ? soql : decodeURIComponent(soql);
   const [, list, object, rest] = /^\s*select\s(.*?)\sfrom\s+(\w+)(.*)$/is.exec(text) ?? [];

@@ -34,7 +34,7 @@ describe('HttpService', () => {
     [4000, 2000, ['2000']],
     [3, 1, ['1', '2']],
   ])(
-    'fetches the remaining pages of %i records at the same time, with %i records per page',
+    'fetches all %i records if there are %i per page, and requests the pages after the first at the same time',
     async (total, size, offsets) => {
       const [first, ...further] = [0, ...offsets.map(Number)].map((offset) => ({
         totalSize: total,
@@ -55,8 +55,9 @@ describe('HttpService', () => {
     },
   );
 
-  it('fetches the missing records of a page that the org has shortened', async () => {
-    // Ten records, four per page. The org splits the second page into parts of two, one and one records.
+  it('fetches the missing records if the org returns a page that is shorter than the first', async () => {
+    // There are ten records, four per page. The org splits the second page into parts of two, one and one
+    // records.
     const sizes: Record<number, number> = { 0: 4, 4: 2, 6: 1, 7: 1, 8: 2 };
     request.mockImplementation(async ({ url }) => {
       const from = Number(/-(\d+)$/.exec(url)?.[1] ?? 0);
@@ -115,7 +116,8 @@ describe('HttpService', () => {
     }
     await expect(http.getAll("SELECT Id, Nif FROM Account WHERE Nif = 'x'")).rejects.toThrow();
 
-    // A hidden field with a value is sent. Otherwise, the user would not notice that their input is lost.
+    // A hidden field is sent if it has a value. Otherwise, the user would not notice that their input is
+    // lost.
     await http.createRecord('Account', { Name: 'Bar', Nif: '', Fax: '' });
     expect(request.mock.lastCall![0].body).toEqual({ Name: 'Bar', Fax: null });
     await expect(http.createRecord('Account', { Name: 'Bar', Nif: 'B1' })).rejects.toThrow();
@@ -126,7 +128,7 @@ describe('HttpService', () => {
     expect(names().size).toBe(0);
   });
 
-  it('retries if another save has locked the record, and sends null for empty texts', async () => {
+  it('repeats a save if another save has locked the record, and sends null for empty texts', async () => {
     vi.useFakeTimers();
     const locked = JSON.stringify([{ errorCode: 'UNABLE_TO_LOCK_ROW', message: 'locked' }]);
     request
@@ -157,7 +159,7 @@ describe('HttpService', () => {
     ]);
   });
 
-  it('rejects if a save gets status 200 without the response that the org sends', async () => {
+  it('treats a save as failed if status 200 comes with an unexpected response, such as the login page of a Wi-Fi', async () => {
     for (const data of ['', '{}', '<html>']) {
       request.mockResolvedValue({ status: 200, data });
       await expect(http.createRecord('Event', {})).rejects.toThrow();
@@ -191,7 +193,7 @@ describe('HttpService', () => {
     expect(stores.isSaving).toBe(false);
   });
 
-  it('parses a response once, and distinguishes an empty body from a missing one', () => {
+  it('parses JSON only once, and returns an empty text for an empty body, but null if there is no body', () => {
     expect(http.handleResponse({ data: '"{\\"a\\":1}"' })).toBe('{"a":1}');
     expect(http.handleResponse({ data: '' })).toBe('');
     expect(http.handleResponse({})).toBeNull();
@@ -203,7 +205,7 @@ describe('HttpService', () => {
     await expect(http.getApexRest('home')).rejects.toBe(failure);
   });
 
-  it('deletes fields that only exist on the tablet from the record itself', () => {
+  it('removes fields that only exist on the tablet from the given record itself, not from a copy', () => {
     const record = { Id: '1', __local__: true, attributes: {}, fechaCreacion: '', _soupEntryId: 2 };
     expect(http.cleanObj(record)).toBe(record);
     expect(record).toEqual({ Id: '1', _soupEntryId: 2 });

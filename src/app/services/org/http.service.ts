@@ -15,7 +15,7 @@ import { soqlText } from '../utils/soql-text';
 import { HiddenFieldsService } from './hidden-fields.service';
 
 interface QueryAnswer<T = Row> {
-  /** Number of records on all pages. */
+  /** Number of records on all pages of the result. */
   totalSize: number;
   records: T[];
   nextRecordsUrl?: string;
@@ -27,7 +27,10 @@ interface CreateAnswer {
   errors?: CollectionRefusal[];
 }
 
-/** Rejection of one of several records. Its error code has another name than in other responses. */
+/**
+ * Reason why one of several records in a request was rejected. The error code is in another field than in
+ * other responses.
+ */
 interface CollectionRefusal extends Refusal {
   statusCode?: string;
 }
@@ -78,8 +81,8 @@ export class HttpService {
   private readonly stores = inject(Stores);
   private readonly hiddenFields = inject(HiddenFieldsService);
   /**
-   * Latest time that the org has sent, and the times on the tablet when the request started and its response
-   * arrived.
+   * Time in the latest response of the org, and the tablet's time when the request started and when the
+   * response arrived.
    */
   private lastResponseTime?: { org: number; requestTime: number; responseTime: number };
 
@@ -105,7 +108,7 @@ export class HttpService {
     }
   }
 
-  /** Returns the records of all pages, in the org's order. */
+  /** Runs a query and returns the records of all pages, in the order of the org's response. */
   async getAll<T = Row>(soql: string): Promise<T[]> {
     const first = await this.get<T>(soql);
     return [...first.records, ...(await this.getFurtherRecords<T>(first))];
@@ -137,8 +140,8 @@ export class HttpService {
   }
 
   /**
-   * Returns the first `size` records of a page. If the response has fewer, fetches the others with further
-   * requests.
+   * Returns the `size` records that belong to a page. If the org has sent fewer, fetches the missing ones
+   * with further requests.
    */
   private async fillPage<T>(page: QueryAnswer<T>, size: number): Promise<T[]> {
     const records = [...page.records];
@@ -154,8 +157,8 @@ export class HttpService {
   }
 
   /**
-   * Fetches all remaining pages at the same time. `nextRecordsUrl` ends with a locator, a hyphen and the
-   * number of records on a page.
+   * Fetches all remaining pages at the same time. `nextRecordsUrl` ends with the ID of the result, a hyphen
+   * and the number of records on a page, such as "01gAAA-2000".
    */
   downloadAdditionalData({
     nextRecordsUrl = '',
@@ -178,7 +181,7 @@ export class HttpService {
     if (!this.lastResponseTime) return undefined;
     const { org, requestTime, responseTime } = this.lastResponseTime;
     const now = Date.now();
-    // The Date header has no fractions of a second.
+    // The Date header has no fractions of a second, so the org's real time can be up to a second later.
     return { from: org + now - responseTime, until: org + 1000 + now - requestTime };
   }
 
@@ -246,22 +249,25 @@ export class HttpService {
   }
 
   /**
-   * Encodes a query for a URL, with "+" for each space. Other special characters are encoded too, because
-   * iPads reject accents and change apostrophes. A query without spaces is already encoded.
+   * Encodes a query for a URL, with "+" for each space. Also encodes other special characters, because iPads
+   * reject accents and change apostrophes in URLs. Decodes a query without spaces first, because it is
+   * already encoded.
    */
   queryFormatter(soql: string): string {
     const text = soql.includes(' ') ? soql : decodeURIComponent(soql);
     return new URLSearchParams([['', text]]).toString().slice(1);
   }
 
-  /** Parses the body of a response. Returns an empty text if the body is empty, and null if there is none. */
+  /**
+   * Parses the body of a response. Returns an empty text if the body is empty, and null if there is no body.
+   */
   handleResponse<T>({ data }: { data?: string }): T {
     return (data ? JSON.parse(data) : (data ?? null)) as T;
   }
 
   /**
-   * Throws unless the status is 204. The login page of a bar's Wi-Fi can answer in place of the org, with
-   * status 200.
+   * Throws unless the status is 204, with which the org confirms a change. The login page of a bar's Wi-Fi
+   * can answer in place of the org, with status 200.
    */
   private expectNoContent({ status, data }: HttpAnswer): void {
     if (status !== 204) throw new HttpFailure(status, data);
@@ -319,7 +325,10 @@ const toRefusal = ({ statusCode, ...refusal }: CollectionRefusal): Refusal => ({
   ...refusal,
 });
 
-/** Whether the record itself was rejected, and not only rolled back because of another one. */
+/**
+ * Whether the org has rejected this record itself. It also reports an error for valid records, because it
+ * creates none if one of them is rejected.
+ */
 const isOwnRefusal = ({ statusCode }: CollectionRefusal) =>
   statusCode !== 'ALL_OR_NONE_OPERATION_ROLLED_BACK';
 
@@ -342,7 +351,8 @@ const changingGetServices = [
 ];
 
 /**
- * Whether a request changes data. The services for comments and notes only list them if the text is empty.
+ * Whether a request changes data. The services for comments and notes change nothing if they get an empty
+ * text: they only return the existing comments or notes.
  */
 function isChange(method: HttpRequest['method'], url: string): boolean {
   const service = /\/apexrest\/(\w+)/.exec(url)?.[1] ?? '';
@@ -354,5 +364,7 @@ function isChange(method: HttpRequest['method'], url: string): boolean {
 const offsetIn = (nextRecordsUrl: string) => parseInt(nextRecordsUrl.split('-').at(-1)!, 10);
 
 const queryUrlPattern = /\/(query|verTodo)\b/;
-/** Timeout for queries, in milliseconds. The org allows them two minutes. */
+/**
+ * Timeout for queries, in milliseconds. Slightly longer than the two minutes that the org allows for a query.
+ */
 const queryTimeout = 130_000;

@@ -6,8 +6,8 @@ import { ApexService } from './apex.service';
 /** Text from one of the org's lists, such as a note on a visit or a comment on an account. */
 export interface ListedText {
   /**
-   * IDs of the text. There are several if the org has stored it more than once and the list recognizes
-   * duplicates.
+   * IDs of the text. There are several if the org has stored the same text more than once and the screen
+   * shows it only once.
    */
   ids: string[];
   text: string;
@@ -15,11 +15,11 @@ export interface ListedText {
 
 /** Draft of a new text, with the data that a retry needs. */
 export interface NewText {
-  /** IDs of the texts that existed before the first request. */
+  /** IDs of the texts that existed before the new text was first sent. */
   existingIds?: string[];
-  /** Text of the latest request. */
+  /** The new text as it was last sent. */
   sentText?: string;
-  /** IDs of the new text. Undefined until it was found in the org's list. */
+  /** IDs of the new text. Undefined until the text was found in the org's list. */
   ids?: string[];
 }
 
@@ -42,21 +42,24 @@ export function decodeText(stored: string | null): string {
 }
 
 /**
- * Base class for texts that one of the org's services lists, adds and changes. `list`, `create` and `modify`
- * return all texts that the owner, a visit or an account, has afterwards. Subclasses add the call to their
- * service.
+ * Base class for texts that an Apex service of the org lists, adds and changes, such as the notes on a visit.
+ * `owner` is the ID of the visit or account to which the texts belong. `list`, `create` and `modify` return
+ * all texts that the owner has afterwards. Subclasses implement the call of their service.
  */
 @Injectable()
 export abstract class ListedTexts<T extends ListedText> {
   protected readonly apex = inject(ApexService);
   private readonly notifications = inject(NotificationsService);
-  /** IDs of texts that the org may or may not have changed, because the response was lost. */
+  /**
+   * IDs of texts for which the response to a change was lost, so that it is unknown whether the org has
+   * changed them.
+   */
   private readonly unconfirmedIds = new Set<string>();
 
   /** Calls the service with an encoded text. If text and ID are empty, the service only returns the list. */
   protected abstract call(owner: string, text: string, id: string): Promise<T[]>;
 
-  /** Whether a text from the list is the one that was saved here. */
+  /** Whether a text from the org's list is the text that the user has just saved. */
   protected isSaved(listedText: T, text: string): boolean {
     return encodeText(listedText.text) === encodeText(text);
   }
@@ -66,9 +69,11 @@ export abstract class ListedTexts<T extends ListedText> {
   }
 
   /**
-   * Adds a text. For a retry, pass the same `draft`: if the org has the text after all, it is changed instead
-   * of added again. A duplicate remains if the browser repeats the request by itself when a connection
-   * breaks, because the org can't delete texts.
+   * Adds a text. For a retry, pass the same `draft`: if the org has added the text although the response was
+   * lost, the existing text is changed instead of adding another one.
+   *
+   * If the browser repeats the request by itself after a broken connection, a duplicate remains, because the
+   * services can't delete texts.
    */
   async create(owner: string, text: string, draft: NewText): Promise<T[]> {
     const isNew = (listedText: T) =>
@@ -85,8 +90,8 @@ export abstract class ListedTexts<T extends ListedText> {
   }
 
   /**
-   * Changes a text. Does not send it if the user has not changed it, because a colleague may have changed it
-   * since.
+   * Changes a text. Sends nothing if the user has not changed it, because the old text could overwrite a
+   * colleague's newer one.
    */
   async modify(owner: string, text: string, { ids, text: originalText }: ListedText): Promise<T[]> {
     if (text === originalText && !ids.some((id) => this.unconfirmedIds.has(id)))
@@ -103,8 +108,8 @@ export abstract class ListedTexts<T extends ListedText> {
   }
 
   /**
-   * Tells the user about a failure. `task` completes "Algo ha fallado en el servicio para …". After a
-   * rejection the message is empty, because the org gives no reason.
+   * Tells the user about a failure. `task` is the end of the message "Algo ha fallado en el servicio para …".
+   * After a rejection the message is empty, because the org gives no reason.
    */
   async showError(error: unknown, task: string): Promise<void> {
     console.error(error);

@@ -41,7 +41,7 @@ describe('PicklistsService', () => {
     picklists = TestBed.inject(PicklistsService);
   });
 
-  it('updates the picklists of open forms, and creates each list only once', async () => {
+  it('fills the picklists of forms that are already open, and creates each list only once', async () => {
     const groups = picklists.of('Case', 'Grupo__c');
     expect(groups()).toEqual([]);
     await picklists.download('Case');
@@ -50,7 +50,7 @@ describe('PicklistsService', () => {
     expect(picklists.of('Case', 'Other__c')()).toEqual([]);
   });
 
-  it('returns only the entries that the value of the controlling field allows', async () => {
+  it('returns only those entries of a dependent picklist that the value of the controlling picklist allows', async () => {
     await picklists.download('Case');
     let group = 'a';
     const subgroups = () => picklists.of('Case', 'Subgrupo__c', () => group)();
@@ -69,13 +69,13 @@ describe('PicklistsService', () => {
     await restarted.download('Case');
     const groups = restarted.of('Case', 'Grupo__c');
     expect(groups()).toHaveLength(2);
-    // The refresh starts only after the other downloads.
+    // The picklists are refreshed only after the other downloads.
     await vi.waitFor(() => expect(answer.observed).toBe(true));
     answer.next([{ name: 'Grupo__c', picklistValues: entries(null, 'a', 'b', 'c') }]);
     await vi.waitFor(() => expect(groups()).toHaveLength(3));
   });
 
-  it('keeps the picklists of an earlier sign-in if the download fails, and marks only missing ones for a retry', async () => {
+  it('uses the picklists of an earlier sign-in if the download fails, and plans a retry only if there are no earlier ones', async () => {
     await picklists.download('Case');
     vi.spyOn(console, 'error').mockReturnValue();
     getObjectFields.mockRejectedValue(new Error('offline'));
@@ -84,7 +84,7 @@ describe('PicklistsService', () => {
     expect(restarted.of('Case', 'Grupo__c')()).toHaveLength(2);
     await vi.waitFor(() => expect(getObjectFields).toHaveBeenCalledTimes(2));
     const missing = () => TestBed.inject(DownloadsService).missing('picklists');
-    // An object that the profile can't access needs no retry.
+    // If the user's profile can't access an object, a retry would not help.
     getObjectFields.mockRejectedValueOnce(new HttpFailure(404, ''));
     await restarted.download('Hidden__c');
     expect(missing()).toEqual([]);
@@ -96,12 +96,15 @@ describe('PicklistsService', () => {
   it.each([
     [500, ['picklists']],
     [404, []],
-  ])('after status %i, marks these stores for a retry: %j', async (status, missing) => {
-    vi.spyOn(console, 'error').mockReturnValue();
-    getObjectFields.mockRejectedValue(new HttpFailure(status, ''));
-    await picklists.download('Case');
-    expect(TestBed.inject(DownloadsService).missing()).toEqual(missing);
-  });
+  ])(
+    'if a download fails with status %i, marks these stores for a retry: %j',
+    async (status, missing) => {
+      vi.spyOn(console, 'error').mockReturnValue();
+      getObjectFields.mockRejectedValue(new HttpFailure(status, ''));
+      await picklists.download('Case');
+      expect(TestBed.inject(DownloadsService).missing()).toEqual(missing);
+    },
+  );
 
   it('retries all failed downloads, including one that fails during the retry', async () => {
     vi.spyOn(console, 'error').mockReturnValue();

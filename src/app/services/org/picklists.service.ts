@@ -14,25 +14,28 @@ import { getDependentElements } from '../utils/picklists';
 import { DownloadsService } from './downloads.service';
 import { HttpService } from './http.service';
 
-/** Description of a field by the org. */
+/** Field of an object, as the org describes it. */
 export interface FieldDescription {
   name: string;
   picklistValues?: PicklistEntry[];
-  /** Name of the picklist whose value decides which entries of this one are allowed. */
+  /** Name of the controlling picklist. Its value decides which entries of this field are allowed. */
   controllerName?: string | null;
 }
 
-/** The org's picklists, downloaded at the sign-in. */
+/**
+ * Picklists of the org: the options of a field, such as the fronts of points of sale. Downloaded at the
+ * sign-in.
+ */
 @Injectable({ providedIn: 'root' })
 export class PicklistsService {
   private readonly http = inject(HttpService);
   private readonly storage = inject(StorageService);
   private readonly downloads = inject(DownloadsService);
   private readonly stores = inject(Stores);
-  /** Objects whose download has failed and that have no cached description. */
+  /** Objects whose picklists could not be downloaded and are not cached from an earlier sign-in. */
   private readonly failedObjects = new Set<string>();
   private readonly loadedObjects = new Set<string>();
-  /** End of the latest refresh of a cached description. The next refresh waits for it. */
+  /** Latest refresh of an object's cached picklists. The next refresh waits until it has ended. */
   private latestRefresh: Promise<unknown> = Promise.resolve();
   private readonly fieldsByObject = new Map<string, WritableSignal<FieldDescription[]>>();
   private readonly entriesByField = new Map<string, Signal<PicklistEntry[]>>();
@@ -42,12 +45,12 @@ export class PicklistsService {
   }
 
   /**
-   * Returns the entries of a field in the org's order:
+   * Returns the picklist entries of a field, in the org's order:
    * `fronts = this.picklists.of('KX_obj_segmentacion__c', 'KX_fld_frente__c')`. The list is empty until the
-   * description has arrived. The object has to be one of `describedObjects`.
+   * picklists of the object were downloaded. The object has to be one of `describedObjects`.
    *
-   * If the field depends on another one, `controlling` returns the other's value, and the list has only the
-   * entries that this value allows.
+   * If the picklist depends on another one, pass `controlling`, a function that returns the selected value of
+   * the other picklist. The list then has only the entries that this value allows.
    */
   of(object: string, field: string, controlling?: () => string): Signal<PicklistEntry[]> {
     const key = `${object}.${field}`;
@@ -60,9 +63,9 @@ export class PicklistsService {
   }
 
   /**
-   * Downloads the description of an object. If it is cached from an earlier sign-in, callers don't have to
-   * wait: the refresh starts after the `otherDownloads` downloads, one object at a time, because the screens
-   * need the connection more.
+   * Downloads the picklists of an object. If they are cached from an earlier sign-in, the caller doesn't have
+   * to wait: they are refreshed after `otherDownloads`, one object at a time, because the screens need the
+   * connection more urgently.
    */
   async download(
     object: string,
@@ -73,12 +76,12 @@ export class PicklistsService {
     this.latestRefresh = earlierDownloads.then(() => this.tryToRead(object));
   }
 
-  /** Forgets failed downloads, because the next user may have no access to these objects. */
+  /** Forgets failed downloads, because the next user's profile may have no access to these objects. */
   clear(): void {
     this.failedObjects.clear();
   }
 
-  /** Whether there is a description of the object from this sign-in or an earlier one. */
+  /** Whether the picklists of the object were downloaded at this sign-in or an earlier one. */
   private async hasDescription(object: string): Promise<boolean> {
     if (!this.loadedObjects.has(object)) {
       const cachedFields = await this.storage
@@ -107,8 +110,8 @@ export class PicklistsService {
   }
 
   /**
-   * Retries all failed downloads. Repeats this as long as there are new ones, because others may fail
-   * meanwhile.
+   * Retries all failed downloads until there are none left, because further downloads may fail in the
+   * meantime.
    */
   private async retryFailed(): Promise<void> {
     while (this.failedObjects.size)

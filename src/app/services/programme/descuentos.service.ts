@@ -10,7 +10,7 @@ export class DescuentosService extends RecordStore<Descuento> {
 
   readonly setDescuentos = this.set;
 
-  /** Returns the discounts from which no policy was created yet. */
+  /** Returns the discounts from which no commercial policy was created yet. */
   getDescuentos(): Descuento[] {
     return this.list().filter((discount) => !discount.Lum_fld_PoliticaCreada__c);
   }

@@ -6,23 +6,31 @@ import { NewRecordDrafts } from '../saving/new-record-drafts';
 import { roundTo } from '../utils/numbers';
 
 interface ExpenseDraft {
-  /** Expense in the form, which the org hasn't accepted yet. */
+  /** Exceptional expense in the form, which the org hasn't accepted yet. */
   expense: GastoExcepcional;
-  /** Expense as it was last sent. Removed after the account's list has been read again. */
+  /**
+   * Expense as it was last sent to the org. Removed after the next successful download of the account's
+   * expenses, which shows whether the org has created it.
+   */
   sentExpense?: GastoExcepcional;
-  /** IDs of the expenses in the account's last list. They existed before the new expense was sent. */
+  /**
+   * IDs of the account's expenses when they were last read. Only an expense with another ID can be the new
+   * one.
+   */
   listedIds: string[];
 }
 
 /**
- * Drafts of new expenses, one for each account. The org's service can't look up an expense by a key of the
- * application. After a lost response, only the account's list shows whether the org created it.
+ * Unsaved new exceptional expenses, one for each account. The org can't look up a new expense by its local
+ * ID. After a lost response, only the list of the account's expenses shows whether the org has created the
+ * expense.
  */
 @Injectable({ providedIn: 'root' })
 export class ExpenseDrafts extends NewRecordDrafts<ExpenseDraft> {
   /**
-   * IDs of created expenses that were already matched with a draft. The list of a distributor also contains
-   * the new expenses of its points of sale, which can have the same content.
+   * IDs of created expenses that were already recognized as the result of a request. The list of a
+   * distributor also contains the new expenses of its points of sale. Without these IDs, such an expense
+   * could be mistaken for an equal new expense of the distributor itself.
    */
   private readonly matchedIds = new Set<string>();
 
@@ -42,32 +50,36 @@ export class ExpenseDrafts extends NewRecordDrafts<ExpenseDraft> {
     return this.of(id, () => ({ expense: new GastoExcepcional(), listedIds: [] }));
   }
 
-  /** Notes the expense that the user is sending. It is pending from now on. */
+  /** Keeps the expense that is being sent, and lists it as a pending change. */
   startSending(id: string, expense: GastoExcepcional): void {
     const draft = this.ofAccount(id);
     this.end(id);
     this.of(id, () => ({ ...draft, expense }));
   }
 
-  /** Returns a copy of the account's draft for the form, or an empty expense. */
+  /** Returns a copy of the account's unsaved expense, or an empty expense if there is none. */
   nuevoGasto(id: string): GastoExcepcional {
     return { ...this.ofAccount(id).expense };
   }
 
-  /** Discards the draft, because the user has closed the form or the org has the expense. */
+  /** Discards the account's unsaved expense, because the user has given it up or the org has created it. */
   forget(id: string): void {
     this.ofAccount(id).expense = new GastoExcepcional();
   }
 
-  /** Whether the response to the sent expense was lost, so that the account's list has to be checked. */
+  /**
+   * Whether the response to the sent expense was lost. It is then unknown whether the org has created the
+   * expense.
+   */
   isUnconfirmed(id: string): boolean {
     const { sentExpense, expense } = this.ofAccount(id);
     return sentExpense === expense;
   }
 
   /**
-   * Looks for the last sent expense in the account's list. Returns whether the org created it although the
-   * response was lost, and duplicates that the org created because the browser repeated the request.
+   * Looks in the list of the account's expenses for the one that was last sent. `isNewlyConfirmed` tells
+   * whether the org has created it although the response was lost. `duplicates` are further copies, which
+   * exist because the browser has repeated the request.
    */
   matchWithList(
     id: string,
@@ -93,7 +105,10 @@ export class ExpenseDrafts extends NewRecordDrafts<ExpenseDraft> {
 
 const codeFields = ['concepto', 'idDistribuidor', 'tipoGasto'] as const;
 
-/** Whether a listed expense equals the sent one. The org rounds amounts to cents and trims texts. */
+/**
+ * Whether an expense from the org has the same content as the one that was sent. The org rounds amounts to
+ * cents and removes spaces around texts.
+ */
 const isSameExpense = (row: ListedExpense, sent: GastoExcepcional) =>
   codeFields.every((name) => row[name] === sent[name]) &&
   `${row.detalle}`.trim() === sent.detalle.trim() &&

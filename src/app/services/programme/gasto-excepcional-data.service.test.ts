@@ -27,12 +27,12 @@ describe('Exceptional expenses', () => {
   const readList = () => service.getListadoGastos(outlet, 'KX_rt_pdv');
   const readStates = async () => (await readList())!.map(({ estado }) => estado);
 
-  it('are read for one account', async () => {
+  it('of one account can be read', async () => {
     expect(await readStates()).toEqual(['6', '3', '1', '1', '1']);
     expect(org.loadingTexts).toEqual(['Descargando listado de gastos...']);
   });
 
-  it('are not returned if the org rejects the request, and the user sees the reason', async () => {
+  it("can't be read if the org rejects the request, and the user sees the reason", async () => {
     expect(await service.getListadoGastos('001X', '')).toBeUndefined();
     expect(org.shownMessages).toEqual(['Error en servicio: No hay datos de la cuenta']);
   });
@@ -52,7 +52,10 @@ describe('Exceptional expenses', () => {
     });
 
     const create = () => service.crearGastoExcepcional(outlet, 'KX_rt_pdv', expense);
-    /** Lets the org return the list once and create the expense. All other responses are lost. */
+    /**
+     * Lets the org return the account's expenses once and create a new one. The response to the new expense
+     * is lost, and the expenses can't be read again.
+     */
     const loseConnection = () =>
       org.client.steer({
         answers: [
@@ -63,7 +66,7 @@ describe('Exceptional expenses', () => {
       });
     const readNewAmounts = async () => (await readList())!.slice(5).map(({ importe }) => importe);
 
-    it('is in the list after the user has confirmed the success message', async () => {
+    it("is in the account's list after the user has closed the success message", async () => {
       let accept!: (accepted: true) => void;
       const alertSpy = vi
         .spyOn(TestBed.inject(NotificationsService), 'showAlertAceptar')
@@ -87,9 +90,9 @@ describe('Exceptional expenses', () => {
       expect([await readNewAmounts(), drafts.isUnconfirmed(outlet)]).toEqual([[], false]);
     });
 
-    it('is found in the list if the response was lost, even next to an equal expense', async () => {
+    it("is found in the account's list after a lost response, even if an equal expense already exists", async () => {
       expect(await create()).toBe(true);
-      // From now on, an equal expense already exists.
+      // The next attempts send an expense that equals this one.
       await org.answer('postAnadir', failures['cut off']);
       expect([await create(), drafts.isUnconfirmed(outlet)]).toEqual([false, false]);
       await org.answer('postAnadir', lostResponse);
@@ -98,7 +101,7 @@ describe('Exceptional expenses', () => {
       expect(await readNewAmounts()).toEqual([150.5, 150.5]);
     });
 
-    it('stays unconfirmed after a lost response until the list can be read', async () => {
+    it("stays pending after a lost response until the account's expenses can be read", async () => {
       await loseConnection();
       expect([await create(), drafts.isUnconfirmed(outlet)]).toEqual([false, true]);
       expect(await readList()).toBeUndefined();
@@ -113,7 +116,7 @@ describe('Exceptional expenses', () => {
       expect(drafts.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
     });
 
-    it('appears only once if the browser repeated the request', async () => {
+    it("appears only once in the account's list, even if the browser has sent the request twice", async () => {
       await create();
       await TestBed.inject(ApexService).request(
         `postAnadirGastoExcepcional?idAccount=${outlet}&tipoCuenta=KX_rt_pdv`,
@@ -123,7 +126,7 @@ describe('Exceptional expenses', () => {
       expect(await readNewAmounts()).toEqual([150.5]);
     });
 
-    it('is not confused with an equal expense of its distributor', async () => {
+    it("is not confused with an equal new expense of the point of sale's distributor", async () => {
       const { idDistribuidor } = expense;
       await service.crearGastoExcepcional(idDistribuidor, 'KX_rt_distribuidor', expense);
       await create();
@@ -142,14 +145,14 @@ describe('Exceptional expenses', () => {
       expect(drafts.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
     });
 
-    it('can be created for an account that has no list of expenses yet', async () => {
+    it('can be created for an account that has no expenses yet', async () => {
       const noListResponse = { codigoRespuesta: '404', mensajeRespuesta: 'No hay datos' };
       await org.answer('getGastoExcepcional', { body: { wpCod: noListResponse } });
       expect(await create()).toBe(true);
     });
   });
 
-  it('report an error if the distributors cannot be read', async () => {
+  it("show an error if the distributors for a new expense can't be read", async () => {
     await org.answer('getDistribuidores', failures['cut off']);
     expect(await service.getDistribuidores()).toBeUndefined();
     expect(org.shownMessages).toEqual([

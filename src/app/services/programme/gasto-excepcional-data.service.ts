@@ -16,7 +16,7 @@ interface ListAnswer {
   gastoExcepcional?: ListedExpense[] | null;
 }
 
-/** Reads and creates the exceptional expenses of accounts. No store holds them. */
+/** Creates exceptional expenses, and reads those of an account from the org whenever a screen needs them. */
 @Injectable({ providedIn: 'root' })
 export class GastoExcepcionalDataService {
   private readonly apex = inject(ApexService);
@@ -28,9 +28,11 @@ export class GastoExcepcionalDataService {
   private readonly stores = inject(Stores);
 
   /**
-   * Returns the expenses of an account. If they can't be read, tells the user and returns undefined. If the
-   * response to a new expense was lost, this also finds out whether the org created it, tells the user, and
-   * deletes duplicates in the org.
+   * Returns the exceptional expenses of an account. If they can't be read, tells the user and returns
+   * undefined.
+   *
+   * If an earlier response to a new expense was lost, also finds out whether the org has created that
+   * expense. If so, tells the user and deletes duplicates in the org.
    */
   async getListadoGastos(
     accountId: string,
@@ -48,7 +50,10 @@ export class GastoExcepcionalDataService {
     return expenses;
   }
 
-  /** Creates an expense. Returns true after the org has created it and the user has confirmed the message. */
+  /**
+   * Creates an expense. Returns true after the org has created it and the user has closed the success
+   * message.
+   */
   async crearGastoExcepcional(
     accountId: string,
     tipoCuenta: string,
@@ -84,7 +89,8 @@ export class GastoExcepcionalDataService {
     const readList = async () =>
       this.reconcileList(accountId, await this.apex.request(listRoute(accountId, tipoCuenta)));
     try {
-      // An equal expense may already exist. Only expenses that are missing in this list can be the new one.
+      // Read the existing expenses first. If the response to the new expense is lost, only an expense that
+      // isn't in this list can be the new one, even if another one is equal.
       draft.sentExpense = (await readList().catch(ignoreRejection)) && expense;
       await this.apex.request(`postAnadirGastoExcepcional?${queryOf(accountId, tipoCuenta)}`, {
         body: { gastoExcepcional: expense },
@@ -94,7 +100,8 @@ export class GastoExcepcionalDataService {
     } catch (error) {
       console.error(error);
       if (isRefused(error)) draft.sentExpense = undefined;
-      // After a lost response, only the list shows whether the org created the expense.
+      // After a lost response, only the account's list of expenses shows whether the org has created this
+      // one.
       else if ((await readList().catch(() => undefined))?.isNewlyConfirmed) return true;
       this.refusedFields.updateMarks(error);
       this.apex.showError(error, { task: 'crear el gasto' });
@@ -103,8 +110,8 @@ export class GastoExcepcionalDataService {
   }
 
   /**
-   * Returns the listed expenses, and whether one of them is the new expense whose response was lost.
-   * Duplicates of it are deleted in the org and left out.
+   * Returns the account's expenses, without duplicates, which are deleted in the org. `isNewlyConfirmed`
+   * tells whether one of them is a new expense whose response was lost.
    */
   private async reconcileList(accountId: string, { gastoExcepcional }: ListAnswer) {
     const list = gastoExcepcional ?? [];
@@ -129,7 +136,10 @@ const queryOf = (accountId: string, tipoCuenta: string) =>
 const listRoute = (accountId: string, tipoCuenta: string) =>
   `getGastoExcepcional?${queryOf(accountId, tipoCuenta)}`;
 
-/** Ignores a rejection by the org, because an account may have no list before its first expense. */
+/**
+ * Returns undefined if the org has rejected the request for the account's expenses, because it may do so for
+ * an account without expenses. Rethrows other errors.
+ */
 function ignoreRejection(error: unknown): undefined {
   if (!(error instanceof ApexRefusal)) throw error;
 }

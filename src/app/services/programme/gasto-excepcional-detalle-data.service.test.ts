@@ -17,7 +17,7 @@ describe('Distribution of an expense', () => {
     lines = (await service.getGastoExcepcionalDetalle(id))!;
   });
 
-  it('is calculated by the org in proportion to the volumes', async () => {
+  it('is calculated by the org in proportion to the volumes of the products', async () => {
     [1, 6, 0].forEach((volume, index) => (lines[index].volumenAc = volume));
     const distributedLines = await service.repartoAutomatico(id, lines);
     expect(distributedLines.map(({ repartoModif }) => repartoModif)).toEqual([86, 514]);
@@ -25,7 +25,7 @@ describe('Distribution of an expense', () => {
     expect(org.shownMessages).toEqual([]);
   });
 
-  it('is saved with changed lines and added ones', async () => {
+  it('is saved with its changed lines and its new lines', async () => {
     const [first] = lines;
     const newLine = { ...first, id: '', repartoOriginal: undefined, repartoModif: undefined };
     const changedLines = [{ ...first, repartoModif: 33.33 }, newLine];
@@ -37,7 +37,7 @@ describe('Distribution of an expense', () => {
   });
 
   it.each([{}, lostResponse])(
-    'cannot be changed after it was sent with the response %o',
+    "can't be changed after it was sent for approval (simulated response: %o)",
     async (answer) => {
       await org.answer('PATCH', answer);
       expect(await service.enviarReparto(id)).toBe(true);
@@ -49,7 +49,7 @@ describe('Distribution of an expense', () => {
   );
 
   it.each([failures['refused by status'], failures['cut off'], { status: 200 }])(
-    'is not sent if the response is %o, and the user sees an error',
+    'is not sent for approval if the request fails, and the user sees an error (simulated response: %o)',
     async (failure) => {
       await org.answer('PATCH', failure);
       expect(await service.enviarReparto(id)).toBe(false);

@@ -28,12 +28,15 @@ export class GastoExcepcionalDetalleDataService {
   private readonly notifications = inject(NotificationsService);
   private readonly saving = inject(SavingService);
 
-  /** Number of save requests. After each one, even if it failed, lines read before may be outdated. */
+  /**
+   * Number of save requests so far, including failed ones. If it has increased since a screen read the lines,
+   * these lines may be outdated.
+   */
   saveCount = 0;
 
   /**
-   * Returns the current state of the expense in the org, because a colleague may have sent it. The state is
-   * empty if the expense was deleted, and undefined if the request failed.
+   * Asks the org for the current state of the expense, because a colleague may have sent it for approval.
+   * Returns an empty text if the expense was deleted, and undefined if the request failed.
    */
   async getEstado(id: string, task: string): Promise<string | undefined> {
     try {
@@ -58,7 +61,10 @@ export class GastoExcepcionalDetalleDataService {
     return answer?.repartoGastos;
   }
 
-  /** Returns the org's own distribution of the expense over these lines. It can be empty. */
+  /**
+   * Lets the org distribute the expense over these lines, and returns the result. If this fails, tells the
+   * user and returns an empty list.
+   */
   async repartoAutomatico(
     id: string,
     lines: GastoExcepcionalDetalle[],
@@ -72,8 +78,8 @@ export class GastoExcepcionalDetalleDataService {
   }
 
   /**
-   * Replaces the lines in the org. After a lost response, `isSaved` gets the lines that the org has now, and
-   * returns whether they are the new ones.
+   * Replaces the lines of the expense in the org. After a lost response, reads the lines from the org and
+   * passes them to `isSaved`, which tells whether they are the new ones.
    */
   async guardarReparto(
     id: string,
@@ -94,7 +100,7 @@ export class GastoExcepcionalDetalleDataService {
     return !!answer;
   }
 
-  /** Sends the expense for approval, with the lines that are stored in the org. */
+  /** Sends the expense for approval. The org uses the distribution that was last saved. */
   enviarReparto(id: string): Promise<boolean> {
     const showError = (failure: unknown) =>
       this.notifications.showToast(

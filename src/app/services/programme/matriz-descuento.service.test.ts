@@ -37,7 +37,7 @@ describe('Discount matrix', () => {
     ]);
   });
 
-  it('can be filtered by pack, brand and product', () => {
+  it('can be filtered by pack format, brand and product', () => {
     expect(ids(store.getMatrizDescuentoByEnvase('Barril'))).toEqual(['1', '3', '4']);
     expect(ids(store.getMatrizDescuentoByMarcaEnvase('Barril', 'Lumbre'))).toEqual(['1', '3']);
     expect(store.getMatrizDescuentoByMarcaEnvaseMaterial('Barril', 'Lumbre', 'can')).toEqual([]);
@@ -52,7 +52,7 @@ describe('Discount matrix', () => {
     expect(store.getMatrizDescuentoBySkuDistribuidor('can', 'sur')).toBeUndefined();
   });
 
-  it('finds the products with a given code that the given distributors sell', () => {
+  it('finds a product by its code only if one of the given distributors sells it', () => {
     const products = TestBed.inject(Product2DataService);
     const [norte, sur] = [{ value: 'norte' }, { value: 'sur' }];
     expect(products.getProductByCodDistribuidores('70002', [norte, sur])).toEqual(['can']);
@@ -77,7 +77,7 @@ describe('Discount matrix', () => {
     },
   );
 
-  it('keeps its rows if the refresh finds none, because the user manages no distributor', async () => {
+  it('keeps its rows if the refresh returns none, as for a user without distributors', async () => {
     await store.getMatrizDescuentoProv('other');
     expect(store.getMatrizDescuento()).toHaveLength(4);
   });

@@ -4,7 +4,10 @@ import { MatrizDescuento } from '../../models/discount';
 import { isAlive, RecordStore } from '../data/record-store';
 import { queryOf } from '../utils/download-query';
 
-/** Maximum discounts of the Lumaro programme. Each product of a distributor has a row. */
+/**
+ * The discount matrix of the Lumaro programme: for each product of each distributor, a row with the maximum
+ * discounts.
+ */
 @Injectable({ providedIn: 'root' })
 export class MatrizDescuentoService extends RecordStore<MatrizDescuento> {
   readonly apiName = 'Lum_obj_matrizdescuento__c';
@@ -42,7 +45,7 @@ export class MatrizDescuentoService extends RecordStore<MatrizDescuento> {
     );
   }
 
-  /** Returns the product once for each distributor that sells it. */
+  /** Returns the product with this ID, once for each distributor that sells it. */
   getProductById(idPro: string): MatrizDescuento['Lum_fld_producto__r'][] {
     return this.findBy('Lum_fld_producto__c', idPro).map((row) => row.Lum_fld_producto__r);
   }
@@ -56,7 +59,10 @@ export class MatrizDescuentoService extends RecordStore<MatrizDescuento> {
     return this.findBy('codigoProducto', code).map((row) => row.Lum_fld_producto__c);
   }
 
-  /** Refreshes the matrix for the user's distributors. Keeps the current rows if this fails or finds none. */
+  /**
+   * Refreshes the matrix rows of the user's distributors. Keeps the current rows if the request fails or
+   * returns none.
+   */
   async getMatrizDescuentoProv(userId: string): Promise<void> {
     try {
       await this.refreshRecords('matrizDescuento', queryOf(syncDownMatrizDescuento, userId), false);

@@ -42,7 +42,7 @@ describe('Commercial policy of a point of sale', () => {
     ]);
   });
 
-  it('has no duplicate lines if the browser repeated a request with new ones', async () => {
+  it('has no duplicate lines after the browser has sent a request with new lines twice', async () => {
     const { lines: previousLines } = await readPolicy();
     const { idProducto, idDistribuidor } = previousLines[0];
     const added = Object.assign(new PoliticaComercialSF(), { idProducto, idDistribuidor });
@@ -54,15 +54,15 @@ describe('Commercial policy of a point of sale', () => {
     await org.answer('postPolitica', failures['cut off']);
     expect((await readPolicy()).lines).toHaveLength(previousLines.length + 3);
     await org.client.steer({ answers: [] });
-    // The first reading also deletes the duplicates in the org.
+    // The first call also deletes the duplicates in the org. The second call shows that they are gone.
     for (let attempt = 0; attempt < 2; attempt++)
       expect((await readPolicy()).lines).toHaveLength(previousLines.length + 1);
-    // A line that somebody adds later isn't a duplicate.
+    // An equal line that somebody adds after that isn't a duplicate.
     await org.client.send('POST', url, { body });
     expect((await readPolicy()).lines).toHaveLength(previousLines.length + 2);
   });
 
-  it('keeps equal lines that could be from an earlier session', async () => {
+  it('keeps equal lines that already existed when the user signed in', async () => {
     const { lines: previousLines } = await readPolicy();
     const { idProducto, idDistribuidor } = previousLines[0];
     const added = Object.assign(new PoliticaComercialSF(), { idProducto, idDistribuidor });
@@ -72,7 +72,7 @@ describe('Commercial policy of a point of sale', () => {
     expect((await readPolicy()).lines).toHaveLength(previousLines.length + 2);
   });
 
-  it('saves single lines without a message or a loading indicator', async () => {
+  it('can be saved without a message or a loading indicator', async () => {
     const { lines } = await readPolicy();
     org.loadingTexts.length = 0;
     await service.guardarPoliticasxPdv(outlet, lines.slice(-1));

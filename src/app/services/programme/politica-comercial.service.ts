@@ -12,7 +12,7 @@ type Tipo = '0' | '1';
 
 /** The commercial policy of a point of sale, as it is stored in the org. */
 export interface Policy {
-  /** Last month that the yearly volumes include. January is 0. */
+  /** Latest month that is included in the volumes of the current year. January is 0. */
   mes: number;
   distribuidores: Choice[];
   lines: PoliticaComercialSF[];
@@ -24,21 +24,27 @@ interface PolicyAnswer {
   politicasComerciales?: Partial<PoliticaComercialSF>[];
 }
 
-/** Completes the message "Error en la peticion para …". */
+/** End of the message "Error en la peticion para …". */
 export const savePoliciesTask = 'grabar las politicas';
 
 const policyRoute = (accountId: string) => `getPoliticaComercial/${encodeURIComponent(accountId)}`;
 
-/** Reads and saves the commercial policies of points of sale. No store holds them. */
+/** Saves commercial policies, and reads them from the org whenever a screen needs them. */
 @Injectable({ providedIn: 'root' })
 export class PoliticaComercialService {
   private readonly apex = inject(ApexService);
   private readonly notifications = inject(NotificationsService);
-  /** IDs of the lines when they were last read, and new lines sent since then, by point of sale. */
+  /**
+   * For each point of sale, the IDs of its policy lines when they were last read. `newLines` contains the new
+   * lines that were sent since then. Both are needed to find duplicates.
+   */
   private readonly previousIds = new Map<string, Set<string | null>>();
   private readonly newLines = new Map<string, PoliticaComercialSF[]>();
 
-  /** Number of save requests. After each one, even if it failed, lines read before may be outdated. */
+  /**
+   * Number of save requests so far, including failed ones. If it has increased since a screen read the policy
+   * lines, these lines may be outdated.
+   */
   saveCount = 0;
 
   constructor() {
@@ -51,8 +57,8 @@ export class PoliticaComercialService {
   }
 
   /**
-   * Returns the policy, and deletes duplicate lines in the org. If the policy can't be read, tells the user
-   * and returns undefined.
+   * Returns the commercial policy of a point of sale, and deletes duplicate lines in the org. If the policy
+   * can't be read, tells the user and returns undefined.
    */
   async getPoliticaComercial(
     accountId: string,
@@ -73,7 +79,10 @@ export class PoliticaComercialService {
     };
   }
 
-  /** Saves the lines behind a loading indicator. If this fails, tells the user and returns false. */
+  /**
+   * Saves the policy lines while a loading indicator covers the page. If this fails, tells the user and
+   * returns false.
+   */
   async guardarListadoPoliticas(
     accountId: string,
     lines: PoliticaComercialSF[],
@@ -96,7 +105,7 @@ export class PoliticaComercialService {
     );
   }
 
-  /** Returns only the lines. If they can't be read, rejects without telling the user. */
+  /** Returns the lines of a commercial policy. If they can't be read, rejects without telling the user. */
   async getLines(accountId: string): Promise<PoliticaComercialSF[]> {
     const { politicasComerciales } = await this.apex.request<PolicyAnswer>(policyRoute(accountId));
     if (!politicasComerciales) throw new Error('The answer has no lines');
@@ -104,8 +113,8 @@ export class PoliticaComercialService {
   }
 
   /**
-   * Saves lines without telling the user about a failure. The promise rejects instead, because the caller
-   * saves the lines of several points of sale and shows one message for all.
+   * Saves policy lines. If this fails, rejects without telling the user, because the caller saves the lines
+   * of several points of sale and shows one message for all.
    */
   async guardarPoliticasxPdv(accountId: string, lines: PoliticaComercialSF[]): Promise<void> {
     const { route, body } = this.prepareRequest(accountId, lines, '', '0');
@@ -113,9 +122,8 @@ export class PoliticaComercialService {
   }
 
   /**
-   * Returns the lines without duplicates, which it deletes in the org. After a broken connection, the browser
-   * repeats the request by itself, and the org may have created the new lines twice. Only lines that can come
-   * from a repeated request are deleted.
+   * Deletes duplicate policy lines in the org, and returns the other lines. Duplicates exist if the browser
+   * has repeated a request with new lines by itself after a broken connection. Other equal lines stay.
    */
   private async deleteDuplicates(
     accountId: string,
@@ -142,7 +150,10 @@ export class PoliticaComercialService {
     return remainingLines;
   }
 
-  /** Returns the route and body of a save request, and counts its new lines as sent. */
+  /**
+   * Returns the path and body of a request that saves policy lines. Remembers the new lines among them, to
+   * find duplicates later.
+   */
   private prepareRequest(
     accountId: string,
     politicasComerciales: PoliticaComercialSF[],

@@ -9,12 +9,18 @@ type Distributor = Pick<PicklistEntry, 'value'>;
 export class Product2DataService {
   private readonly matrix = inject(MatrizDescuentoService);
 
-  /** Returns the IDs of products with this code that the distributors sell, possibly with duplicates. */
+  /**
+   * Returns the IDs of the products with this code that the given distributors sell. IDs can occur several
+   * times.
+   */
   getProductByCodDistribuidores(codigo: string, distribuidores: Distributor[]): string[] {
     return this.filterProductByDistribuidores(this.matrix.getProductsByCod(codigo), distribuidores);
   }
 
-  /** Returns the IDs of products that the distributors sell, once for each of these distributors. */
+  /**
+   * Returns those of the given product IDs that the given distributors sell. Each ID is repeated for every
+   * distributor that sells the product.
+   */
   filterProductByDistribuidores(ids: string[], distribuidores: Distributor[]): string[] {
     return ids.flatMap((id) =>
       distribuidores

@@ -2,6 +2,9 @@
 export interface ReadOptions {
   /** Signal that aborts the request when the user leaves the page. */
   abortSignal?: AbortSignal;
-  /** Completes the message "Error en la peticion para …". For data needed by a save, names the save. */
+  /**
+   * End of the message "Error en la peticion para …". If the data is only read for a save, the text names the
+   * save.
+   */
   task?: string;
 }

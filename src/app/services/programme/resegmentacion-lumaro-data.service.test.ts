@@ -44,14 +44,11 @@ describe('Resegmentation of a point of sale', () => {
       `Error: ${failedRequestMessage('recuperar la resegmentación')}`,
     ],
     [{}, `Error: ${failedRequestMessage('recuperar la resegmentación')}`],
-  ])(
-    'is not returned if the org responds %j, and the user sees a message',
-    async (body, message) => {
-      await org.answer('getResegmentar', { status: 200, body });
-      expect(await service.getListadoResegmentacion(outlet)).toBeUndefined();
-      expect(org.shownMessages).toEqual([message]);
-    },
-  );
+  ])("can't be read if the org responds %j, and the user sees a message", async (body, message) => {
+    await org.answer('getResegmentar', { status: 200, body });
+    expect(await service.getListadoResegmentacion(outlet)).toBeUndefined();
+    expect(org.shownMessages).toEqual([message]);
+  });
 
   describe('potential volumes', () => {
     const errorMessage = failedRequestMessage('guardar los volúmenes potenciales');
@@ -97,7 +94,7 @@ describe('Resegmentation of a point of sale', () => {
       lines = [line('p1', 5), line('p2', 20), line('p3', 30), line('p4', 40)];
     });
 
-    it('are updated to match the list, without sending those that already match', async () => {
+    it('are updated to match the product list, without sending volumes that already match it', async () => {
       await service.resegmentarCrearvolumen('sol', lines);
       expect(await readVolumes()).toEqual([
         ['luna', 'lata', '2', 1],
@@ -110,12 +107,12 @@ describe('Resegmentation of a point of sale', () => {
       expect(org.shownMessages).toEqual([]);
     });
 
-    it('cause no request if the list is empty', async () => {
+    it('are neither read nor sent if the product list is empty', async () => {
       await service.resegmentarCrearvolumen('sol', []);
       expect(await org.client.requests()).toEqual([]);
     });
 
-    it('are created only once if two lists follow quickly and a response is lost', async () => {
+    it('are created only once if two product lists are saved in quick succession and a response is lost', async () => {
       const stores = TestBed.inject(Stores);
       await org.answer('POST', { ...lostResponse, times: 1 });
       const updates = [5, 6].map((volume) =>

@@ -24,7 +24,7 @@ interface ProductNode {
   KX_fld_jmDescripcionMarca__r: { KX_fld_padre__c: string | null } | null;
 }
 
-/** Names of the operations, which complete the message "Error en la peticion para …". */
+/** Names of the save requests, as the end of the message "Error en la peticion para …". */
 export const resegmentationTasks = {
   guardarResegmentar: 'grabar la resegmentación',
   resegmentar: 'enviar la resegmentación',
@@ -33,8 +33,8 @@ export const resegmentationTasks = {
 const listRoute = (accountId: string) => `getResegmentar/${encodeURIComponent(accountId)}`;
 
 /**
- * Reads and sends the product list of a point of sale in the Lumaro programme, with the expected volume of
- * each product. No store holds the list.
+ * Reads, saves and sends the product list for the resegmentation of a point of sale in the Lumaro programme.
+ * The list contains the volume of each product that the point of sale is expected to buy.
  */
 @Injectable({ providedIn: 'root' })
 export class ResegmentacionLumaroDataService {
@@ -46,12 +46,17 @@ export class ResegmentacionLumaroDataService {
   private readonly stores = inject(Stores);
   private readonly volumes = inject(VolumenPotencialDataService);
 
-  /** Number of save requests. After each one, even if it failed, a list read before may be outdated. */
+  /**
+   * Number of save requests so far, including failed ones. If it has increased since a screen read a product
+   * list, that list may be outdated.
+   */
   saveCount = 0;
-  /** Resolves when the potential volumes of all saved lists have been sent to the org. */
+  /** Resolves when the potential volumes from all saved product lists have been sent to the org. */
   volumesWritten: Promise<void> = Promise.resolve();
 
-  /** Returns the list of a point of sale. If it can't be read, tells the user and returns undefined. */
+  /**
+   * Returns the product list of a point of sale. If it can't be read, tells the user and returns undefined.
+   */
   async getListadoResegmentacion(
     accountId: string,
     { abortSignal, task = 'recuperar la resegmentación' }: ReadOptions = {},
@@ -74,8 +79,8 @@ export class ResegmentacionLumaroDataService {
   }
 
   /**
-   * Saves the list, and then updates the potential volumes in the background. Returns whether the org
-   * accepted the list, and tells the user if it didn't.
+   * Saves the product list, and then updates the potential volumes in the background. Returns whether the org
+   * has accepted the list. If not, tells the user.
    */
   async guardarResegmentar(accountId: string, lines: ResegmentacionLumaro[]): Promise<boolean> {
     const isDone = async () => {
@@ -95,16 +100,16 @@ export class ResegmentacionLumaroDataService {
     return isSaved;
   }
 
-  /** Sends the list for resegmentation. From then on, the org works with it. */
+  /** Sends the final product list, with which the org starts the resegmentation. */
   resegmentar(accountId: string, lines: ResegmentacionLumaro[]): Promise<boolean> {
     const options = { loading: 'Resegmentando...', task: resegmentationTasks.resegmentar };
     return this.post('postEnviarResegmentar', accountId, lines, options);
   }
 
   /**
-   * Updates the potential volumes of the point of sale to match the list. This happens in the background, so
-   * a failure is shown on any page. Each list waits for the previous one, because two lists may need the same
-   * new volume in the org.
+   * Updates the potential volumes of the point of sale to match its product list. This happens in the
+   * background, so a message about a failure can appear on any page. Each update waits for the previous one,
+   * because both could create the same volume.
    */
   resegmentarCrearvolumen(pdvId: string, lines: ResegmentacionLumaro[]): Promise<void> {
     const previous = this.volumesWritten;
@@ -144,8 +149,8 @@ export class ResegmentacionLumaroDataService {
   }
 
   /**
-   * Returns the total volume for each node in the tree of materials. The volume of a product belongs to the
-   * parent of the product's own node.
+   * Returns the total volume of the products for each node in the tree of materials. A product counts for the
+   * parent of its own node.
    */
   private async fetchVolumesByNode(lines: ResegmentacionLumaro[]): Promise<Map<string, number>> {
     const ids = lines.map(({ idProducto }) => soqlText(idProducto)).join(',');
@@ -163,8 +168,8 @@ export class ResegmentacionLumaroDataService {
   }
 
   /**
-   * Creates or updates the potential volumes of a point of sale. If the first stored volume of a node is
-   * already right, nothing is sent for this node.
+   * Creates or updates the potential volumes of a point of sale. If the first stored volume for a node in the
+   * tree of materials is already right, sends nothing for this node.
    */
   private async crearVol(KX_fld_pdv__c: string, volumes: Map<string, number>): Promise<void> {
     const type = this.recordTypes.getRecordTypeByDeveloperName(

@@ -12,14 +12,17 @@ const newVolumeFields: (keyof VolumenPotencial)[] = [
   'RecordTypeId',
 ];
 
-/** Creates potential volumes. No store holds them, so screens read them from the org when needed. */
+/**
+ * Creates potential volumes, which say how much of a material a point of sale could buy. Screens read the
+ * existing ones from the org when they need them.
+ */
 @Injectable({ providedIn: 'root' })
 export class VolumenPotencialDataService {
   readonly apiName = 'KX_obj_volPotencial__c';
 
   private readonly saving = inject(SavingService);
 
-  /** Returns a new record with a local ID. */
+  /** Returns a new, unsaved potential volume with a local ID. */
   createVolumenPotencialObject(): VolumenPotencial {
     return new VolumenPotencial({
       Id: generateLocalId(),

@@ -2,8 +2,8 @@ import { signal } from '@angular/core';
 import { EditDrafts } from './edit-drafts';
 
 /**
- * Drafts of texts that are saved when the user leaves their field. Remembers which texts the org has not
- * accepted, so that their fields can show it.
+ * Drafts of texts that are saved as soon as the user leaves their input field. Remembers which texts the org
+ * has not accepted, so that their input fields can be marked.
  */
 export class AutosavedTexts<T extends object> extends EditDrafts<T> {
   private readonly refusedNames = signal<ReadonlyMap<string, string[]>>(new Map());
@@ -35,7 +35,7 @@ export class AutosavedTexts<T extends object> extends EditDrafts<T> {
     if (names) this.setRefused(id, names);
   }
 
-  /** Remembers which texts the org has not accepted, as long as they have a draft. */
+  /** Sets which texts of a record the org has not accepted. Leaves out texts that no longer have a draft. */
   private setRefused(id: string, names: string[]): void {
     const draft = this.of(id);
     this.refusedNames.update((refused) =>

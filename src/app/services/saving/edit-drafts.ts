@@ -3,20 +3,24 @@ import { pendingRow, type SincroRecord, type PendingDraft } from '../../models/p
 import { Stores } from '../screen/stores';
 import { DateUtilsService } from '../utils/date-utils.service';
 
-/** Unsaved user input, by record ID. Kept until the org has accepted it. */
+/**
+ * Drafts of changes to existing records, by the ID of the record. A draft is kept until the org has accepted
+ * it.
+ */
 export class EditDrafts<T extends object> {
   protected readonly drafts = signal<ReadonlyMap<string, Partial<T>>>(new Map());
   private readonly runningSaves = new Map<
     string,
     { draft: Partial<T>; accepted: Promise<boolean> }
   >();
-  /** Local creation time of each draft. */
+  /** Time at which each draft was started, in the tablet's time zone, by the ID of the record. */
   private readonly creationTimes = new Map<string, string>();
   private readonly dates = inject(DateUtilsService);
 
   /**
-   * Describes a draft for the list of pending changes, or returns undefined to leave it out. If this function
-   * is missing, no draft is listed, which is right for values that are only kept during a save.
+   * Describes a draft for the list of pending changes, or returns undefined to leave the draft out of the
+   * list. Without this function, no draft is listed, which is right for values that are only kept during a
+   * save.
    */
   protected describe?: (id: string, draft: Partial<T>) => PendingDraft | undefined;
 
@@ -24,7 +28,7 @@ export class EditDrafts<T extends object> {
     inject(Stores).register(this);
   }
 
-  /** Sets `describe` for drafts that have no subclass of their own. */
+  /** Sets `describe`, so that the caller doesn't need a subclass just for this function. */
   describedBy(describe: (id: string, draft: Partial<T>) => PendingDraft | undefined): this {
     this.describe = describe;
     return this;
@@ -56,8 +60,8 @@ export class EditDrafts<T extends object> {
   }
 
   /**
-   * Sends the draft, and removes it if the org accepts it. A second call with the same draft reuses the
-   * running request.
+   * Sends the draft, and removes it if the org accepts it. If the same draft is already being sent, waits for
+   * the running request instead of sending another one.
    */
   async save(id: string, send: (draft: Partial<T>) => Promise<boolean>): Promise<boolean> {
     const draft = this.drafts().get(id);
@@ -73,7 +77,10 @@ export class EditDrafts<T extends object> {
     return accepted;
   }
 
-  /** Removes these values from the draft. Fields that the user has changed since then stay. */
+  /**
+   * Removes the given values from the draft. Keeps fields in which the user has entered something else since
+   * then.
+   */
   forget(id: string, values: Partial<T> = this.of(id)): void {
     const remaining = Object.entries(this.of(id)).filter(
       ([name, value]) => values[name as keyof T] !== value,

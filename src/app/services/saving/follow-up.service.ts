@@ -5,27 +5,33 @@ import { ChangedElsewhere, failedRequestMessage, isSessionOver, reasonOf } from 
 import { saveAll } from '../utils/save-all';
 import type { Task } from './saving.service';
 
-/** Additional save that follows from a saved record, such as the objectives of a new visit. */
+/** Additional step after a record was saved, such as saving the objectives of a new visit. */
 export interface FollowUp {
-  /** Name of the step in an error message, with a verb: "eliminar los resultados". */
+  /** Description of the step for error messages. Starts with a verb, such as "eliminar los resultados". */
   task: string;
   /**
-   * Sends the changes, and passes `task` on to `SavingService`. A retry calls this function again. It then
-   * has to send the same new records, not copies.
+   * Sends the changes, and passes `task` on to `SavingService`. A retry calls this function again. New
+   * records then have to be the same objects as before, not copies, so that none is created twice.
    */
   save: (task: Task) => Promise<boolean>;
 }
 
-/** Saves the follow-ups of a saved record. If some fail, the user can retry them as often as they want. */
+/**
+ * Runs the additional steps after a record was saved. If some fail, the user can retry them as often as they
+ * want.
+ */
 @Injectable({ providedIn: 'root' })
 export class FollowUpService {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
-  /** Failed follow-ups of the latest call that the user has not retried. Callers can save them later. */
+  /**
+   * Steps of the latest `save` call that failed and that the user did not want to retry. Callers can save
+   * them later.
+   */
   declined: FollowUp[] = [];
 
   /**
-   * Saves the follow-ups, and returns whether the org has accepted all of them. Does not retry those that
+   * Runs the steps, and returns whether the org has accepted all of them. Offers no retry for steps that
    * failed because a colleague has deleted or changed the record.
    */
   async save(message: string, followUps: FollowUp[]): Promise<boolean> {
@@ -55,8 +61,8 @@ export class FollowUpService {
   }
 
   /**
-   * Asks once for all failed follow-ups whether to retry them. If no retry is possible, only shows the
-   * message.
+   * Asks the user a single question: whether to retry all failed steps. If no retry is possible, only tells
+   * the user which steps have failed.
    */
   private async askForRetry(
     failed: FollowUp[],

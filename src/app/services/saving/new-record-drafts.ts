@@ -4,14 +4,17 @@ import { Stores } from '../screen/stores';
 import { DateUtilsService } from '../utils/date-utils.service';
 
 /**
- * Drafts of new records, kept until the org has accepted them. A retry has to send the same draft, because
- * the org may have created the record although its response was lost.
+ * Drafts of new records, kept until the org has accepted them. For a retry, pass the same draft object to
+ * `SavingService`: if only the response was lost, the service finds the created record instead of creating it
+ * again.
  */
 export class NewRecordDrafts<T> {
   protected readonly records = new Map<string, T>();
-  /** Local creation time of each draft. */
+  /** Time at which each draft was started, in the tablet's time zone, by the key of the draft. */
   private readonly creationTimes = new Map<string, string>();
-  /** Changes when a draft ends, so that the list of pending changes refreshes. */
+  /**
+   * Number of drafts that were saved or discarded. The list of pending changes refreshes when it increases.
+   */
   private readonly endedDraftCount = signal(0);
   private readonly dates = inject(DateUtilsService);
 

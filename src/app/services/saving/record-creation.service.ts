@@ -8,8 +8,8 @@ import { isSameValue } from '../utils/same-value';
 import { soqlText } from '../utils/soql-text';
 
 /**
- * Objects that users fill in on a visit or agree with a distributor. The org sets no defaults in them: a
- * field that was sent empty stays empty.
+ * Objects for which the org sets no default values: a field that was sent empty stays empty. Users create
+ * these records during a visit or in agreement with a distributor.
  */
 const objectsWithoutDefaults = [
   'Otros_temas_a_tratar_visita__c',
@@ -22,8 +22,8 @@ const objectsWithoutDefaults = [
 ];
 
 /**
- * Objects for which two identical records are always a mistake. Duplicates of other objects are only deleted
- * if they have the key `Velmo_fld_idVelmo__c`.
+ * Objects for which two identical records are always a mistake. For all other objects, duplicates are only
+ * deleted if they have the key `Velmo_fld_idVelmo__c`.
  */
 const objectsWithoutDuplicates = [
   ...objectsWithoutDefaults,
@@ -35,25 +35,28 @@ const objectsWithoutDuplicates = [
   'Velmo_obj_autoevaluaciongcc__c',
 ];
 
-/** New record, as the org gets it. */
+/** New record in the form in which it is sent to the org. */
 export interface NewRecord {
-  /** Name of its object in the org. */
+  /** Name of the record's object in the org, such as "Contact". */
   object: string;
   fields: Row;
-  /** Whether to send empty fields too. Otherwise, the org fills them in. */
+  /** Whether to send empty fields too. If they are left out, the org fills in its default values. */
   withEmptyFields: boolean;
-  /** Whether the tablet has the record with this ID, so that it can't be the new one. */
+  /**
+   * Whether the in-memory store has a record with this ID. If so, the record with this ID existed before and
+   * can't be the new one.
+   */
   isInStore: (id: string) => boolean;
 }
 
 interface Attempt extends NewRecord {
-  /** Time from the first request to the end of the latest one, on the org's clock. */
+  /** Period from the first request to the end of the latest one, on the org's clock. */
   period: Partial<OrgTime>;
 }
 
 /**
  * Creates records in the org, each only once. If a response is lost, looks for the record in the org before
- * it is sent again.
+ * sending it again.
  */
 @Injectable({ providedIn: 'root' })
 export class RecordCreationService {
@@ -63,7 +66,10 @@ export class RecordCreationService {
   /** Latest attempt to create each record. Removed if the org rejects the record. */
   private readonly attempts = new WeakMap<object, Attempt>();
 
-  /** Fields of a record as last sent. Undefined if the org has not got it from this tablet. */
+  /**
+   * Returns the fields of a record as they were last sent. Undefined if this tablet has not sent the record,
+   * or if the org has rejected it.
+   */
   sentFields(record: object): Row | undefined {
     return this.attempts.get(record)?.fields;
   }
@@ -72,7 +78,10 @@ export class RecordCreationService {
     this.attempts.get(record)!.fields = fields;
   }
 
-  /** Creates the record and returns its ID. For a retry, pass the same `record`. */
+  /**
+   * Creates the record and returns its ID. For a retry, pass the same `record` object, so that it isn't
+   * created twice.
+   */
   async create(record: object, newRecord: NewRecord): Promise<string> {
     return (await this.findCreated(record)) ?? (await this.send(record, newRecord));
   }
@@ -96,7 +105,7 @@ export class RecordCreationService {
     }
   }
 
-  /** Returns the ID of a record that the org has created although the response was lost. */
+  /** Returns the ID of the record if the org has created it although the response was lost. */
   private async findCreated(record: object): Promise<string | undefined> {
     const attempt = this.attempts.get(record);
     if (!attempt) return undefined;
@@ -105,10 +114,12 @@ export class RecordCreationService {
   }
 
   /**
-   * Deletes duplicates of a new record. When a connection breaks, the browser repeats the request by itself,
-   * and the org may have accepted it each time. Duplicates without a key are recognized by their content and
-   * creation time, and only deleted for objects in which identical records are always a mistake. Records that
-   * the user has created on another tablet stay.
+   * Deletes duplicates of a new record. When a connection breaks, the browser may repeat the request by
+   * itself, and the org then creates the record again.
+   *
+   * Duplicates without the key `Velmo_fld_idVelmo__c` are recognized by their values and creation time. They
+   * are only deleted for objects in `objectsWithoutDuplicates`. An identical record that the user has created
+   * earlier on another tablet is not deleted.
    */
   deleteDuplicates(record: object, ownId: string): Promise<void> {
     const deletion = this.findDuplicates(record, ownId)
@@ -131,9 +142,9 @@ export class RecordCreationService {
   }
 
   /**
-   * Returns the IDs of the org's records that match what was sent. Most objects have no key that the
-   * application sets. Without a key, a record matches if the same user has created it in the given period, if
-   * it has the same values, and if it is not in the store.
+   * Returns the IDs of the org's records that could be the new record. If the new record has the key
+   * `Velmo_fld_idVelmo__c`, they are found by that key. Otherwise, a record matches if the same user has
+   * created it in the given period, if it has the same values, and if it is not in the in-memory store.
    */
   private async findMatches(
     { object, fields, isInStore }: NewRecord,
@@ -162,7 +173,10 @@ export class RecordCreationService {
   }
 }
 
-/** Removes fields without a value, because the org has its own defaults and fills in some fields itself. */
+/**
+ * Removes fields without a value, because the org fills in some fields itself, for example with default
+ * values.
+ */
 const withoutEmptyFields = (fields: Row) =>
   Object.fromEntries(
     Object.entries(fields).filter(

@@ -30,12 +30,14 @@ describe('SavingService', () => {
     contacts.setContacts([{ Id: '003A', LastName: 'Peña', Phone: '1' }]);
   });
 
-  /** Requests that change data. Queries for duplicates of new records are left out. */
+  /**
+   * Returns the requests that change data. Leaves out the queries that look for duplicates of new records.
+   */
   const writes = () => request.mock.calls.filter(([{ method }]) => method !== 'GET');
   const answer = (status: number, data = '') => request.mockResolvedValue({ status, data });
   const errorMessage = failedRequestMessage('guardar el contacto');
 
-  it('creates a record without sending its local ID or flags, and takes the ID from the org', async () => {
+  it('sends a new record without its local ID and local flags, and then gives it the ID from the org', async () => {
     answer(201, '{"id":"003B","success":true}');
     const contact = Object.assign(contacts.create(), { LastName: 'Gil' });
     expect(await saving.create(contacts, contact, 'guardar el contacto')).toBe(true);
@@ -55,7 +57,7 @@ describe('SavingService', () => {
     ['a lost connection', () => request.mockRejectedValue(new HttpFailure(0, ''))],
     ['an unreadable response', () => answer(200, '<html>')],
     ['a response without an ID', () => answer(200, '{}')],
-  ])('does not add a new record to its store after %s', async (_, prepare) => {
+  ])('does not add a new record to the in-memory store after %s', async (_, prepare) => {
     prepare();
     const contact = contacts.create();
     expect(await saving.create(contacts, contact, 'guardar el contacto')).toBe(false);
@@ -64,7 +66,7 @@ describe('SavingService', () => {
     expect(showToast).toHaveBeenCalledExactlyOnceWith(errorMessage);
   });
 
-  it('sends only changed fields, and updates the stored record after the org has accepted them', async () => {
+  it('sends only changed fields, and updates the in-memory store after the org has accepted them', async () => {
     const contact = contacts.getContactById('003A')!;
     request.mockRejectedValueOnce(new HttpFailure(400, '[]'));
     expect(await saving.update(contacts, contact, { Phone: '2' }, 'guardar el contacto')).toBe(
@@ -83,7 +85,7 @@ describe('SavingService', () => {
     );
   });
 
-  it('removes a record from its store only after the org has deleted it', async () => {
+  it('removes a record from the in-memory store only after the org has deleted it', async () => {
     const contact = contacts.getContactById('003A')!;
     request.mockRejectedValueOnce(new HttpFailure(400, '[]'));
     expect(await saving.delete(contacts, contact, 'eliminar el contacto')).toBe(false);
@@ -94,7 +96,7 @@ describe('SavingService', () => {
     expect(contacts.getContacts()).toHaveLength(0);
   });
 
-  it('creates a record that is already in its store, and removes it from there if the org rejects it', async () => {
+  it('creates a record that is already in the in-memory store, and removes it from the store if the org rejects it', async () => {
     const contact = Object.assign(contacts.create(), { AccountId: 'sol' });
     contacts.noteCreated(contact);
     request.mockRejectedValueOnce(new HttpFailure(400, '[]'));
@@ -110,7 +112,7 @@ describe('SavingService', () => {
     expect(contacts.getContactById('003B')).toBe(contact);
   });
 
-  it('sends only later changes if a form stays open after its record was created', async () => {
+  it('sends only the latest changes if a form stays open after it has created a record', async () => {
     const contact = Object.assign(contacts.create(), { LastName: 'Gil', Phone: '1' });
     answer(201, '{"id":"003B"}');
     expect(await saving.create(contacts, contact, '')).toBe(true);
@@ -127,7 +129,7 @@ describe('SavingService', () => {
     expect(contacts.getContacts()).toHaveLength(2);
   });
 
-  it('does not create a record that the org already has, and never sends a local ID', async () => {
+  it('does not create a record that the org already has, nor change or delete one that the org does not have yet', async () => {
     await expect(saving.create(contacts, contacts.getContactById('003A')!, '')).rejects.toThrow();
     const unsent = contacts.create();
     expect(await saving.update(contacts, unsent, { Phone: '1' }, '')).toBe(false);
@@ -135,7 +137,7 @@ describe('SavingService', () => {
     expect(request).not.toHaveBeenCalled();
   });
 
-  it('copies changes of an edited copy to the stored record after the org has accepted them', async () => {
+  it('updates the stored record with the changes of an edited copy, but only after the org has accepted them', async () => {
     const stored = contacts.getContactById('003A')!;
     const copy = Object.assign(copyOf(stored), { Phone: '2', LastName: 'half-typed' });
     request.mockRejectedValueOnce(new HttpFailure(400, '[]'));
@@ -149,7 +151,7 @@ describe('SavingService', () => {
     expect(stored).toMatchObject({ Phone: '2', LastName: 'Peña' });
   });
 
-  it('saves records without a store if it gets the name of their object', async () => {
+  it('saves records that have no in-memory store if it gets the name of their object in the org', async () => {
     const volume = new VolumenPotencial({ KX_fld_volumen__c: 0 });
     answer(201, '{"id":"a01"}');
     expect(await saving.create('KX_obj_volPotencial__c', volume, '')).toBe(true);
@@ -184,7 +186,7 @@ describe('SavingService', () => {
     expect(showToast).not.toHaveBeenCalled();
   });
 
-  it('does not add a record to the stores of the next user if the response arrives late', async () => {
+  it('does not add a new record to the data of the next user if the response arrives late', async () => {
     const answers = new Subject<{ status: number; data: string }>();
     request.mockReturnValue(firstValueFrom(answers));
     const creating = saving.create(contacts, contacts.create(), '');
@@ -195,7 +197,7 @@ describe('SavingService', () => {
     expect(contacts.getContacts()).toEqual([]);
   });
 
-  it('sends the saves of a record in order, and creates a new record only once', async () => {
+  it('sends the saves of one record in order, and creates a new record only once', async () => {
     const contact = contacts.create();
     request.mockImplementation(async ({ method }) =>
       method === 'PATCH' ? { status: 204, data: '' } : { status: 201, data: '{"id":"003B"}' },

@@ -17,12 +17,12 @@ import { RecordCreationService } from './record-creation.service';
 
 interface Identified {
   Id?: string | null;
-  /** Whether the record is new, or the org has rejected a change or its deletion. */
+  /** Whether the record is pending: it is new, or the org has rejected a change or the deletion. */
   __local__?: boolean;
   __locally_deleted__?: boolean;
 }
 
-/** Store methods that `SavingService` needs. */
+/** Methods of an in-memory store that `SavingService` needs. */
 interface Store<T> {
   readonly apiName: string;
   find(id: string): T | undefined;
@@ -33,10 +33,12 @@ interface Store<T> {
   remove(record: T): void;
 }
 
-/** Store of the record, or the name of its object in the org if there is no store. */
+/** In-memory store of the record or, if there is none, the name of the record's object in the org. */
 type StoreOrObjectName<T extends Identified> = Store<T> | string;
 
-/** End of the message "Error en la peticion para …", or a callback that shows the screen's own message. */
+/**
+ * End of the error message "Error en la peticion para …", or a callback that shows the screen's own message.
+ */
 export type Task = string | ((failure: unknown) => unknown);
 
 /** Fields of each object that are only valid together, such as the start and end of a visit. */
@@ -47,9 +49,9 @@ const dependentFields: Record<string, string[]> = {
 };
 
 /**
- * Saves records: first in the org and then, if the org accepts, in their store. After a failure, the methods
- * tell the user and return false, and the store keeps the org's values. The caller keeps the user's input for
- * a retry.
+ * Saves records: first in the org and then, if the org accepts them, in their in-memory store. After a
+ * failure, the methods tell the user and return false, and the store keeps its previous values. The caller
+ * has to keep the user's input for a retry.
  */
 @Injectable({ providedIn: 'root' })
 export class SavingService {
@@ -58,21 +60,26 @@ export class SavingService {
   private readonly stores = inject(Stores);
   private readonly creation = inject(RecordCreationService);
   private readonly refusedFields = inject(RefusedFieldsService);
-  /** Latest save of each record. The next one waits for it. */
+  /** Latest save of each record. The next save of the same record waits for it. */
   private readonly latestSaves = new WeakMap<object, Promise<boolean>>();
-  /** Fields of each record whose update got no response. Their current values in the org are unknown. */
+  /**
+   * For each record, fields whose value in the org is unknown, because the response to an update was lost.
+   */
   private readonly unconfirmedFields = new WeakMap<object, Set<string>>();
-  /** Fields of each record whose latest change the org has not accepted. */
+  /** For each record, fields whose latest change the org has not accepted. */
   private readonly pendingFields = new WeakMap<object, Set<string>>();
-  /** Running and accepted deletions, by record ID. Failed ones are removed, so that they can be retried. */
+  /**
+   * Running and successful deletions, by record ID. Failed deletions are removed, so that they can be
+   * retried.
+   */
   private readonly deletions = new Map<string, Promise<boolean>>();
 
   /**
-   * Creates the record in the org, gives it the ID from the response and adds it to its store, unless it is
-   * already there. Sends exactly the given `fields`, or else all that have a value.
+   * Creates the record in the org, gives it the ID from the response and adds it to the in-memory store.
+   * Sends exactly the given `fields` or, without `fields`, all fields that have a value.
    *
-   * For a retry, pass the same record: if the response was lost, the org is first asked whether it has the
-   * record. If it has, only changes since the last request are sent.
+   * For a retry, pass the same `record` object. If the org has created the record although the response was
+   * lost, only the changes since that request are sent.
    */
   create<T extends Identified>(
     storeOrName: StoreOrObjectName<T>,
@@ -94,8 +101,8 @@ export class SavingService {
             isInStore: (id) => typeof storeOrName !== 'string' && !!storeOrName.find(id),
           });
           const cleanup = this.creation.deleteDuplicates(record, record.Id);
-          // Wait for the removal of duplicates, because a screen without a store now reloads the records from
-          // the org.
+          // Wait until duplicates are deleted. Screens without an in-memory store reload their records from
+          // the org after this call, and would show the duplicates.
           if (typeof storeOrName === 'string') await cleanup;
         }
         await this.sendChanges(storeOrName, record, fields);
@@ -108,18 +115,18 @@ export class SavingService {
   }
 
   /**
-   * Sends only those of the given fields that the user has changed. Old values would overwrite what
-   * colleagues have saved since the sign-in. If `record` is a copy that the user has edited, its fields are
-   * compared with the values at the time of copying, otherwise with the stored record. `withUnchangedFields`
-   * sends all given fields: use it for values that the application sets by itself. If `changes` is a
-   * function, it is called after the previous save of the record has ended.
+   * Updates a record. Sends only those of the given fields that the user has changed, because old values
+   * would overwrite what colleagues have saved since the sign-in. If `record` is a copy that the user has
+   * edited, its fields are compared with the values at the time of copying, otherwise with the stored record.
+   * `withUnchangedFields` sends all given fields: use it for values that the application sets by itself. If
+   * `changes` is a function, it is called after the previous save of the record has ended.
    *
-   * The stored record only takes the values that the org accepts. After a rejection it stays as it was and is
-   * marked as pending.
+   * The stored record only takes values that the org has accepted. After a rejection, it keeps its previous
+   * values and is marked as pending.
    *
-   * Fields that belong together, such as the start and end of a visit, are not sent if a colleague has
-   * changed one of them. The record and the copy then take the org's values. A record that a colleague has
-   * deleted is deleted here too.
+   * Fields that are only valid together, such as the start and end of a visit, are not sent if a colleague
+   * has changed one of them. The record and the copy then take the org's values. If a colleague has deleted
+   * the record, it is deleted on the tablet too.
    */
   update<T extends Identified>(
     storeOrName: StoreOrObjectName<T>,
@@ -160,7 +167,8 @@ export class SavingService {
         }
       };
       const accepted = !Object.keys(fields).length || (await this.attempt(task, send));
-      // Drop the change. The user has been told and sees the org's current values.
+      // A colleague has changed or deleted the record. Discard the user's change: the user was told, and sees
+      // the org's current values.
       if (isOutdated) return false;
       const currentStore = store();
       if (accepted) {
@@ -178,8 +186,8 @@ export class SavingService {
   }
 
   /**
-   * Deletes the record in the org, then in its store. A second call for the same record reuses the first
-   * request.
+   * Deletes the record in the org, and then in its in-memory store. A second call for the same record sends
+   * no second request.
    */
   delete<T extends Identified>(
     storeOrName: StoreOrObjectName<T>,
@@ -207,13 +215,14 @@ export class SavingService {
   }
 
   /**
-   * Whether the org still has a record. Call this before creating something that belongs to the record,
-   * because the org would accept a result of a deleted visit, for example. If a colleague has deleted the
-   * record, it is deleted here too, and the user sees `message`. If the org does not respond within 5
-   * seconds, the record counts as existing.
+   * Whether the org still has a record. Call this before you create something that belongs to the record,
+   * because the org doesn't check it: it would accept a result for a deleted visit, for example. If a
+   * colleague has deleted the record, it is deleted on the tablet too, and the user sees `message`. If the
+   * org does not respond within 5 seconds, the record counts as existing.
    */
   exists<T extends Identified>(store: Store<T>, record: T, message: string): Promise<boolean> {
-    // Wait for earlier saves of the record: one of them may notice the deletion and tell the user.
+    // Wait for earlier saves of the record. If one of them notices the deletion, the user doesn't have to be
+    // told again.
     return this.enqueue(record, async () => {
       if (isLocalId(record.Id) || record.__locally_deleted__) return !record.__locally_deleted__;
       const isStillInOrg = await Promise.race([
@@ -228,8 +237,9 @@ export class SavingService {
   }
 
   /**
-   * Discards a rejected deletion, and rejected changes of the given fields, because the user has given them
-   * up. The record is then no longer pending, unless changes of other fields were rejected too.
+   * Forgets that the org has rejected a deletion, or changes of the given fields. Call this when the user no
+   * longer wants to save them. The record is then no longer pending, unless changes of other fields were
+   * rejected too.
    */
   discardRejected<T extends Identified>(
     store: Store<T>,
@@ -242,8 +252,8 @@ export class SavingService {
   }
 
   /**
-   * Updates fields in the org. If the response is lost, reads them to find out whether the org has the new
-   * values.
+   * Updates fields in the org. If the response is lost, reads the fields to find out whether the org has the
+   * new values.
    */
   private async patch(object: string, record: Identified, fields: object): Promise<void> {
     const id = orgIdOf(record);
@@ -265,9 +275,9 @@ export class SavingService {
   }
 
   /**
-   * Throws if the user changes fields that belong together and a colleague has changed any of them. Sending
-   * all of them would not help: a user who drags a visit sets its start and end, but does not know that a
-   * colleague has made the visit longer.
+   * Throws if the user changes one of the fields that are only valid together, such as start and end, and a
+   * colleague has changed any of these fields. Sending all of them would overwrite the colleague's change: a
+   * user who drags a visit to another time would also give it back its old length.
    */
   private async compareWithOrg<T extends Identified>(
     object: string,
@@ -280,7 +290,8 @@ export class SavingService {
     if (!names.some((name) => name in changes && !isSameValue(changes[name], original[name])))
       return;
     const row = await this.http.getRecord<T>(object, orgIdOf(record), names);
-    // The org may already have the user's value if the response to an earlier update was lost.
+    // If the response to an earlier update was lost, a different value in the org may come from the user, not
+    // from a colleague.
     const isUnchanged = (name: keyof T & string) =>
       !!unconfirmed?.has(name) || isSameValue(row?.[name], original[name]);
     if (!row || names.every(isUnchanged)) return;
@@ -292,7 +303,7 @@ export class SavingService {
 
   /**
    * Copies the org's current values into the stored record and into the copies that the user edits. If a
-   * colleague has deleted the record, deletes it here too.
+   * colleague has deleted the record, deletes it on the tablet too.
    */
   private applyOrgState<T extends Identified>(
     store: Store<T> | undefined,
@@ -310,7 +321,7 @@ export class SavingService {
     else Object.assign(storedRecord, current);
   }
 
-  /** Updates the list of rejected fields. Returns 'update' if there are any. */
+  /** Updates the record's list of rejected fields. Returns 'update' if there are still any. */
   private updatePendingFields(
     record: object,
     fields: object,
@@ -326,7 +337,7 @@ export class SavingService {
 
   /**
    * Deletes the record in the org. Also succeeds if the record no longer exists: a colleague may have deleted
-   * it, or the response to this request was lost.
+   * it, or the org has deleted it although the response was lost.
    */
   private async remove(object: string, id: string): Promise<void> {
     try {
@@ -342,14 +353,15 @@ export class SavingService {
     return !!(await this.http.getRecord(object, id, ['Id']).catch(() => true));
   }
 
-  /** Sends what has changed since the record was last sent. */
+  /** Sends the fields that have changed since the record was last sent. */
   private async sendChanges<T extends Identified>(
     storeOrName: StoreOrObjectName<T>,
     record: T,
     fields?: (keyof T)[],
   ): Promise<void> {
     const sentFields = this.creation.sentFields(record)!;
-    // Include the fields that were sent before, because one that is now empty may be missing in `fields`.
+    // Include the fields that were sent before: if the user has emptied one of them, it may be missing in
+    // `fields`.
     const names = fields && [...(Object.keys(sentFields) as (keyof T)[]), ...fields];
     const currentFields = this.fieldsOf(record, names);
     const changes = Object.entries(currentFields).filter(
@@ -366,8 +378,8 @@ export class SavingService {
   }
 
   /**
-   * Returns a getter for the store. The getter returns undefined once the data of the current user has been
-   * cleared, so that a late response does not change the data of the next user.
+   * Returns a function that returns the in-memory store, or undefined if the data of the current user was
+   * cleared in the meantime. A late response then can't change the data of the next user.
    */
   private storeOf<T extends Identified>(
     storeOrName: StoreOrObjectName<T>,
@@ -380,8 +392,8 @@ export class SavingService {
   }
 
   /**
-   * Runs the saves of a record one after another. A later save may need the ID from the first one, and the
-   * latest values have to win.
+   * Runs the saves of a record one after another. An update may need the ID that the creation returns, and
+   * the org has to end up with the latest values.
    */
   private enqueue(record: Identified, save: () => Promise<boolean>): Promise<boolean> {
     const previousSave = this.latestSaves.get(record) ?? Promise.resolve();
@@ -410,7 +422,7 @@ export class SavingService {
 const objectNameOf = <T extends Identified>(storeOrName: StoreOrObjectName<T>) =>
   typeof storeOrName === 'string' ? storeOrName : storeOrName.apiName;
 
-/** Whether the org has no record with this ID, or the user has no access to it. */
+/** Whether a request failed because the org has no record with this ID, or the user has no access to it. */
 const isNotFound = (error: unknown) => error instanceof HttpFailure && error.status === 404;
 
 function orgIdOf({ Id }: Identified): string {
@@ -418,7 +430,7 @@ function orgIdOf({ Id }: Identified): string {
   return Id!;
 }
 
-/** Returns the fields that differ from their previous values, and those whose value in the org is unknown. */
+/** Returns the fields that the user has changed, and those whose current value in the org is unknown. */
 function changesOf<T extends object>(
   fields: Partial<T>,
   original: T,
@@ -426,7 +438,7 @@ function changesOf<T extends object>(
 ): Partial<T> {
   const isChanged = (name: string) =>
     unconfirmed.has(name) || !isSameValue(fields[name as keyof T], original[name as keyof T]);
-  // The org moves the end of a visit together with its start, unless both are sent.
+  // Send the end of a visit whenever its start changes. Otherwise, the org would move the end by itself.
   const isMoved = 'StartDateTime' in fields && isChanged('StartDateTime');
   return Object.fromEntries(
     Object.entries(fields).filter(

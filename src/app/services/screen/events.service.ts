@@ -4,26 +4,36 @@ import { filter, Subject, type Observable } from 'rxjs';
 import type { Event } from '../../models/event';
 import type { Objetivo } from '../../models/objectives';
 
-/** Events without data, sent as a plain string. An object whose `eventName` is the same is another event. */
+/**
+ * Events without data, sent as a plain string, such as 'showMenu'. The object `{ eventName: 'showMenu' }`
+ * would be a different event.
+ */
 type SignalEvent =
   | 'showMenu'
   | 'hideMenu'
-  /** The org no longer accepts the user's token. */
+  /** The user's session has expired: the org no longer accepts their access token. */
   | 'sessionOver';
 
 /** Events that are sent as an object, with a name and usually with data. */
 type DataEvent =
-  /** At least one account of the user takes part in the Lumaro programme. */
+  /**
+   * At least one account of the user takes part in the Lumaro programme. The menu then contains the
+   * settlement page for exceptional expenses.
+   */
   | { eventName: 'verGastos' }
   | { eventName: 'network:online' }
   | { eventName: 'network:offline' }
   /** A visit is being closed, which changes the list of accounts that are due for a visit. */
   | { eventName: 'draggablesEvent' }
-  /** Enables or disables the swipe that opens the panel of clients (page 0) or of objectives (page 1). */
+  /**
+   * Enables or disables the swipe that opens a side panel: the panel of clients (`page` 0) or of objectives
+   * (`page` 1).
+   */
   | { eventName: 'disabledMenu:right'; enable: boolean; page: 0 | 1 }
   /**
-   * Opens the panel for the objectives of a visit. Shows one objective, or the form for its new result with
-   * `showPanelResultado`. Without `objetivo`, the user can add objectives.
+   * Opens the side panel for the objectives of a visit. With `objetivo`, the panel shows this objective or,
+   * if `showPanelResultado` is true, the form for a new result. Without `objetivo`, the user can add
+   * objectives.
    */
   | {
       eventName: 'clickMenuObjetivos';
@@ -31,14 +41,15 @@ type DataEvent =
       objetivo?: Objetivo;
       showPanelResultado?: boolean;
     }
-  /** Opens the panel of the campaigns that a visit can take part in. */
+  /** Opens the side panel of the campaigns that a visit can take part in. */
   | { eventName: 'clickMenuCampania'; eventSF: Event };
 
 type AppEvent = SignalEvent | DataEvent;
 export type EventNamed<Name> = Extract<DataEvent, { eventName: Name }>;
 
 /**
- * Event bus for components that do not know each other. Events are not stored, so late subscribers miss them.
+ * Event bus for components that have no reference to each other. Events are not stored, so a component that
+ * subscribes later misses them.
  */
 @Injectable({ providedIn: 'root' })
 export class EventsService {

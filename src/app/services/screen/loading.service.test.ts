@@ -26,7 +26,7 @@ beforeEach(() => {
   loading = TestBed.inject(LoadingService);
 });
 
-it('The loading indicator shows only the latest text, and closes after a failure', async () => {
+it('The loading indicator shows the text of the latest task, and closes if the work fails', async () => {
   const work = loading.during('Enviando...', async () => {
     await loading.during('Descargando...', async () => expect(texts()).toEqual(['Descargando...']));
     expect(texts()).toEqual(['Enviando...']);
@@ -36,7 +36,7 @@ it('The loading indicator shows only the latest text, and closes after a failure
   expect(texts()).toEqual([]);
 });
 
-it('The loading indicator covers only the page on which the user has tapped, also during later steps', async () => {
+it('The loading indicator covers only the page on which the user has started the work, even during later steps', async () => {
   const router = TestBed.inject(Router);
   const answers: (() => void)[] = [];
   const answer = () => new Promise<void>((resolve) => answers.push(resolve));
@@ -58,7 +58,7 @@ it('The loading indicator covers only the page on which the user has tapped, als
   expect(texts()).toEqual([]);
 });
 
-it('The loading indicator appears without delay if it continues a wait that the user already sees', async () => {
+it('The loading indicator appears without delay if the user has already seen one immediately before', async () => {
   const now = vi.spyOn(performance, 'now');
   const classAt = (time: number, end: number) => {
     now.mockReturnValue(time);
@@ -75,9 +75,12 @@ it('The loading indicator appears without delay if it continues a wait that the 
 });
 
 it.each([
-  ['before it is shown', () => Promise.resolve()],
-  ['while it is shown', () => vi.waitFor(() => expect(texts()).toEqual(['Descargando...']))],
-])('The loading indicator closes if the user leaves the page %s', async (_, moment) => {
+  ['before the indicator appears', () => Promise.resolve()],
+  [
+    'while the indicator is visible',
+    () => vi.waitFor(() => expect(texts()).toEqual(['Descargando...'])),
+  ],
+])('The loading indicator does not stay open if the user leaves the page %s', async (_, moment) => {
   const page = new AbortController();
   const work = loading.during('Descargando...', () => new Promise(() => undefined), page.signal);
   await moment();

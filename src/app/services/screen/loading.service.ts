@@ -4,14 +4,17 @@ import { LoadingController } from '@ionic/angular';
 import { PagesService } from './pages.service';
 
 /**
- * Loading indicator that covers a page while the user waits for the org. There is only one at a time. If the
- * user goes to another page, the indicator disappears, but the work continues.
+ * Loading indicator that covers a page while the user waits for the org. There is at most one indicator. If
+ * the user goes to another page, the indicator disappears, but the work continues.
  */
 @Injectable({ providedIn: 'root' })
 export class LoadingService {
   private readonly controller = inject(LoadingController);
   private readonly pages = inject(PagesService);
-  /** Running work with its messages. The indicator shows the latest message of the current page. */
+  /**
+   * Tasks in progress, each with its message. The indicator shows the latest message that belongs to the
+   * current page.
+   */
   private readonly runningWork: { message: string; work: PagesService['work'] }[] = [];
   private overlay?: Promise<HTMLIonLoadingElement>;
   /** Start of the current wait. Indicators that follow each other immediately count as one wait. */
@@ -41,8 +44,8 @@ export class LoadingService {
   }
 
   /**
-   * Resolves when all work that covers the current page has ended, even if the user leaves the page before.
-   * Undefined if no work covers it.
+   * Resolves when the tasks that cover the current page with an indicator have ended, even if the user leaves
+   * the page before. Undefined if no indicator covers the page.
    */
   get workEnd(): Promise<void> | undefined {
     return this.message ? this.waitForWorkOn(this.pages.currentUrl) : undefined;
@@ -70,8 +73,8 @@ export class LoadingService {
   }
 
   /**
-   * Shows the indicator. It appears with a short delay, except when it continues a wait for which the user
-   * has already seen an indicator.
+   * Shows the indicator. It becomes visible after a short delay, unless the user has just seen an indicator
+   * for a previous task and is still waiting.
    */
   private async present(message: string): Promise<HTMLIonLoadingElement> {
     const now = performance.now();

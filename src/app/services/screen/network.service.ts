@@ -7,7 +7,7 @@ export enum ConnectionStatusEnum {
   Offline,
 }
 
-/** Connection status of the tablet. Counts as online until the tablet reports otherwise. */
+/** Connection status of the tablet. The tablet counts as online until it reports something else. */
 @Injectable({ providedIn: 'root' })
 export class NetworkService {
   networkStatus = ConnectionStatusEnum.Online;

@@ -36,7 +36,7 @@ describe('NotificationsService', () => {
     ['cancel', false, false],
     ['backdrop', false, undefined],
   ])(
-    'closing a question with "%s" returns %s, or %s for the segmenter',
+    'after the answer "%s", showAlert returns %s, and the question about the segmenter returns %s',
     async (role, answer, toSegmenter) => {
       closeNextDialogWith({ role });
       expect(await notifications.showAlert('Borrar', '¿Seguro?', 'Si', 'No')).toBe(answer);
@@ -61,7 +61,7 @@ describe('NotificationsService', () => {
     ['accept', undefined, undefined],
     ['cancel', 'b', undefined],
   ])(
-    'returns a choice only if the user accepts: button "%s", choice "%s"',
+    'returns the selected option only if the user accepts: button "%s", option "%s"',
     async (role, values, answer) => {
       closeNextDialogWith({ role, data: { values } });
       const choices = ['a', 'b'].map((value) => ({ value, label: value, validFor: '' }));
@@ -70,9 +70,9 @@ describe('NotificationsService', () => {
   );
 
   it.each([
-    ['requires a choice if there is no current value', undefined, false],
-    ['accepts the current value without a new choice', 'a', true],
-    ['accepts an empty current value without a choice', '', true],
+    ['lets the user accept only after a choice if there is no current value', undefined, false],
+    ['lets the user accept the current value without a new choice', 'a', true],
+    ['lets the user accept without a choice if the current value is an empty text', '', true],
   ])('showChoice %s', async (_, currentValue, canAcceptWithoutChoice) => {
     closeNextDialogWith({ role: 'cancel' });
     await notifications.showChoice('Tipo', [{ value: 'a', label: 'A' }], currentValue);
@@ -108,7 +108,7 @@ describe('NotificationsService', () => {
 });
 
 describe('Toast about empty fields', () => {
-  it('closes once the fields are filled in, while the other toasts stay', async () => {
+  it('closes when the user has filled in the fields, while other toasts stay open', async () => {
     const closed: string[] = [];
     const create = async ({ message }: { message: string }) => ({
       addEventListener: vi.fn(),

@@ -18,7 +18,7 @@ export type Inputs<Component> = {
     : Component[Name];
 };
 
-/** Component that closes the modal or popover around it, with or without a result. */
+/** Component in a modal or popover. `close` closes that modal or popover, with or without a result. */
 interface Overlay<Result> {
   close(result?: Result): unknown;
 }
@@ -28,8 +28,8 @@ type ResultOf<Component> = Component extends Overlay<infer Result> ? Result : ne
 export type Choice = Pick<PicklistEntry, 'value' | 'label'>;
 
 /**
- * Shows alerts, toasts, modals and popovers. If the user has gone to another page meanwhile, each of them
- * names the visit, account or page that it is about.
+ * Shows alerts, toasts, modals and popovers. If the user has gone to another page in the meantime, the
+ * message or dialog names the visit, account or page that it is about.
  */
 @Injectable({ providedIn: 'root' })
 export class NotificationsService {
@@ -41,7 +41,7 @@ export class NotificationsService {
   private readonly refusedFields = inject(RefusedFieldsService);
   /** Alerts, modals and popovers that are just opening, so that a double tap opens them only once. */
   private readonly openingDialogs = new Set<unknown>();
-  /** Latest toast with each message. */
+  /** Latest toast with each text. A new toast with the same text replaces it. */
   private readonly shownToasts = new Map<string, HTMLIonToastElement>();
   /** Current toast about work in progress, such as "Borrando...". */
   private progressToast?: HTMLIonToastElement;
@@ -69,8 +69,8 @@ export class NotificationsService {
   }
 
   /**
-   * Asks before something is deleted, annulled or discarded. The filled button is the one that keeps the
-   * data.
+   * Asks before something is deleted, annulled or discarded. The more prominent button is the one that keeps
+   * the data.
    */
   async confirmLoss(
     header: string,
@@ -83,8 +83,8 @@ export class NotificationsService {
   }
 
   /**
-   * Recommends the segmenter. Returns whether the user wants to open it, or undefined after a tap outside the
-   * alert.
+   * Recommends the segmenter to the user. Returns whether they want to open it, or undefined after a tap
+   * outside the alert.
    */
   async showAlertAceptarCancelarSegmentador(
     header: string,
@@ -95,9 +95,9 @@ export class NotificationsService {
   }
 
   /**
-   * Lets the user choose one of a few options. Returns undefined if the user cancels. `currentValue` is the
-   * current value, which may be an empty text. If it is undefined, the user can only accept after choosing an
-   * option.
+   * Lets the user choose one of a few options. Returns undefined if the user cancels. `currentValue` is
+   * selected at the beginning, so the user can accept it without a new choice, even if it is an empty text.
+   * Without `currentValue`, the user has to choose an option before accepting.
    */
   async showChoice(
     header: string,
@@ -132,12 +132,13 @@ export class NotificationsService {
 
   /**
    * Shows a message that disappears after a few seconds or a tap. A long message, such as an Apex exception,
-   * becomes an alert.
+   * is shown as an alert instead.
    */
   async showToast(message: string): Promise<void> {
     if (this.pages.isSignedOut) return;
     if (message.length > maxToastLength || message.split('\n').length > maxToastLines) {
-      // Don't wait for the alert to close: a loading indicator of the caller would stay and cover it.
+      // Don't wait until the user closes the alert: the caller's loading indicator would stay open and cover
+      // it.
       void this.showAlertAceptar('Aviso', message);
       return;
     }
@@ -157,7 +158,7 @@ export class NotificationsService {
     toast.addEventListener('click', () => void toast.dismiss());
     void this.shownToasts.get(message)?.dismiss();
     this.shownToasts.set(message, toast);
-    // Close the toast about work in progress, because this message tells its result.
+    // Close a toast such as "Borrando...", because the new message tells the result of that work.
     void this.progressToast?.dismiss();
     this.progressToast = message.endsWith('...') ? toast : undefined;
     if (this.refusedFields.isTapRefused) {
@@ -193,7 +194,8 @@ export class NotificationsService {
 
   /**
    * Opens a popover, and returns its result. With an `event`, the popover appears below the tapped element
-   * and as wide as it, otherwise in the middle of the screen. A tap outside closes it without a result.
+   * and has the same width, otherwise in the middle of the screen. A tap outside closes the popover without a
+   * result.
    */
   async openPopover<Content extends Overlay<never>>(
     component: Type<Content>,
@@ -214,7 +216,8 @@ export class NotificationsService {
       // Set the width here, because Ionic's own option would place the popover under the tablet's system
       // bars. A popover is at least 200 px wide.
       if (width >= 200) popover.style.setProperty('--width', `${width}px`);
-      // Listen before the popover opens, because a fast user chooses during the opening animation.
+      // Listen for the result before the popover opens, because a fast user can choose during the opening
+      // animation.
       dismissal = popover.onWillDismiss<ResultOf<Content>>();
       return popover;
     });
@@ -222,8 +225,8 @@ export class NotificationsService {
   }
 
   /**
-   * Shows an alert with two buttons. Returns the role of the tapped button, or "backdrop", and the chosen
-   * option.
+   * Shows an alert with two buttons. Returns the role of the tapped button, or "backdrop" after a tap outside
+   * the alert, and the selected option.
    */
   private async showQuestion(
     question: AlertOptions,
@@ -266,9 +269,12 @@ export class NotificationsService {
   }
 }
 
-/** Limits for a toast, because nobody can read more in a few seconds. */
+/** Maximum length of a toast, in characters and lines. Nobody can read more in a few seconds. */
 const maxToastLength = 300;
 const maxToastLines = 6;
 
-/** Replaces the `<br>` tags of some services with line breaks. Other tags are shown as plain text. */
+/**
+ * Replaces `<br>` tags, which some of the org's messages contain, with line breaks. Other tags are shown as
+ * plain text.
+ */
 const withLineBreaks = (message: string) => message.replace(/<br\s*\/?>/gi, '\n');

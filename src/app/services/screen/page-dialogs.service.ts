@@ -6,7 +6,7 @@ import { Stores } from './stores';
 /** CSS class that Ionic gives to hidden dialogs. */
 const hiddenClass = 'overlay-hidden';
 
-/** Closes dialogs whose page the user leaves, but keeps a form with unsaved input. */
+/** Closes the dialogs of a page when the user leaves the page, except a form with unsaved input. */
 @Injectable({ providedIn: 'root' })
 export class PageDialogsService {
   private readonly loading = inject(LoadingService);
@@ -31,8 +31,8 @@ export class PageDialogsService {
 
   /**
    * Closes the dialogs of a page that the user leaves. A form with unsaved input, or one that is being saved,
-   * is only hidden until the loading indicator of the page ends. Then it appears again with its input, unless
-   * the save has closed it.
+   * is only hidden while the page has a loading indicator. Afterwards, the form appears again with its input,
+   * unless a successful save has closed it.
    */
   async closeWithPage(): Promise<void> {
     const { workEnd } = this.loading;
@@ -60,8 +60,8 @@ export class PageDialogsService {
 }
 
 /**
- * Shows in the header of a dialog which visit, account or page it is about. Keeps the first name if the user
- * goes to other pages.
+ * Shows in the header of a dialog which visit, account or page the dialog is about. Does nothing if the
+ * header already shows a name.
  */
 export function showSubject(modal: HTMLElement, subject: string): void {
   const name = modal.querySelector('.subject');

@@ -2,7 +2,10 @@ import { inject, Injectable } from '@angular/core';
 import { EventManager } from '@angular/platform-browser';
 import { PagesService } from './pages.service';
 
-/** Event manager that starts new work for each tap or other event on the screen. */
+/**
+ * Event manager that starts a new piece of work for each tap or other event on the screen, see
+ * `PagesService`.
+ */
 @Injectable()
 export class PageEvents extends EventManager {
   private readonly pages = inject(PagesService);

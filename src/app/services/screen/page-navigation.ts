@@ -3,8 +3,8 @@ import { NavController } from '@ionic/angular';
 import { PagesService } from './pages.service';
 
 /**
- * Navigation that does nothing if the user has already left the page. Otherwise a page that returns to its
- * list after a save would take the user away from another page.
+ * Navigation that does nothing if the user has left the page from which it starts. Otherwise, a page that
+ * returns to its list after a slow save would take the user away from the page that they have opened since.
  */
 @Injectable({ providedIn: 'root' })
 export class PageNavigation extends NavController {

@@ -5,18 +5,21 @@ import { entryOfScreen, menuButtonsArray } from '../../constants/menus';
 import { Stores } from './stores';
 
 /**
- * Work that a tap has started, with everything that follows from it, however late. Pages are given as URLs.
+ * Piece of work: a tap of the user and everything that the application does because of it, such as a save and
+ * the message about its result. Pages are given as URLs.
  */
 interface Work {
   /** Page that the work is about. */
   subjectPage: string;
   /** Page on which the user waits for the result. */
   page: string;
-  /** Number of sign-outs before the work was started. */
+  /** Number of sign-outs before the work was started. Shows whether the user has signed out since. */
   signOutCount: number;
 }
 
-/** Knows which page the running work belongs to, because the user may go to another one before it ends. */
+/**
+ * Knows which page the running work belongs to. The user may go to another page before the work has ended.
+ */
 @Injectable({ providedIn: 'root' })
 export class PagesService {
   private readonly router = inject(Router);
@@ -24,7 +27,7 @@ export class PagesService {
 
   constructor() {
     this.router.events.subscribe((event) => {
-      // Work that opens another page continues there.
+      // Work that opens another page belongs to that page from then on.
       if (event instanceof RoutesRecognized) {
         const page = event.urlAfterRedirects;
         Object.assign(this.work, { subjectPage: page, page });
@@ -69,19 +72,22 @@ export class PagesService {
     return this.work.subjectPage !== this.currentUrl;
   }
 
-  /** Whether the user waits for this work on the current page. */
+  /** Whether the user waits on the current page for the result of this work. */
   isAwaited({ page, signOutCount }: Work): boolean {
     return page === this.currentUrl && signOutCount === this.stores.signOutCount;
   }
 
-  /** Runs a task as new work of the current page. Use this for taps, and for tasks that belong to no page. */
+  /**
+   * Runs a task as a new piece of work, which belongs to the current page. `PageEvents` calls this for every
+   * tap. Call it yourself for tasks that have nothing to do with the work that has triggered them.
+   */
   startWork<T>(task: () => T): T {
     return this.run(this.workOn(this.currentUrl), task);
   }
 
   /**
-   * Runs the last save of a component that is being destroyed. `id` is the ID of the record that the save is
-   * about.
+   * Runs the final save of a component while the component is being destroyed, because its page is closed.
+   * Error messages then name the record with this `id`.
    */
   finishWork<T>(id: string, task: () => T): T {
     const { currentUrl } = this;
@@ -95,8 +101,8 @@ export class PagesService {
     const workZone = parentZone.fork({
       name: 'work',
       properties: { work: newWork },
-      // Event listeners that are added during this work, such as those of the calendar, start new work for
-      // each event.
+      // Start new work for each event of a listener, even if the listener was added during this work. The
+      // calendar, for example, adds its own listeners.
       onInvokeTask: (zones, _, target, event, ...call) => {
         const runListener = () => zones.invokeTask(target, event, ...call) as unknown;
         return event.type === 'eventTask' ? this.startWork(runListener) : runListener();
@@ -105,7 +111,10 @@ export class PagesService {
     return workZone.run(task);
   }
 
-  /** Notes that the user waits on the current page from now on, because they have answered a dialog there. */
+  /**
+   * Notes that the user now waits for the work on the current page, because they have just answered a dialog
+   * there.
+   */
   continueOnCurrentPage(): void {
     this.work.page = this.currentUrl;
   }

@@ -7,16 +7,17 @@ import { PagesService } from './pages.service';
 export type MandatoryField = [name: string, caption: string, value: unknown];
 
 /**
- * Fields that the org rejected at the last save, or that were left empty. They are forgotten when the user
- * closes the form or goes to another page, because other fields can have the same names.
+ * Fields that are marked on the screen, because the org rejected them at the latest save or because they are
+ * mandatory and empty. The marks are removed when the user closes the form or goes to another page, where
+ * fields can have the same names.
  */
 @Injectable({ providedIn: 'root' })
 export class RefusedFieldsService {
-  /** Messages by field name. */
+  /** Error messages, by field name. */
   readonly messages = signal<ReadonlyMap<string, string>>(new Map());
 
   private readonly pages = inject(PagesService);
-  /** Work of the latest tap that found a mandatory field empty. */
+  /** Work of the latest tap that had no effect because a mandatory field was empty. */
   private refusedTap?: object;
 
   constructor() {
@@ -49,7 +50,7 @@ export class RefusedFieldsService {
     return empty.map(([, caption]) => plainCaption(caption)).join(', ');
   }
 
-  /** Whether the current tap was refused because of an empty field. */
+  /** Whether the current tap had no effect because a mandatory field was empty. */
   get isTapRefused(): boolean {
     return this.refusedTap === this.pages.work;
   }

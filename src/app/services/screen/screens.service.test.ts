@@ -3,7 +3,7 @@ import { provideRouter, Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
 import { ScreensService } from './screens.service';
 
-it('ScreensService goes back from a page only once, and not if the user has already gone back in the browser', async () => {
+it('ScreensService goes back only once if the user taps twice, and not at all if the user has already left the page', async () => {
   const back = vi.fn();
   TestBed.configureTestingModule({
     providers: [

@@ -11,7 +11,9 @@ interface VisitView {
   historico?: boolean;
   /** Opens the notes instead of the first tab, even if the visit has no tab for them. */
   tabInicial?: 'notas';
-  /** Whether the visit was opened only for its notes. Notes can then be added after it is closed. */
+  /**
+   * Whether the visit was opened only for its notes. The user can then add notes even if the visit is closed.
+   */
   volver?: boolean;
 }
 
@@ -31,13 +33,15 @@ export type AccountView =
   | 'reporting'
   | 'visitas';
 
-/** Opens screens that many others link to. URLs contain only IDs, never text that a user has typed. */
+/**
+ * Opens screens to which many other screens link. URLs contain only IDs, never text that a user has typed.
+ */
 @Injectable({ providedIn: 'root' })
 export class ScreensService {
   private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
 
-  /** URL of each visit page that the user opens. Going back to a page doesn't count. */
+  /** Emits the URL of each visit page that the user opens, but not when the user goes back to the page. */
   readonly visitOpened = new Subject<string>();
 
   /**
@@ -58,15 +62,16 @@ export class ScreensService {
   }
 
   /**
-   * Opens the page of a visit, which reads the visit from its store. If a page with the same URL already
-   * exists, it is shown again, and `visitOpened` tells it to start from its first tab.
+   * Opens the page of a visit. The visit has to be in its in-memory store. If the user has opened the page
+   * before, Ionic may show the page again as it was. `visitOpened` then tells the page to return to its first
+   * tab.
    */
   openVisit(visit: Event, view: VisitView = {}): void {
     const page = ['/activity-details', { id: visit.Id, historico: false, tabInicial: 0, ...view }];
     const url = this.router.createUrlTree(page).toString();
     const open = async () => {
       await this.navigation.navigateForward(page);
-      // The page does not open if the user has gone elsewhere meanwhile.
+      // Check the URL, because the page does not open if the user has gone to another page in the meantime.
       if (this.router.url === url) this.visitOpened.next(url);
     };
     void open();
@@ -77,7 +82,7 @@ export class ScreensService {
     void this.navigation.navigateForward(['/account-historico-detalle', { id }]);
   }
 
-  /** Opens an action plan, or a new one for a distributor. */
+  /** Opens an existing action plan, or a new action plan for a distributor. */
   openActionPlan(plan: { id: string } | { distribuidorId: string }): void {
     void this.navigation.navigateForward(['/account-action-plans-details', plan]);
   }
@@ -98,7 +103,7 @@ export class ScreensService {
     ]);
   }
 
-  /** Opens the table of the highest discounts on the products of these distributors. */
+  /** Opens the discount matrix: a table of the highest discounts on the products of these distributors. */
   openDiscountMatrix(distributorIds: string[]): void {
     void this.navigation.navigateForward([
       '/lumaro-sim',
@@ -106,14 +111,17 @@ export class ScreensService {
     ]);
   }
 
-  /** Opens a request for the sheets that `ImplementacionFrostelDataService` holds. */
+  /**
+   * Opens the page that requests promotional material, for the promotional sheets in
+   * `ImplementacionFrostelDataService`.
+   */
   openImplementationRequest(): void {
     void this.navigation.navigateForward(['/multi-fichas', { editMode: false }]);
   }
 
   /**
-   * Opens the stickers and complements of one sheet of the request. `implementacionSubject` returns the
-   * user's choice.
+   * Opens the page on which the user selects the stickers and bottles of a promotional sheet.
+   * `implementacionSubject` passes on the selection.
    */
   openComplements(ficha: string): void {
     void this.navigation.navigateForward(['/implementacion-details', { ficha }]);
@@ -128,7 +136,10 @@ export class ScreensService {
     void this.navigation.navigateForward(['/notifications', accountId ? { accountId } : {}]);
   }
 
-  /** Opens a new request to the service desk. `group` is a code of its picklist. */
+  /**
+   * Opens the form for a new support request. `group` is the code of the request's group in the org's
+   * picklist.
+   */
   openSupportRequest(group: string): void {
     void this.navigation.navigateForward(['/peticion-soporte', { group }]);
   }

@@ -3,7 +3,7 @@ import { NavigationEnd, Router } from '@angular/router';
 import { MenuController } from '@ionic/angular';
 import { PagesService } from './pages.service';
 
-/** Side panels of a page. Only one is open at a time, and it closes when the user goes to another page. */
+/** Side panels of a page. At most one panel is open, and it closes when the user goes to another page. */
 @Injectable({ providedIn: 'root' })
 export class SidePanelsService {
   private readonly menus = inject(MenuController);

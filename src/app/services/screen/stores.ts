@@ -16,24 +16,31 @@ interface Store {
   nameOf?(id: string): string;
 }
 
-/** Registry of all stores, which clears them for a new user. Also counts saves, sign-ins and sign-outs. */
+/** List of all in-memory stores. Clears them for a new user. Also counts saves, sign-ins and sign-outs. */
 @Injectable({ providedIn: 'root' })
 export class Stores {
   /** Increases with each new user, so that late responses for the previous one can be ignored. */
   userCount = 0;
   /** Number of sign-ins. Each one downloads all data again, even for the same user. */
   signInCount = 0;
-  /** Number of sign-outs. Work that was started before the latest one no longer sends or shows anything. */
+  /**
+   * Number of sign-outs. Work that was started before the latest sign-out no longer sends or shows anything.
+   */
   signOutCount = 0;
   /** Whether the user has signed out and nobody has signed in since. */
   isSignedOut = false;
-  /** Number of completed saves. A download that overlaps with one of them is repeated. */
+  /**
+   * Number of completed saves. If it changes during a download, the download is repeated, because the
+   * response may lack the saved change.
+   */
   saveCount = 0;
   /** End of the latest removal of duplicates of new records. Refreshing a store waits for it. */
   duplicateCleanup: Promise<unknown> = Promise.resolve();
 
   private readonly stores: Store[] = [];
-  /** Records that are being saved, or the save itself if it is not about a single record. */
+  /**
+   * Records that are being saved. A save that is not about a single record is represented by its function.
+   */
   private readonly savesInProgress: object[] = [];
 
   get isSaving(): boolean {
@@ -44,7 +51,7 @@ export class Stores {
     return this.savesInProgress.includes(record);
   }
 
-  /** Waits until all saves have ended, but at most one minute, the longest time for a single save. */
+  /** Waits until all saves have ended, but at most one minute, because no single save takes longer. */
   async waitForSaves(): Promise<void> {
     const end = Date.now() + 60_000;
     while (this.isSaving && Date.now() < end)
@@ -52,8 +59,8 @@ export class Stores {
   }
 
   /**
-   * Runs a save. The sign-out waits for all of its steps, even for those that only read. Meanwhile,
-   * refreshing a store does not overwrite `record`.
+   * Runs a save. Until it has ended, the sign-out waits, and refreshing a store does not overwrite `record`.
+   * Use it for saves with several steps, so that the sign-out waits for all of them.
    */
   async whileSaving<T>(save: () => Promise<T>, record: object = save): Promise<T> {
     this.savesInProgress.push(record);

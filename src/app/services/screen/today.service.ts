@@ -19,7 +19,8 @@ export class TodayService {
     const moments = merge(interval(60_000), fromEvent(document, 'visibilitychange')).pipe(
       takeUntilDestroyed(),
     );
-    // Inside Angular's zone, an endless timer would prevent the application from becoming stable.
+    // Run the timer outside Angular's zone. Inside, Angular would never consider the application stable,
+    // because the timer never ends.
     inject(NgZone).runOutsideAngular(() => moments.subscribe(() => this.refresh()));
   }
 

@@ -32,7 +32,7 @@ describe('WebviewService', () => {
     await storePassword(demoUsers[0].password);
   });
 
-  it('opens a link after its server has accepted the user, and does not encode its parameters', async () => {
+  it('opens a link after its server has accepted the user, and adds parameters to the URL without encoding them', async () => {
     await webview.openSFOAuth(link);
     await webview.openWebViewWithParams(link, [parameter, { name: 'tipo', value: 'A&B' }]);
     await webview.openURLWithParams(`${link}?a=1`, [parameter]);
@@ -79,22 +79,30 @@ describe('WebviewService', () => {
   });
 
   it.each([
-    ['opens it after another tap', 1, true, [expect.stringContaining('ha bloqueado la ventana')]],
     [
-      'shows an error if the second attempt is blocked too',
+      'opens the link after another tap',
+      1,
+      true,
+      [expect.stringContaining('ha bloqueado la ventana')],
+    ],
+    [
+      'shows an error if the browser also blocks the second attempt',
       2,
       false,
       [expect.anything(), expect.stringContaining('No se puede abrir el enlace')],
     ],
-  ])('if the browser blocks a link, %s', async (_, blockedWindows, isOpen, messages) => {
-    for (let time = 0; time < blockedWindows; time++)
-      open.mockRejectedValueOnce(new WindowBlocked());
-    expect(await webview.openSafari(link)).toBe(isOpen);
-    expect(open).toHaveBeenCalledTimes(2);
-    expect(org.shownMessages).toEqual(messages);
-  });
+  ])(
+    'if the browser blocks the window of a link, %s',
+    async (_, blockedWindows, isOpen, messages) => {
+      for (let time = 0; time < blockedWindows; time++)
+        open.mockRejectedValueOnce(new WindowBlocked());
+      expect(await webview.openSafari(link)).toBe(isOpen);
+      expect(open).toHaveBeenCalledTimes(2);
+      expect(org.shownMessages).toEqual(messages);
+    },
+  );
 
-  it('opens no link without a connection, a URL or the user’s password', async () => {
+  it('opens no link if the connection, the URL or the user’s password is missing', async () => {
     await webview.openWebViewWithParams('', [parameter]);
     await webview.openURLWithParams('', [parameter]);
     await TestBed.inject(SecureStore).clear();

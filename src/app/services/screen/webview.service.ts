@@ -41,7 +41,7 @@ export class WebviewService {
     return online;
   }
 
-  /** Opens a web page, and returns whether it is open. Tells the user about a failure. */
+  /** Opens a web page, and returns whether that has worked. Tells the user about a failure. */
   async openSafari(url: string): Promise<boolean> {
     return !!url && this.isOnline() && this.open(url);
   }
@@ -53,7 +53,7 @@ export class WebviewService {
 
   /**
    * Does the same as `openSFOAuth`, but adds parameters to the URL. Links with the parameter `userid` fail,
-   * because the application does not know the user's directory name.
+   * because the application does not know the user's name in the company's directory.
    */
   async openWebViewWithParams(url: string, params: LinkParameter[]): Promise<void> {
     if (!url || !this.isOnline()) return;

@@ -53,7 +53,7 @@ describe('AuthService', () => {
     return auth.login('ana', 'clave');
   };
 
-  it('stores the token and the user’s ID at the sign-in, and clears the stores for a different user', async () => {
+  it('stores the access token and the user’s ID at the sign-in, and deletes the previous user’s data if another user signs in', async () => {
     const contacts = TestBed.inject(ContactDataService);
     await signIn('005A');
     expect(TestBed.inject(HttpService).token).toBe('T005A');
@@ -66,14 +66,14 @@ describe('AuthService', () => {
     expect(contacts.getContacts()).toHaveLength(0);
   });
 
-  it('stores no token if the org rejects the sign-in', async () => {
+  it('stores no access token if the org rejects the sign-in', async () => {
     const failure = new HttpFailure(400, '{"error":"invalid_grant"}');
     request.mockRejectedValueOnce(failure);
     await expect(auth.login('ana', 'mal')).rejects.toBe(failure);
     expect(auth.oAuthResponse).toBeUndefined();
   });
 
-  it('deletes the password of an earlier run before it stores a new one', async () => {
+  it('after a restart, deletes the old password before it stores a new one', async () => {
     TestBed.resetTestingModule();
     const clear = vi.fn().mockResolvedValue(undefined);
     const set = vi.fn().mockResolvedValue(undefined);
@@ -89,7 +89,7 @@ describe('AuthService', () => {
     expect(clear).toHaveBeenCalledBefore(set);
   });
 
-  it('deletes the user’s data at the sign-out, but keeps the password and the session if that fails', async () => {
+  it('deletes the user’s data at the sign-out, but keeps the password and the session if the database cannot be deleted', async () => {
     vi.spyOn(console, 'error').mockReturnValue();
     const events: unknown[] = [];
     TestBed.inject(EventsService).event.subscribe((event) => events.push(event));

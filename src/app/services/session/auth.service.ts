@@ -27,7 +27,10 @@ export class AuthService {
   readonly environment = environment;
   /** The org's response to the latest sign-in. Undefined after a sign-out. */
   oAuthResponse?: TokenAnswer;
-  /** Whether the user is signed in and the sign-in download has ended. A token alone opens no page. */
+  /**
+   * Whether the user is signed in and the sign-in download has ended. Before that, only the sign-in page can
+   * be opened.
+   */
   isSignedIn = false;
   private runningSignOut?: Promise<boolean>;
 
@@ -61,8 +64,9 @@ export class AuthService {
   }
 
   /**
-   * Discards all data of the user, including unsaved work, and shows the sign-in page. If that fails, tells
-   * the user, who stays signed in, and returns false. A second call during the sign-out reuses the first one.
+   * Discards all data of the user, including unsaved work, and shows the sign-in page. If that fails, the
+   * user stays signed in and sees a message, and the method returns false. A second call during the sign-out
+   * waits for the first.
    */
   logout(): Promise<boolean> {
     return this.signOutOnce(() => this.stores.clearAll());
@@ -83,7 +87,8 @@ export class AuthService {
     try {
       await this.loading.during('Cerrando sesión…', async () => {
         await this.stores.waitForSaves();
-        // Start with the step that can fail: a user who stays signed in still needs their password for links.
+        // Delete the database first, because that can fail. The user then stays signed in, and still needs
+        // the stored password for links.
         await this.database.dropDatabase();
         await Promise.all([
           this.nativeStore.clear(),
@@ -103,7 +108,8 @@ export class AuthService {
     this.isSignedIn = false;
     this.events.event.next('hideMenu');
     await this.navigation.navigateRoot('/login');
-    // Discard the data after the navigation, because the page that is being left would show the change.
+    // Discard the data after the navigation. Otherwise, the user would see how the previous page becomes
+    // empty.
     this.downloads.forget();
     discard?.();
     return true;
@@ -131,8 +137,8 @@ export class AuthService {
   }
 
   /**
-   * Stores the user's ID, and deletes the old snapshot. After a restart without a sign-out, it may contain
-   * another user's data.
+   * Stores the user's ID, and deletes the database with the previous sign-in download. If the application was
+   * closed without a sign-out, that database may contain another user's data.
    */
   private async storeUser(userId: string): Promise<void> {
     await this.database.resetDatabase();

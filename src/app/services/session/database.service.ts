@@ -5,8 +5,8 @@ import type { Row } from '../../models/record';
 type ColumnType = 'TEXT' | 'BOOLEAN' | 'INTEGER' | 'REAL';
 
 /**
- * Snapshot of the latest sign-in download, with one table for each store and the first page of its records.
- * The application never reads it, because the screens use the stores in memory.
+ * Database file with a copy of the latest sign-in download: one table for each store, with the first page of
+ * its records. The application never reads the file, because the screens use the in-memory stores.
  */
 @Injectable({ providedIn: 'root' })
 export class DatabaseService {
@@ -17,8 +17,8 @@ export class DatabaseService {
   private connection?: SqlFile;
 
   /**
-   * Opens the file. Only logs a failure, because some browsers can't store files and no screen needs the
-   * snapshot.
+   * Opens the database file. Only logs a failure, because some browsers can't store files and no screen needs
+   * the file.
    */
   async databaseConn(): Promise<void> {
     try {
@@ -34,7 +34,7 @@ export class DatabaseService {
     this.createTableStatements.push(`CREATE TABLE IF NOT EXISTS sf_${tableName} (${columns})`);
   }
 
-  /** Returns one statement that inserts all records of a page. All of them have the same fields. */
+  /** Returns a single statement that inserts all records of a page. All records have the same fields. */
   getInsertStatement(tableName: string, records: Row[]): SqlStatement {
     const columns = columnsOf(records);
     return {
@@ -60,7 +60,7 @@ export class DatabaseService {
     this.connection = undefined;
   }
 
-  /** Deletes the file, even if it is still being opened. */
+  /** Deletes the database file, even if it is still being opened. */
   async resetDatabase(): Promise<void> {
     await this.connect();
     await this.dropDatabase();

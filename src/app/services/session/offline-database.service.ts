@@ -2,7 +2,8 @@ import { Injectable } from '@angular/core';
 import type { SqlFile } from '../../device/sql';
 
 /**
- * Database "offline.db", with a table of local IDs and their IDs in the org. The sign-out does not delete it.
+ * Database "offline.db", with a table for local IDs and the org's IDs of the same records. The sign-out does
+ * not delete it.
  */
 @Injectable({ providedIn: 'root' })
 export class OfflineDataBaseService {

@@ -38,8 +38,8 @@ import { DescuentosService } from '../programme/descuentos.service';
 import { MatrizDescuentoService } from '../programme/matriz-descuento.service';
 
 /**
- * Store for the records of each download. Accounts are not in this list, because `SalesforceService` passes
- * them to their store itself.
+ * In-memory store for the records of each download. Accounts are missing in this list, because
+ * `SalesforceService` passes them to their store itself.
  */
 export const receivers: Record<string, Type<{ set(rows: Row[]): void }>> = {
   activityLongTexts: ActivityLongTextDataService,

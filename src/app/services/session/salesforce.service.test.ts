@@ -14,7 +14,7 @@ import { queryOf } from '../utils/download-query';
 import { receivers } from './receivers';
 import { SalesforceService } from './salesforce.service';
 
-/** Downloads that only go to the snapshot. */
+/** Downloads without an in-memory store. They are only written to the database file. */
 const downloadsWithoutStore = ['CierreDeTransmisiones', 'complementosVisita'];
 
 describe('Sign-in download', () => {
@@ -23,26 +23,29 @@ describe('Sign-in download', () => {
   const sizeOf = (soup: string) =>
     (TestBed.inject(receivers[soup]) as RecordStore<StoredRecord>).list().length;
 
-  it.each(demoUsers)('stores every record of a $profile user', async (user) => {
-    await org.signIn(user);
-    await org.download();
+  it.each(demoUsers)(
+    'stores all downloaded records for a user with the profile $profile',
+    async (user) => {
+      await org.signIn(user);
+      await org.download();
 
-    const http = TestBed.inject(HttpService);
-    const { userId } = TestBed.inject(UserDataService);
-    for (const download of downloadsOf(user.profile)) {
-      const { soupName } = download;
-      if (downloadsWithoutStore.includes(soupName)) continue;
-      const rows = await http.getAll(queryOf(download, userId));
-      expect(rows.length, soupName).toBeGreaterThan(0);
-      if (soupName === 'accounts')
-        expect(TestBed.inject(AccountDataService).getAccounts().length).toBeGreaterThanOrEqual(
-          rows.length,
-        );
-      else expect(sizeOf(soupName), soupName).toBe(rows.length);
-    }
-  });
+      const http = TestBed.inject(HttpService);
+      const { userId } = TestBed.inject(UserDataService);
+      for (const download of downloadsOf(user.profile)) {
+        const { soupName } = download;
+        if (downloadsWithoutStore.includes(soupName)) continue;
+        const rows = await http.getAll(queryOf(download, userId));
+        expect(rows.length, soupName).toBeGreaterThan(0);
+        if (soupName === 'accounts')
+          expect(TestBed.inject(AccountDataService).getAccounts().length).toBeGreaterThanOrEqual(
+            rows.length,
+          );
+        else expect(sizeOf(soupName), soupName).toBe(rows.length);
+      }
+    },
+  );
 
-  it('keeps the records of a store if its query fails, and clears all stores for another user', async () => {
+  it('keeps the contacts of the previous download if a new one fails, and clears all stores if another user signs in', async () => {
     await org.download();
     const contacts = sizeOf('contacts');
     await org.answer('FROM Contact', { status: 500, body: [] });
@@ -53,7 +56,7 @@ describe('Sign-in download', () => {
     expect(Object.keys(receivers).filter((soup) => sizeOf(soup))).toEqual([]);
   });
 
-  it('downloads a store again if the user has saved something before the response arrived', async () => {
+  it('repeats the download of the contacts if the user has saved a contact before the response arrived', async () => {
     await org.answer('FROM Contact', { drop: true, times: 1 });
     await org.download();
     await org.answer('FROM Contact', { delay: 100, times: 1 });
@@ -69,7 +72,7 @@ describe('Sign-in download', () => {
     expect(contacts.getContactById(contact.Id!)?.LastName).toBe('Sanz');
   });
 
-  it('ignores late responses for the previous user, and stops work that was waiting for them', async () => {
+  it('ignores late responses for the previous user, and stops work that was waiting for these responses', async () => {
     const downloads = TestBed.inject(DownloadsService);
     await org.answer('FROM Contact', { drop: true });
     await org.download();

@@ -23,7 +23,7 @@ interface FirstPage {
   records: Row[];
 }
 
-/** Fills the stores at each sign-in with the data that the user's profile can access. */
+/** Fills the in-memory stores at each sign-in with the data that the user's profile can access. */
 @Injectable({ providedIn: 'root' })
 export class SalesforceService {
   private readonly injector = inject(Injector);
@@ -36,10 +36,10 @@ export class SalesforceService {
   private readonly picklists = inject(PicklistsService);
   private readonly downloads = inject(DownloadsService);
 
-  /** Current sign-in download, with the first page of each store. */
+  /** Latest sign-in download. Its result is the first page of records for each store. */
   private currentDownload: Promise<(FirstPage | undefined)[]> = Promise.resolve([]);
 
-  /** Sets the signed-in user. Clears all stores if it is a different one. */
+  /** Sets the signed-in user. Clears all in-memory stores if the previous user was another one. */
   setUserIdOnDataProfile(id: string): void {
     this.stores.signInCount++;
     this.stores.isSignedOut = false;
@@ -60,8 +60,8 @@ export class SalesforceService {
   }
 
   /**
-   * Starts the download of all object descriptions. Waits only for the segmentation, because the home page
-   * needs its labels immediately.
+   * Starts to download the picklists of all objects. Waits only for those of the segmentation, because the
+   * home page shows their labels immediately.
    */
   async downloadAllObjectFields(): Promise<void> {
     const objects = describedObjects(this.profiles.myProfile);
@@ -72,8 +72,8 @@ export class SalesforceService {
   }
 
   /**
-   * Runs all downloads of the profile at the same time. If one fails, its store keeps its records, and the
-   * download is repeated when the data is needed.
+   * Runs all downloads for the user's profile at the same time. If a download fails, its in-memory store
+   * keeps its previous records, and the download is repeated when a screen needs the data.
    */
   async initializeData(): Promise<void> {
     const profile = this.profiles.myProfile;
@@ -91,12 +91,14 @@ export class SalesforceService {
       }),
     );
     const snapshot = await this.currentDownload;
-    // Write the snapshot when the browser is idle, because preparing the rows would delay the next screen.
+    // Write the database file when the browser is idle, because preparing the rows would delay the next
+    // screen.
     for (const page of snapshot) if (page?.records.length) whenIdle(() => this.writeSnapshot(page));
   }
 
   /**
-   * Downloads the records of a store. Returns the first page, or undefined if the user has changed meanwhile.
+   * Downloads the records of a store. Returns the first page, or undefined if another user has signed in
+   * meanwhile.
    */
   private async run(download: Download, profile: string): Promise<FirstPage | undefined> {
     const { userCount, saveCount } = this.stores;
@@ -104,8 +106,8 @@ export class SalesforceService {
     const remainingRecords = await this.http.getFurtherRecords(first);
     if (userCount !== this.stores.userCount) return undefined;
     if (saveCount !== this.stores.saveCount || this.stores.isSaving) {
-      // The user may have saved something during the download, for example when a failed one is repeated.
-      // Download again, because the response may not contain the change.
+      // The user may have saved something during the download, for example while a failed download was
+      // repeated. Download again, because the response may not contain the change.
       await this.stores.waitForSaves();
       return this.run(download, profile);
     }
@@ -116,7 +118,10 @@ export class SalesforceService {
     return { table: soupName, records: first.records };
   }
 
-  /** Writes the snapshot in the background, and ignores failures. */
+  /**
+   * Writes the first page of a download to the database file. Doesn't wait for the result, and ignores
+   * failures.
+   */
   private writeSnapshot({ table, records }: FirstPage): void {
     this.database.fillCreateTableStatements(table, records);
     void this.database.runTransaction(this.database.createTableStatements);

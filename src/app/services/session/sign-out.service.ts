@@ -21,8 +21,8 @@ export class SignOutService {
   }
 
   /**
-   * Signs the user out after they have confirmed it. Returns whether that has succeeded. With `isConfirmed`,
-   * only asks if unsaved work would be lost, because the user can't have tapped by mistake.
+   * Signs the user out if they confirm it. Returns whether they were signed out. `isConfirmed` means that the
+   * user can't have tapped by mistake: the method then only asks if unsaved work would be lost.
    */
   async signOut({ isConfirmed = false } = {}): Promise<boolean> {
     if (this.stores.isSaving)

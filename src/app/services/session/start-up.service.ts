@@ -27,7 +27,7 @@ export class StartUpService {
     await this.storage.init();
     await this.network.initializeNetworkEvents();
     await this.nativeStore.set('versionNumber', this.version.number);
-    // Open this file last, because it has to wait while another browser tab uses the files.
+    // Open this database last: if another browser tab uses it, opening has to wait.
     await this.createDatabase();
   }
 
@@ -41,7 +41,7 @@ export class StartUpService {
       this.offlineDatabase.setDatabase(await this.files.open('offline.db'));
       await this.offlineDatabase.createTable();
     } catch (error) {
-      // Some browsers can't store files.
+      // Some browsers can't store files. The application also works without this database.
       console.error(error);
     }
   }

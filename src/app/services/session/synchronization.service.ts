@@ -30,7 +30,7 @@ export class SynchronizationService {
   private readonly accounts = inject(AccountDataService);
   private readonly storeRegistry = inject(Stores);
   private readonly segmentations = inject(SegmentacionDataService);
-  /** Stores in the order of the list. Segmentations follow after them. */
+  /** Stores whose pending changes are listed, in this order. Those of the segmentations follow at the end. */
   private readonly stores = [
     inject(ContactDataService),
     inject(TradeConditionDataService),
@@ -61,7 +61,8 @@ export class SynchronizationService {
       ...this.segmentations.getRecordsToSync(this.accounts),
       ...this.storeRegistry.getUnsavedInput(),
     ];
-    // List each record once. A rejected text is pending in its store and also exists as a draft.
+    // List each record once. A rejected text would appear twice, because its record is marked as pending and
+    // there is also a draft of the text.
     const listedIds = new Set<string>();
     return rows.filter(({ id }) => !id || (!listedIds.has(id) && listedIds.add(id)));
   }

@@ -3,15 +3,15 @@ import { StorageService } from '../../device/key-value';
 import type { Implementacion } from '../../models/trade-marketing';
 import type { SavedImplementations } from './cooling-order';
 
-/** Order numbers by implementation ID. */
+/** Numbers of service orders, by the ID of the installation. */
 type OrderNumbers = Record<string, string>;
 
 const storageKey = 'acceptedOrders';
 
 /**
- * Remembers the service orders that the org has accepted, even after a sign-out or a restart. It can take
- * long until the org stores the number of an order in its implementations. Without the number, they look as
- * if they weren't ordered.
+ * Remembers the numbers of accepted service orders, even after a sign-out or a restart. It can take long
+ * until the org stores the number of an order in the ordered installations. Until then, they would look as if
+ * nobody had ordered them.
  */
 @Injectable({ providedIn: 'root' })
 export class AcceptedOrdersService {
@@ -28,7 +28,10 @@ export class AcceptedOrdersService {
     this.storage.setItem(storageKey, this.orderNumbers()).catch(console.error);
   }
 
-  /** Returns a copy of the implementation with its order number. The org's own number takes precedence. */
+  /**
+   * Returns a copy of the installation with the number of its service order. If the org has stored a number,
+   * that takes precedence over the remembered one.
+   */
   withOrder(row: Implementacion): Implementacion {
     const orderNumber = row.Velmo_fld_codigoODSFrostel__c || this.orderNumbers()[row.Id];
     return { ...row, Velmo_fld_codigoODSFrostel__c: orderNumber ?? '' };

@@ -19,7 +19,10 @@ it.each<[amounts: string[], units: number, expected: boolean]>([
   [['1', '1'], 3, false],
   [['', ''], 0, true],
   [[], 3, true],
-])('The selected amounts %j are complete for %d units: %s', (amounts, units, expected) => {
-  const materials = amounts.map((CupoSeleccionado) => new Material({ CupoSeleccionado }));
-  expect(areAmountsComplete(materials, units)).toBe(expected);
-});
+])(
+  'The amounts %j of bottles or stickers are accepted if %d units are required: %s',
+  (amounts, units, expected) => {
+    const materials = amounts.map((CupoSeleccionado) => new Material({ CupoSeleccionado }));
+    expect(areAmountsComplete(materials, units)).toBe(expected);
+  },
+);

@@ -3,7 +3,10 @@ import type { Promocion } from '../../models/trade-marketing';
 import { getTotalSum } from '../utils/numbers';
 import type { ImplementacionFrostel } from './cooling-order';
 
-/** Sets the requested quota of a sheet, and the number of bottles that belongs to it. */
+/**
+ * Sets the requested amount of a promotional sheet, and the number of bottles that the user has to select for
+ * it.
+ */
 export function setQuota(
   item: ImplementacionFrostel,
   quota: number | null | undefined,
@@ -14,7 +17,10 @@ export function setQuota(
     Number(quota ?? 0) * (sheet?.Velmo_fld_maximoUnidSecundario__c ?? 0);
 }
 
-/** Sets the secondary materials of a sheet, with stickers separated from the others. */
+/**
+ * Sets the secondary materials of a promotional sheet, in two lists: stickers, and all others, which count as
+ * bottles.
+ */
 export function setMaterials(item: ImplementacionFrostel, materials: Material[]): void {
   const isSticker = ({ Velmo_fld_tipo__c }: Material) => Velmo_fld_tipo__c === 'Pegatina';
   item.pegatinas = materials.filter(isSticker);
@@ -27,6 +33,9 @@ export function wholeAmount(input: string): string {
   return units > 0 ? `${units}` : '';
 }
 
-/** Whether the selected amounts add up to the given number of units. Also true without any materials. */
+/**
+ * Whether the selected amounts add up to the required number of units. Also true if there are no materials to
+ * select.
+ */
 export const areAmountsComplete = (materials: Material[], units: number) =>
   !materials.length || getTotalSum(materials, 'CupoSeleccionado') === units;

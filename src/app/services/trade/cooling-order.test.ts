@@ -50,7 +50,7 @@ const position = (Codigoarticulo: string, Cantidad: string) => ({
   Cantidad,
 });
 
-it('The stock query lists the main materials of all sheets before the selected bottles', () => {
+it('The stock query lists the main materials of all selected promotional sheets before the selected bottles', () => {
   expect(stockQuery(items, mainMaterials, account)).toEqual({
     materialesStock: {
       listaFichas: [{ idFicha: 'terrace' }, { idFicha: 'bar' }, { idFicha: 'poster' }],
@@ -82,9 +82,9 @@ describe('Stock of three main materials', () => {
   });
 
   it.each([
-    ['is sufficient with three units', answer([2, 0, 1, 0]), true],
+    ['is sufficient with three units in total', answer([2, 0, 1, 0]), true],
     [
-      'is insufficient with two units, even if there are enough bottles',
+      'is insufficient with two units in total, even if there are enough bottles',
       answer([2, 0, 0, 12]),
       false,
     ],
@@ -98,13 +98,13 @@ describe('Stock of three main materials', () => {
     expect(hasStock(stockAnswer, items, mainMaterials)).toBe(expected);
   });
 
-  it('has a wrong code if the state in the response is "-1"', () => {
+  it('can\'t be determined if the response has the state "-1", because a material code is wrong', () => {
     expect(hasWrongCode(answer([], { Estado: '-1' }))).toBe(true);
     expect(hasWrongCode({ ...answer([]), respuestaFrostelStock: null })).toBe(false);
   });
 });
 
-it('The implementation request contains all sheets with a service order, and their unselected bottles too', () => {
+it('The request that creates installations contains all selected promotional sheets that need a service order, even their bottles without an amount', () => {
   expect(implementationRequest(items, mainMaterials, account)).toEqual({
     materialesStockOrden: {
       idPdv: 'sol',

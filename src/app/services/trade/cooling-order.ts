@@ -3,43 +3,60 @@ import type { Material } from '../../models/material';
 import type { Implementacion } from '../../models/trade-marketing';
 import type { OrgTime } from '../org/http.service';
 
-/** A promotional sheet that the user can select for a request. */
+/** A promotional sheet that the user can select when requesting material for a point of sale. */
 export interface ImplementacionFrostel {
   implementacion: Implementacion;
-  /** Whether the user has selected the sheet. Other sheets aren't sent. */
+  /** Whether the user has selected the promotional sheet. Only selected ones are sent. */
   seleccionado: boolean;
-  /** Whether the sheet needs a service order. */
+  /** Whether the material of the promotional sheet is delivered through a service order. */
   requiereImplementacion: boolean;
-  /** Whether the sheet can only be requested together with others. */
+  /** Whether the promotional sheet can only be requested together with other promotional sheets. */
   implementacionCondicionada: boolean;
   tieneMaterialSecundario: boolean;
   pegatinas: Material[];
   botellas: Material[];
-  /** Number of bottles that the user has to select for the requested quota. */
+  /** Number of bottles that the user has to select for the requested amount. */
   maxUnidadesSecundarios: number;
-  /** Whether the org has created the implementation. If so, it is neither sent again nor changed here. */
+  /**
+   * Whether the org has already created the installation. It is then not sent again and can't be changed
+   * here.
+   */
   creada?: boolean;
-  /** Last request for the sheet, needed to find its implementation in the org if the response is lost. */
+  /**
+   * Latest request for the promotional sheet. If its response was lost, this data helps to find the created
+   * installation in the org.
+   */
   enviada?: SentRequest;
-  /** Progress of the whole request. Only stored in its first sheet, like the remarks. */
+  /** Progress of the whole request. Only the first promotional sheet of a request contains it. */
   progreso?: RequestProgress;
 }
 
-/** The last request for a sheet, with the org's time from the first attempt to the end of the last one. */
+/**
+ * Latest request for a promotional sheet, with the period on the org's clock in which it was sent: from the
+ * start of the first attempt to the end of the latest one.
+ */
 export interface SentRequest extends Partial<OrgTime> {
-  /** Request body as a text, to find out whether the user has changed something since. */
+  /** Body of the request as a text, to find out whether the user has changed something since then. */
   bodyText: string;
-  /** Content of the request as the org stores it, to find the implementation there. */
+  /**
+   * Content of the request in the form in which the org stores it, to find the created installation there.
+   */
   storedText: string;
 }
 
-/** Progress of a request. It only contains plain values, because it is copied while the user adds sheets. */
+/**
+ * Progress of a request for material. Contains only plain values, because the request is copied when the user
+ * adds promotional sheets to it.
+ */
 export interface RequestProgress {
-  /** IDs of the implementations that existed at the last check. New ones can be from the request. */
+  /**
+   * IDs of the installations that the org had at the latest check. Installations with other IDs may have been
+   * created by this request.
+   */
   previousIds: string[];
-  /** IDs of duplicate and outdated implementations in the org, until they are deleted. */
+  /** IDs of duplicate and outdated installations that still have to be deleted in the org. */
   idsToDelete: string[];
-  /** Implementations that still need their service order. */
+  /** Created installations whose service order the org has not accepted yet. */
   awaitingOrder?: SavedImplementations;
 }
 
@@ -48,7 +65,7 @@ export type Distributor = Pick<
   'KX_fld_disId__c' | 'KX_fld_nombreDistribuidor__c'
 >;
 
-/** Codes of the main materials, by the ID of their sheet. */
+/** Codes of the main materials, by the ID of the promotional sheet. */
 export type MainMaterials = Record<string, string[]>;
 
 interface StockPosition {
@@ -66,7 +83,7 @@ export interface MaterialStock {
   pos: StockPosition[];
 }
 
-/** Response code, and messages about missing main and secondary materials. */
+/** Response code of a stock check, and messages about main and secondary materials that are out of stock. */
 export interface StockTexts {
   codigoRespuesta: string;
   cantidadStock: string;
@@ -110,7 +127,10 @@ export interface SavedImplementations {
 
 export type ImplementationAnswer = StockTexts & SavedImplementations;
 
-/** Returns the stock query for the selected sheets. `hasStock` expects the main materials first. */
+/**
+ * Returns the body of the stock query for the selected promotional sheets. The main materials have to come
+ * first, because `hasStock` only counts the stock of the first materials in the response.
+ */
 export function stockQuery(
   items: ImplementacionFrostel[],
   materials: MainMaterials,
@@ -132,7 +152,7 @@ export function stockQuery(
 /** Whether the stock system doesn't know one of the material codes. */
 export const hasWrongCode = (answer: StockAnswer) => stockOf(answer)?.Estado === '-1';
 
-/** Whether the total stock of all main materials is at least as high as the number of these materials. */
+/** Whether there is enough stock: for three main materials, at least three units in total. */
 export function hasStock(
   answer: StockAnswer,
   items: ImplementacionFrostel[],
@@ -147,7 +167,10 @@ export function hasStock(
   return units >= materialCount;
 }
 
-/** Returns the request for the selected sheets that need a service order. */
+/**
+ * Returns the body of the request that creates installations for the selected promotional sheets that need a
+ * service order.
+ */
 export function implementationRequest(
   items: ImplementacionFrostel[],
   materials: MainMaterials,

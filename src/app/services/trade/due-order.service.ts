@@ -15,7 +15,10 @@ import { ImplementationRequestService } from './implementation-request.service';
 import { isOrderDue } from './request-progress';
 import { SavedRequestService } from './saved-request.service';
 
-/** Reopens a request whose service order is still missing, even if it was made on another tablet. */
+/**
+ * Reopens a request for material so that the user can send its missing service order. Also works if the
+ * request was made on another tablet.
+ */
 @Injectable({ providedIn: 'root' })
 export class DueOrderService {
   private readonly acceptedOrders = inject(AcceptedOrdersService);
@@ -34,7 +37,7 @@ export class DueOrderService {
       if (!this.requests.isAwaitingOrder(implementation)) {
         const items = await this.loadRequest(implementation);
         if (!items) return;
-        // The user may want to finish their current request first.
+        // Ask first, because the reopened request replaces the one that the user is preparing.
         if (await this.requests.askToReplace())
           this.currentRequest.setListadoImplementacionesFrostel(items);
       }
@@ -42,7 +45,10 @@ export class DueOrderService {
     });
   }
 
-  /** Returns the request. If it is already ordered or can't be read, tells the user and returns undefined. */
+  /**
+   * Restores the request from the org. If its service order was already sent, or if it can't be read, tells
+   * the user and returns undefined.
+   */
   private async loadRequest({
     VELMO_fld_cuenta__c,
   }: Implementacion): Promise<ImplementacionFrostel[] | undefined> {

@@ -20,14 +20,17 @@ describe('Client of the trade-marketing service', () => {
     service = TestBed.inject(EntradaHorecaDataService);
   });
 
-  /** Returns the requests to the service, each as the last part of its path and the response status. */
+  /**
+   * Returns the HTTP requests that the service has received. Each is the end of its path and the status of
+   * its response, such as "Login 200".
+   */
   const readCalls = async () =>
     (await org.client.requests())
       .filter(({ url }) => url.includes('tfwebapi'))
       .map(({ url, status }) => `${url.split('?')[0].split('/').at(-1)} ${status}`);
   const fetchPlans = () => service.consultaPlan({ ...service.gestor, agrupador: 'acciones' });
 
-  it('signs in only when necessary, and once for simultaneous requests', async () => {
+  it('signs in only when necessary, and only once for simultaneous requests', async () => {
     const [first, second] = await Promise.all([fetchPlans(), fetchPlans()]);
     expect(first?.planes).toHaveLength(3);
     expect(second).toEqual(first);
@@ -53,7 +56,7 @@ describe('Client of the trade-marketing service', () => {
     ['returns no token', 'Login', { body: {} }, 1],
     ['does not know the user', 'Login', { status: 401, body: 'velmo planes123' }, 1],
     ['sends an unreadable response', 'AccionesSolicitudes', { body: '' }, 2],
-  ])('stops and tells the user if the server %s', async (_, match, rule, count) => {
+  ])('gives up and tells the user if the server %s', async (_, match, rule, count) => {
     await org.answer(match, rule);
     expect(await fetchPlans()).toBeUndefined();
     expect(await readCalls()).toHaveLength(count);
@@ -72,7 +75,7 @@ describe('Client of the trade-marketing service', () => {
     expect(requestSpy.mock.calls.filter(([{ url }]) => url.includes('trade.example'))).toEqual([]);
   });
 
-  it('creates one request for two taps, and then opens the pages of the service or shows why not', async () => {
+  it('creates one trade-marketing request if the user taps twice, and opens the web pages of the service unless the request is blocked', async () => {
     const countRequests = async () => (await org.client.records('Tapforge_solicitud')).length;
     const previousCount = await countRequests();
     const request = { ...service.gestor, idPH1: 'PH-1000', accionId: 77 };

@@ -31,7 +31,7 @@ interface QueryOptions {
   abortSignal?: AbortSignal;
 }
 
-/** Response to a query about a request. It says whether the user may open the request. */
+/** Response that tells whether the user may create or open a trade-marketing request. */
 interface RespuestaSolicitud {
   respuestaID: unknown;
   respuestaTexto?: string;
@@ -42,9 +42,9 @@ type SolicitudRecibida = Omit<SolicitudHoreca, 'anio'> & { año?: number };
 const tokenKey = 'tokenHoreca';
 
 /**
- * Client for the trade-marketing web service, which has its own server and login. Users make requests on the
- * pages of the service, and the application only asks whether they may. Methods that fail tell the user and
- * return undefined.
+ * Client for the trade-marketing web service, which has its own server and login. Users create and edit
+ * trade-marketing requests on the web pages of the service. The application checks whether they may do so,
+ * and then opens these pages. After a failure, the methods tell the user and return undefined.
  */
 @Injectable({ providedIn: 'root' })
 export class EntradaHorecaDataService {
@@ -60,7 +60,7 @@ export class EntradaHorecaDataService {
   private endpoint?: EnlaceHoreca;
   private runningSignIn?: Promise<string>;
 
-  /** Alias and division of the signed-in user, by which the service identifies a manager. */
+  /** Alias and division of the signed-in user, by which the service identifies a sales manager. */
   get gestor(): Pick<EntradaServicioHoreca, 'idGestor' | 'jefatura'> {
     const user = this.users.getMyUser();
     return { idGestor: user?.Alias, jefatura: user?.Division };
@@ -74,7 +74,7 @@ export class EntradaHorecaDataService {
     return this.fetchOrShowError({ query: plansQuery(entrada), loading, abortSignal });
   }
 
-  /** Returns the requests of a manager or a customer. */
+  /** Returns the trade-marketing requests of a sales manager or a point of sale. */
   async consultaResumen(
     entrada: Omit<EntradaServicioHoreca, 'esPadre'>,
     abortSignal?: AbortSignal,
@@ -100,7 +100,7 @@ export class EntradaHorecaDataService {
     });
   }
 
-  /** Opens an existing request. */
+  /** Opens an existing trade-marketing request on the web pages of the service. */
   consultaSolicitud(entrada: EntradaServicioHoreca): Promise<void> {
     return this.openServicePage({
       query: requestQuery(entrada),
@@ -108,7 +108,10 @@ export class EntradaHorecaDataService {
     });
   }
 
-  /** Opens the pages of the service, or shows why the user may not continue. Ignores a second tap. */
+  /**
+   * Asks the service whether the user may continue. If so, opens the web pages of the service, otherwise
+   * shows the reason. Ignores a second tap in the meantime.
+   */
   private openServicePage(options: QueryOptions): Promise<void> {
     return once(this, async () => {
       // The address of the service's pages is one of the downloaded links.
@@ -172,7 +175,7 @@ export class EntradaHorecaDataService {
     const body = { Usuario, Password };
     const { data } = await this.http
       .request({ method: 'POST', url: `${url}Login`, body })
-      // The error is logged later, and the response text may contain the password.
+      // Replace the error, because errors are logged and the text of this response may contain the password.
       .catch(({ status }: HttpFailure) => {
         throw new HttpFailure(status, 'No login');
       });

@@ -9,7 +9,7 @@ describe('Request for promotional material', () => {
   let service: ImplementacionFrostelDataService;
   beforeEach(() => (service = TestBed.inject(ImplementacionFrostelDataService)));
 
-  it('needs a distributor of the point of sale that has an ID and a name', async () => {
+  it('uses only distributors of the point of sale that have an ID and a name', async () => {
     const relation = { KX_fld_disId__c: 'D1', KX_fld_nombreDistribuidor__c: 'Norte' };
     await org.client.steer({
       records: {
@@ -33,7 +33,7 @@ describe('Request for promotional material', () => {
     expect(org.shownMessages).toEqual([]);
   });
 
-  it('is cleared before the next user signs in', () => {
+  it('is discarded when another user signs in', () => {
     service.addImplementacionFrostel({} as ImplementacionFrostel);
     service.implementacionSubject.next({ botellas: [], pegatinas: [] });
     TestBed.inject(Stores).clearAll();

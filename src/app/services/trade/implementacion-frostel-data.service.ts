@@ -12,8 +12,9 @@ import { needsCreation, isOrderMissing } from './request-progress';
 @Injectable({ providedIn: 'root' })
 export class ImplementacionFrostelDataService {
   /**
-   * Bottles and stickers that the user has selected for a sheet on a separate page. The page that receives
-   * them resets the value to null, so that the next sheet doesn't get them too.
+   * Bottles and stickers that the user has just selected for a promotional sheet, on a separate page. The
+   * page of the request takes them over and resets this value to null. Otherwise, the next promotional sheet
+   * would get the same bottles and stickers.
    */
   readonly implementacionSubject = new BehaviorSubject<Pick<
     ImplementacionFrostel,
@@ -22,7 +23,7 @@ export class ImplementacionFrostelDataService {
 
   private readonly accounts = inject(AccountDataService);
   private readonly http = inject(HttpService);
-  /** Sheets of the request. After changing one of them in place, call `noteChanged`. */
+  /** Promotional sheets of the request. After changing an entry of this list, call `noteChanged`. */
   private readonly list = signal<ImplementacionFrostel[]>([], { equal: () => false });
 
   constructor() {
@@ -34,7 +35,7 @@ export class ImplementacionFrostelDataService {
     this.implementacionSubject.next(null);
   }
 
-  /** Returns the unsent parts of the request, which are pending because they only exist here. */
+  /** Returns the parts of the request that the org doesn't have yet, for the list of pending changes. */
   getUnsavedInput(): SincroRecord[] {
     const items = this.list();
     const pendingParts = [
@@ -51,7 +52,9 @@ export class ImplementacionFrostelDataService {
       );
   }
 
-  /** Returns the name of the point of sale or, if it's unknown, the names of the selected sheets. */
+  /**
+   * Returns the name of the point of sale or, if it's unknown, the names of the selected promotional sheets.
+   */
   getNombre(): string {
     const selectedItems = this.list().filter(({ seleccionado }) => seleccionado);
     const [{ implementacion }] = this.list();
@@ -79,7 +82,7 @@ export class ImplementacionFrostelDataService {
     this.noteChanged();
   }
 
-  /** Returns the first distributor of the point of sale that has an ID and a name in the org. */
+  /** Returns the first distributor of the point of sale that has an ID and a name. */
   async relPdvDist(idAccount: string): Promise<Distributor | undefined> {
     const { records } = await this.http.get<Distributor>(
       `SELECT  Id, KX_fld_disId__c, KX_fld_nombreDistribuidor__c  FROM  KX_obj_relPdvDis__c WHERE KX_fld_pdv__c =${soqlText(idAccount)} and KX_fld_disId__c!=null and KX_fld_nombreDistribuidor__c!=null`,

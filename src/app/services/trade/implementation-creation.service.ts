@@ -25,7 +25,7 @@ import {
 import { SavedRequestService } from './saved-request.service';
 import { requestedPartObject, SheetMaterialsService } from './sheet-materials.service';
 
-/** Creates the implementations of a request in the org, without duplicates even if responses are lost. */
+/** Creates the installations of a request in the org, without duplicates even if responses are lost. */
 @Injectable({ providedIn: 'root' })
 export class ImplementationCreationService {
   private readonly acceptedOrders = inject(AcceptedOrdersService);
@@ -37,9 +37,9 @@ export class ImplementationCreationService {
   private readonly savedRequests = inject(SavedRequestService);
 
   /**
-   * Reads the implementations from the org and finds those that belong to the request. This is necessary
-   * before the first sending and whenever a response may be lost. Returns the number of a service order that
-   * the org has accepted since.
+   * Finds out which installations of the request the org already has. Necessary before anything is sent, and
+   * whenever a response may be lost. If the org has accepted the service order in the meantime, returns its
+   * number.
    */
   async matchWithOrg(request: MaterialRequest): Promise<string | undefined> {
     const { account, items, progress } = request;
@@ -50,14 +50,14 @@ export class ImplementationCreationService {
       : [];
     matchImplementations(request, unmatchedRows, await this.materials.partsOf(unmatchedRows));
     progress.previousIds = currentRows.map(({ Id }) => Id);
-    // Show new implementations immediately, because a refresh takes long on a slow connection.
+    // Add new installations to the lists immediately, because a refresh takes long on a slow connection.
     for (const row of rows)
       if (!progress.idsToDelete.includes(row.Id) && !this.implementations.find(row.Id))
         this.implementations.noteCreated(row);
     for (const { Id } of currentRows.filter((row) => progress.idsToDelete.includes(row.Id)))
       await this.remove(Id).catch((error: unknown) => {
-        // Stop if the deletion got no response, so that it is repeated before more is sent. If the org
-        // rejects the deletion, repeating it won't help.
+        // If the deletion got no response, stop here, so that the next attempt repeats the deletion before it
+        // sends anything else. If the org rejects the deletion, continue, because a retry would fail too.
         if (!isRefusal(error)) throw error;
         console.error(error);
       });
@@ -65,7 +65,9 @@ export class ImplementationCreationService {
     return this.findAcceptedOrder(request, currentRows);
   }
 
-  /** Sends all missing implementations in parallel. Returns the error of each sheet that failed. */
+  /**
+   * Sends all missing installations in parallel. Returns the errors, by the promotional sheet that failed.
+   */
   async create(request: MaterialRequest): Promise<Map<ImplementacionFrostel, unknown>> {
     const itemsToCreate = request.items.filter(needsCreation);
     const itemsNeedingNoOrder = itemsToCreate.filter((item) => !item.requiereImplementacion);
@@ -92,7 +94,8 @@ export class ImplementationCreationService {
         ? attempt(itemsNeedingOrder, () => this.save(itemsNeedingOrder, request))
         : undefined,
     ]);
-    // Responses may be lost, and the org may have received a request twice after a broken connection.
+    // Check the result in the org, because responses may be lost, or the browser may have sent a request
+    // twice.
     if (itemsToCreate.length) await this.matchWithOrg(request).catch(console.error);
     return failures;
   }
@@ -118,8 +121,9 @@ export class ImplementationCreationService {
   }
 
   /**
-   * Returns the number of the request's service order, if the org has accepted one. The order may come from
-   * another tablet and lack some implementations. These still need their own order.
+   * Returns the number of the service order for this request, if the org has accepted one. An order that was
+   * sent from another tablet may lack some of the installations. The missing ones stay in
+   * `progress.awaitingOrder` and get an order of their own.
    */
   private async findAcceptedOrder(
     { account, progress }: MaterialRequest,
@@ -134,7 +138,7 @@ export class ImplementationCreationService {
     return orderNumber;
   }
 
-  /** Deletes an implementation together with the secondary materials requested for it. */
+  /** Deletes an installation together with the secondary materials that were requested for it. */
   private async remove(Id: string): Promise<void> {
     for (const part of await this.materials.partsOf([{ Id }]))
       await this.http.deleteRecord(requestedPartObject, part.Id);

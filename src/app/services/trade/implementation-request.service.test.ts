@@ -49,7 +49,10 @@ describe('Request for material', () => {
       .find(({ Id }) => contacts.getContactsByAccountId(Id).length)!.Id;
   });
 
-  /** Prepares a request. Sheets with a quota are selected, with one sticker and two bottles for each unit. */
+  /**
+   * Prepares a request for material. Selects the promotional sheets in `quotas`, with one sticker and two
+   * bottles for each requested unit.
+   */
   async function prepare(quotas: Record<string, number>): Promise<ImplementacionFrostel[]> {
     const materials = (await org.client.records('Velmo_obj_material__c')).map(
       (row) => new Material(row),
@@ -111,7 +114,7 @@ describe('Request for material', () => {
     expect(org.shownMessages).toEqual([createdMessage]);
   });
 
-  it('creates the implementations and their service order in one go, with stickers and bottles', async () => {
+  it('creates the installations and their service order, with the selected stickers and bottles', async () => {
     await prepare({ [terrace]: 3, [bar]: 1, [party]: 2 });
     const sending = send();
     expect(service.bloquear()).toBe(true);
@@ -152,7 +155,7 @@ describe('Request for material', () => {
     await vi.waitFor(() => expect(store.getImplementaciones()).toHaveLength(previousCount + 3));
   });
 
-  it('is listed immediately after it was sent, while the list is still being refreshed', async () => {
+  it('appears in the list of installations as soon as it was sent, even if refreshing the list takes longer', async () => {
     const slowResponse = { match: 'VELMO_obj_implementacion__c', delay: 1000 };
     await org.client.steer({ answers: [slowResponse] });
     await prepare({ [bar]: 1, [party]: 2 });
@@ -163,7 +166,7 @@ describe('Request for material', () => {
     expect(TestBed.inject(ImplementationRowsService).all()).toHaveLength(previousCount + 2);
   });
 
-  it('sends no service order if no sheet needs one', async () => {
+  it('sends no service order if no promotional sheet needs one', async () => {
     await prepare({ [party]: 2 });
     expect(await send()).toBe(true);
     expect(org.shownMessages).toEqual([createdMessage]);
@@ -184,7 +187,10 @@ describe('Request for material', () => {
 
   const rejectedBody = { codigoRespuesta: 'KO', listaMateriales: [], listaImplementaciones: [] };
   const orderResponse = (d: object) => ({ body: { d } });
-  /** Failing step, response, message for the user, and number of implementations before the retry. */
+  /**
+   * For each case: the service that fails, its response, the message for the user, and the number of
+   * installations in the org before the retry.
+   */
   it.each([
     [
       'crearImplementacion ',
@@ -221,7 +227,7 @@ describe('Request for material', () => {
     ['postAltaOrdenMaterial', { body: '' }, connectionErrorMessage, 2],
     ['postAltaOrdenMaterial', failures['cut off'], connectionErrorMessage, 2],
   ])(
-    'continues at the failed step when it is sent again: %s with the response %j',
+    'when sent again, continues with the step that failed: %s with the response %j',
     async (route, rule, failure, count) => {
       await prepare({ [bar]: 1, [party]: 2 });
       await org.answer(route, rule);
@@ -231,7 +237,8 @@ describe('Request for material', () => {
       expect(service.isOrderMissing()).toBe(route === 'postAltaOrdenMaterial');
 
       await org.client.steer({ answers: [] });
-      // The page replaces the request with a copy when the user selects sheets again.
+      // When the user selects promotional sheets again, the page replaces the request by a copy. The copy has
+      // to work too.
       currentRequest.setListadoImplementacionesFrostel(
         structuredClone(currentRequest.getListadoImplementacionesFrostel()),
       );
@@ -245,27 +252,33 @@ describe('Request for material', () => {
 
   const routes = ['crearImplementacion ', 'crearImplementacionGuardar', 'postAltaOrdenMaterial'];
 
-  it.each(routes)('creates everything only once if the response of %s is lost', async (route) => {
-    await prepare({ [terrace]: 2, [bar]: 1, [party]: 2 });
-    await org.answer(route, lostResponse);
-    expect(await send()).toBe(true);
-    expect(org.shownMessages).toEqual([createdMessage, orderedMessage]);
-    expect((await readCreatedRows()).sort()).toEqual([
-      [1, 'ODS-216'],
-      [2, null],
-      [2, 'ODS-216'],
-    ]);
-    const [{ body }] = await findSentRequests('postAltaOrdenMaterial');
-    const [{ componente }] = (body as { operacion: { componente: object[] }[] }).operacion;
-    expect(componente).toMatchObject([
-      { codMaterial: '60000', cantidad: '2' },
-      { codMaterial: '60002', cantidad: '4' },
-      { codMaterial: '60010', cantidad: '1' },
-    ]);
-  });
+  it.each(routes)(
+    'creates the installations and the service order only once if the response of %s is lost',
+    async (route) => {
+      await prepare({ [terrace]: 2, [bar]: 1, [party]: 2 });
+      await org.answer(route, lostResponse);
+      expect(await send()).toBe(true);
+      expect(org.shownMessages).toEqual([createdMessage, orderedMessage]);
+      expect((await readCreatedRows()).sort()).toEqual([
+        [1, 'ODS-216'],
+        [2, null],
+        [2, 'ODS-216'],
+      ]);
+      const [{ body }] = await findSentRequests('postAltaOrdenMaterial');
+      const [{ componente }] = (body as { operacion: { componente: object[] }[] }).operacion;
+      expect(componente).toMatchObject([
+        { codMaterial: '60000', cantidad: '2' },
+        { codMaterial: '60002', cantidad: '4' },
+        { codMaterial: '60010', cantidad: '1' },
+      ]);
+    },
+  );
 
   describe('after a lost response and a broken connection', () => {
-    /** Lets the org carry out this step, but loses its response. Reading the result fails, too. */
+    /**
+     * Sends the request. The org carries out the given step, but its response is lost, and the org can't be
+     * asked for the result either.
+     */
     async function loseConnection(route: string): Promise<void> {
       const firstQuery = { match: `FROM ${implementationObject}`, delay: 1, times: 1 };
       const cutOff = { match: `FROM ${implementationObject}`, ...failures['cut off'] };
@@ -282,18 +295,24 @@ describe('Request for material', () => {
     it.each([
       [routes[0], [createdMessage]],
       [routes[1], [orderedMessage]],
-    ])('finds the implementations and orders that %s has created', async (route, messages) => {
-      await prepare({ [terrace]: 3, [party]: 2 });
-      await loseConnection(route);
-      expect(await send()).toBe(true);
-      expect(org.shownMessages).toEqual(messages);
-      expect((await readCreatedRows()).sort()).toEqual([
-        [2, null],
-        [3, 'ODS-216'],
-      ]);
-    });
+    ])(
+      'does not create installations again that %s has already created',
+      async (route, messages) => {
+        await prepare({ [terrace]: 3, [party]: 2 });
+        await loseConnection(route);
+        expect(await send()).toBe(true);
+        expect(org.shownMessages).toEqual(messages);
+        expect((await readCreatedRows()).sort()).toEqual([
+          [2, null],
+          [3, 'ODS-216'],
+        ]);
+      },
+    );
 
-    /** Sends the same request to the org again, so that its records are the given number of seconds newer. */
+    /**
+     * Sends the same HTTP request to the org again, and sets the creation time of the new records to the
+     * given number of seconds after that of the first ones.
+     */
     async function repeatRequest(route: string, seconds: number): Promise<void> {
       const rows = await org.client.records(implementationObject);
       const [{ body }] = await findSentRequests(route);
@@ -305,7 +324,7 @@ describe('Request for material', () => {
       await org.client.steer({ records: { [implementationObject]: [...rows, ...repeatedRows] } });
     }
 
-    it('deletes duplicates, and implementations that the user has changed since', async () => {
+    it('deletes duplicate installations, and replaces those whose amounts the user has changed since', async () => {
       const [first] = await prepare({ [terrace]: 3, [party]: 2 });
       await loseConnection(routes[1]);
       await repeatRequest(routes[1], 0);
@@ -320,7 +339,7 @@ describe('Request for material', () => {
       expect(requestedMaterials.map((row) => row['Velmo_fld_cupoSolicitado__c'])).toEqual([5, 3]);
     });
 
-    it('shows the number of an existing order, even if a duplicate could not be deleted at first', async () => {
+    it('shows the number of the existing service order, even if a duplicate installation could not be deleted at first', async () => {
       await prepare({ [bar]: 1 });
       await loseConnection(routes[2]);
       await repeatRequest(routes[1], 0);
@@ -333,10 +352,10 @@ describe('Request for material', () => {
     });
 
     it.each([
-      ['an equal one', 1],
-      ['a different one', 3],
+      ['an equal installation for this request', 1],
+      ['a different installation for this request', 3],
     ])(
-      'keeps implementations that the user created on another tablet, and creates %s',
+      'keeps installations that the user has requested on another tablet, and creates %s',
       async (_, quota) => {
         const [, { implementacion }] = await prepare({ [bar]: 1, [party]: 2 });
         await loseConnection(routes[1]);
@@ -355,12 +374,12 @@ describe('Request for material', () => {
     );
   });
 
-  it('is not created twice if the org completes it after the connection broke', async () => {
+  it('is not created twice if the org only completes it after the connection has broken', async () => {
     await prepare({ [party]: 2 });
     await org.answer(routes[0], { delay: 400, lose: true });
     const network = TestBed.inject(NativeHttp);
     const request = network.request.bind(network);
-    // The tablet notices immediately that the connection is lost.
+    // The tablet reports the lost connection at once, while the org is still processing the request.
     vi.spyOn(network, 'request').mockImplementation((options) => {
       const answer = request(options);
       if (!options.url.endsWith('/crearImplementacion')) return answer;
@@ -374,7 +393,7 @@ describe('Request for material', () => {
     expect(await readCreatedRows()).toHaveLength(1);
   });
 
-  it('is created with the latest amounts after the deletion of an outdated version was interrupted', async () => {
+  it('is created with the latest amounts, even if an installation with older amounts could not be deleted at first', async () => {
     const [first] = await prepare({ [terrace]: 3 });
     const bottles = (amount: string) => (first.botellas[0].CupoSeleccionado = amount);
     const implementationQuery = `FROM ${implementationObject}`;
@@ -447,7 +466,7 @@ describe('Request for material', () => {
     expect(store.getImplementaciones()).toHaveLength(previousCount + 2);
   });
 
-  describe('if the org stores the order number later', () => {
+  describe('if the org stores the number of the service order with a delay', () => {
     const setOrderNumbers = async (number: string | null) => {
       const rows = await org.client.records(implementationObject);
       for (const row of rows.slice(previousCount)) row['Velmo_fld_codigoODSFrostel__c'] = number;
@@ -471,7 +490,7 @@ describe('Request for material', () => {
       expect(orderStates()).toEqual([[false, 'ODS-300']]);
     });
 
-    it('keeps the ordered implementations when other sheets are sent again', async () => {
+    it('keeps the ordered installations when the other promotional sheets are sent again', async () => {
       await prepare({ [bar]: 1, [party]: 2 });
       await org.client.steer({
         answers: [
@@ -491,7 +510,7 @@ describe('Request for material', () => {
     });
   });
 
-  it('only orders implementations that were not ordered from another tablet in the meantime', async () => {
+  it('orders only installations that were not ordered from another tablet in the meantime', async () => {
     await prepare({ [terrace]: 3, [bar]: 1 });
     await org.answer(routes[2], orderResponse({ Descrerror: 'Sin ruta' }));
     await send();
@@ -513,7 +532,7 @@ describe('Request for material', () => {
     expect(componente).toMatchObject([{ codMaterial: '60010', cantidad: '1' }]);
   });
 
-  it('sends one service order for pending implementations and a sheet that was added later', async () => {
+  it('sends one service order for installations that still need one and for a promotional sheet that was added later', async () => {
     const [, , , added] = await prepare({ [bar]: 1 });
     await org.answer('postAltaOrdenMaterial', failures['cut off']);
     await send();
@@ -527,7 +546,7 @@ describe('Request for material', () => {
     ]);
   });
 
-  it('keeps implementations that the user has requested elsewhere in the meantime', async () => {
+  it('keeps equal installations that the user has requested on another tablet in the meantime', async () => {
     const [, , { implementacion }] = await prepare({ [bar]: 1, [party]: 2 });
     const createElsewhere = (quota: string) =>
       org.client.send('POST', '/services/apexrest/crearImplementacion', {
@@ -569,9 +588,9 @@ describe('Request for material', () => {
   });
 
   it.each([
-    ['the request is discarded', () => currentRequest.setListadoImplementacionesFrostel([])],
-    ['the user has changed', () => TestBed.inject(Stores).clearAll()],
-  ])('asks about its missing service order, but no longer after %s', async (_, endRequest) => {
+    ['the request was discarded', () => currentRequest.setListadoImplementacionesFrostel([])],
+    ['another user has signed in', () => TestBed.inject(Stores).clearAll()],
+  ])('reminds the user of its missing service order, but not after %s', async (_, endRequest) => {
     await prepare({ [bar]: 1 });
     await org.answer('postAltaOrdenMaterial', failures['cut off']);
     await send();
@@ -588,7 +607,7 @@ describe('Request for material', () => {
     expect(org.shownMessages).toHaveLength(2);
   });
 
-  it('is listed as pending under the name of its point of sale until the org has everything', async () => {
+  it('is listed as pending under the name of its point of sale until the org has the installations and the service order', async () => {
     const pendingRecords = () =>
       unsavedInput().map(({ object, name, operation }) => [object, name, operation]);
     const { Name } = TestBed.inject(AccountDataService).getAccountById(account)!;
@@ -617,7 +636,7 @@ describe('Request for material', () => {
     expect(pendingRecords()).toEqual([]);
   });
 
-  it('does not navigate after sending if the user has discarded it in the meantime', async () => {
+  it('does not report success to the page if the user has discarded the request while it was being sent', async () => {
     await prepare({ [party]: 1 });
     const sending = send();
     currentRequest.setListadoImplementacionesFrostel([]);

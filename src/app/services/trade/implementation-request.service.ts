@@ -37,7 +37,10 @@ import { needsCreation, isOrderMissing, isAwaitingOrder } from './request-progre
 import { ServiceOrderService } from './service-order.service';
 import { SheetMaterialsService } from './sheet-materials.service';
 
-/** Sends the request held by `ImplementacionFrostelDataService`, and tells the user about the result. */
+/**
+ * Sends the request for material that the user has prepared, and tells them the result. The request itself is
+ * in `ImplementacionFrostelDataService`.
+ */
 @Injectable({ providedIn: 'root' })
 export class ImplementationRequestService {
   private readonly accounts = inject(AccountDataService);
@@ -58,17 +61,20 @@ export class ImplementationRequestService {
   private readonly itemsBeingSent = signal<ImplementacionFrostel[] | undefined>(undefined);
   /** Whether the current request is being sent. */
   readonly bloquear = computed(() => this.itemsBeingSent() === this.items());
-  /** Whether the org has created the implementations, but hasn't accepted their service order yet. */
+  /**
+   * Whether the org has created the installations of the current request, but hasn't accepted their service
+   * order yet.
+   */
   readonly isOrderMissing = computed(() => isOrderMissing(this.items()));
 
-  /** Whether the implementation belongs to the current request and still needs its service order. */
+  /** Whether the installation belongs to the current request and still needs its service order. */
   isAwaitingOrder(implementation: Implementacion): boolean {
     return isAwaitingOrder(implementation, this.items()[0]?.progreso);
   }
 
   /**
-   * Asks the user whether to send a missing service order later, because nothing is delivered without it.
-   * Returns whether they may leave the request.
+   * If the service order of the current request is missing, asks the user whether to send it later, because
+   * nothing is delivered without it. Returns whether the user may leave the request.
    */
   async askToGiveUp(): Promise<boolean> {
     return (
@@ -80,7 +86,10 @@ export class ImplementationRequestService {
     );
   }
 
-  /** Asks the user whether another request may replace the current one, if it hasn't been sent fully. */
+  /**
+   * If the current request wasn't sent completely, asks the user whether another request may replace it.
+   * Returns true if it may.
+   */
   async askToReplace(): Promise<boolean> {
     if (!this.items().some(needsCreation)) return this.askToGiveUp();
     return this.confirm(
@@ -89,7 +98,10 @@ export class ImplementationRequestService {
     );
   }
 
-  /** Checks the stock for the selected sheets that the org hasn't created yet, and shows the result. */
+  /**
+   * Checks the stock for the selected promotional sheets whose installations the org hasn't created yet, and
+   * shows the result.
+   */
   consultaStock(): Promise<void> {
     return once(this, async () => {
       if (!this.links.isOnline())
@@ -101,7 +113,10 @@ export class ImplementationRequestService {
     });
   }
 
-  /** Sends the request. Returns whether the org now has everything, so that the request is finished. */
+  /**
+   * Sends the current request. Returns whether it is finished, because the org has created all installations
+   * and accepted their service order.
+   */
   async crearImplementacionFrostel(): Promise<boolean> {
     const items = this.items();
     if (this.bloquear() || !this.links.isOnline()) return false;
@@ -113,7 +128,8 @@ export class ImplementationRequestService {
         this.currentRequest.noteChanged();
       });
     for (const message of messages) await this.showMessage(message);
-    // The user may have left the request in the meantime.
+    // Return false if the user has discarded the request in the meantime, so that the page doesn't close
+    // another one.
     return items === this.items() && !this.isOrderMissing() && !items.some(needsCreation);
   }
 
@@ -137,14 +153,15 @@ export class ImplementationRequestService {
   }
 
   private async send(items: ImplementacionFrostel[]): Promise<Message[]> {
-    // The service order contains a contact and the medal of the point of sale.
+    // The service order contains a contact and the medal of the point of sale, which come from these
+    // downloads.
     if (!(await this.downloads.ensureComplete('contacts', 'segmentacion'))) return [];
     return this.stores.whileSaving(() => this.sendInSteps(items));
   }
 
   /**
-   * Sends a request in several steps, and returns the messages for the user. Each step only does what is
-   * still missing, so after a failure the next attempt continues there.
+   * Sends a request in several steps, and returns the messages for the user. Each step only sends what the
+   * org doesn't have yet, so another attempt after a failure continues with the step that failed.
    */
   private async sendInSteps(items: ImplementacionFrostel[]): Promise<Message[]> {
     const account = this.accountOf(items);
@@ -161,10 +178,10 @@ export class ImplementationRequestService {
       // 1. Find out what the org has already done, because responses may have been lost.
       const orderNumber = await this.creation.matchWithOrg(request);
       if (orderNumber) messages.push(orderedMessage(orderNumber));
-      // 2. Create the missing implementations.
+      // 2. Create the missing installations.
       const failures = await this.creation.create(request);
       messages.push(...outcomeMessages(sheets, failures));
-      // 3. Send one service order for all implementations that need it.
+      // 3. Send one service order for all installations that need it.
       if (progress.awaitingOrder)
         messages.push(await this.orders.postCrearImplementacion(request, distributor));
       this.refresh();
@@ -188,7 +205,7 @@ export class ImplementationRequestService {
     }
   }
 
-  /** Refreshes the lists of implementations, and the remaining quotas for the next request. */
+  /** Refreshes the lists of installations, and the user's remaining quotas for the next request. */
   private refresh(): void {
     for (const store of [this.implementations, this.quotas]) store.refresh().catch(console.error);
   }
@@ -202,7 +219,10 @@ export class ImplementationRequestService {
   }
 }
 
-/** Returns the response of a rejected stock query, because it says what is missing. Rethrows other errors. */
+/**
+ * Returns the response if the org has rejected the stock query, because it says which material is missing.
+ * Rethrows other errors.
+ */
 function answerOfRefusal(error: unknown): StockAnswer {
   if (error instanceof ApexRefusal) return error.answer as StockAnswer;
   throw error;

@@ -10,7 +10,10 @@ import { getLabelByPicklistValue } from '../utils/picklists';
 import { AcceptedOrdersService } from './accepted-orders.service';
 import { isOrderDue } from './request-progress';
 
-/** Returns refreshed rows in the order that the user has chosen, unless rows were added or removed. */
+/**
+ * Returns the refreshed rows of a table, sorted as the user has sorted the previous rows. If rows were added
+ * or removed, returns the refreshed rows as they are.
+ */
 export function keepSortOrder(
   rows: Implementacion[],
   previous?: { source: Implementacion[]; value: Implementacion[] },
@@ -23,7 +26,10 @@ export function keepSortOrder(
   return previous.value.map(({ Id }) => byId.get(Id)!);
 }
 
-/** Converts implementations to rows for lists: copies with texts from related records. */
+/**
+ * Converts installations to table rows. These are copies with additional texts from related records, such as
+ * the name of the point of sale.
+ */
 @Injectable({ providedIn: 'root' })
 export class ImplementationRowsService {
   private readonly acceptedOrders = inject(AcceptedOrdersService);
@@ -37,7 +43,7 @@ export class ImplementationRowsService {
     'Velmo_fld_estado__c',
   );
 
-  /** Rows of the implementations of all users, in the org's order. */
+  /** Table rows for the installations of all users, in the org's order. */
   readonly all = computed(() =>
     this.implementations.getImplementaciones().map((implementation) => this.rowOf(implementation)),
   );

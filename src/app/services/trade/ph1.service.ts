@@ -5,14 +5,16 @@ import { NotificationsService } from '../screen/notifications.service';
 import { failedRequestMessage } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
 
-/** Reads the customer codes (PH1) under which the trade-marketing service knows a point of sale. */
+/** Reads the PH1 codes, by which the trade-marketing service identifies a point of sale. */
 @Injectable({ providedIn: 'root' })
 export class Ph1Service {
   private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
 
-  /** Returns the codes of a point of sale. If they can't be read, tells the user and returns undefined. */
+  /**
+   * Returns the PH1 codes of a point of sale. If they can't be read, tells the user and returns undefined.
+   */
   async getPh1(accountId: string): Promise<string[] | undefined> {
     try {
       const records = await this.loading.during('Cargando PH1', () =>

@@ -18,7 +18,10 @@ export const unexpectedErrorMessage = (failure?: unknown) =>
   implementationMessage(
     withReason('Lo sentimos, ha habido un error. Vuelve a intentarlo más tarde.', failure),
   );
-/** Returns the message about an accepted service order. It replaces the org's text after a lost response. */
+/**
+ * Returns the message about an accepted service order. Used if the org's own message was lost with its
+ * response.
+ */
 export const orderedMessage = (orderNumber: string) =>
   implementationMessage(`Orden creada ${orderNumber}`);
 export const noDistributorMessage: Message = [
@@ -39,8 +42,8 @@ export function stockText(
 }
 
 /**
- * Returns the messages about sheets that were sent. Created sheets that need a service order have none,
- * because the message about the order follows.
+ * Returns messages about installations that were created or rejected. Created installations that need a
+ * service order get no message, because the message about the service order follows.
  */
 export function outcomeMessages(
   sheets: ImplementacionFrostel[],
@@ -49,7 +52,7 @@ export function outcomeMessages(
   const messages = sheets
     .filter((item) => !item.requiereImplementacion)
     .map((item) => (item.creada ? createdMessage : creationErrorMessage(failures.get(item))));
-  // The org creates either all sheets that need a service order, or none of them.
+  // The org creates all installations that need a service order or, if one of them fails, none.
   const unsavedSheet = sheets.find((item) => item.requiereImplementacion && !item.creada);
   return unsavedSheet ? [...messages, saveErrorMessage(failures.get(unsavedSheet))] : messages;
 }

@@ -5,7 +5,10 @@ const noSheetMessage = 'La implementación tiene que tener al menos una ficha';
 const conditionedMessage =
   'El envío de este PLV está condicionado al envío de otros materiales promocionales';
 
-/** Each letter is a sheet. Capital letters mean it is selected, and "c" that it can't be sent alone. */
+/**
+ * Each letter is a promotional sheet. A capital letter means that it is selected, and "c" or "C" that it can
+ * only be requested together with others.
+ */
 it.each([
   ['', noSheetMessage],
   ['fc', noSheetMessage],
@@ -13,7 +16,7 @@ it.each([
   ['FC', ''],
   ['fC', conditionedMessage],
   ['CC', conditionedMessage],
-])('A request with the sheets "%s" gets the error "%s"', (letters, expected) => {
+])('A request with the promotional sheets "%s" gets the error "%s"', (letters, expected) => {
   const sheets = [...letters].map((letter) => ({
     seleccionado: letter === letter.toUpperCase(),
     implementacionCondicionada: letter.toLowerCase() === 'c',

@@ -17,26 +17,26 @@ import { canBeOrdered } from './service-order';
 export interface MaterialRequest {
   items: ImplementacionFrostel[];
   account: Account;
-  /** Main materials of the unsent sheets that need a service order. */
+  /** Main materials of the promotional sheets that need a service order and were not sent yet. */
   materials: MainMaterials;
   progress: RequestProgress;
 }
 
-/** Whether the sheet is selected, but the org hasn't created its implementation yet. */
+/** Whether the promotional sheet is selected, but the org hasn't created its installation yet. */
 export const needsCreation = ({ seleccionado, creada }: ImplementacionFrostel) =>
   seleccionado && !creada;
 
-/** Whether the org has the implementations of the request, but not their service order. */
+/** Whether the org has the installations of the request, but not their service order. */
 export const isOrderMissing = ([first]: ImplementacionFrostel[]) =>
   !!first?.progreso?.awaitingOrder;
 
-/** Whether the implementation can be ordered, but nobody has done so yet. */
+/** Whether the service order for the installation is missing and can be sent. */
 export const isOrderDue = (row: Implementacion) =>
   !row.Velmo_fld_codigoODSFrostel__c &&
   !row.Velmo_fld_fechaRealDeEntrega__c &&
   canBeOrdered({ listaMateriales: [], listaImplementaciones: [referenceOf(row)] });
 
-/** Returns the request body for a sheet that needs no service order. */
+/** Returns the body of the request that creates an installation without a service order. */
 export const creationBody = (item: ImplementacionFrostel, { items, account }: MaterialRequest) => ({
   Velmo_fld_cupoSolicitado__c: quotaOf(item),
   Velmo_fld_cuenta__c: account.Id,
@@ -45,7 +45,9 @@ export const creationBody = (item: ImplementacionFrostel, { items, account }: Ma
     items[0].implementacion.VELMO_fld_mecanicaDeObservaciones__c,
 });
 
-/** Returns the content of the request for one sheet, to compare it with the org's records later. */
+/**
+ * Returns the content of the request for one promotional sheet, to compare it with the org's records later.
+ */
 export function sentRequestOf(item: ImplementacionFrostel, request: MaterialRequest): SentRequest {
   if (!item.requiereImplementacion) {
     const body = creationBody(item, request);
@@ -62,7 +64,7 @@ export function sentRequestOf(item: ImplementacionFrostel, request: MaterialRequ
   return { bodyText: JSON.stringify(body), storedText: textOf(item.implementacion, materialTexts) };
 }
 
-/** Adds implementations to those that need a service order. */
+/** Adds installations to the list of those that still need a service order. */
 export function addAwaitingOrder(
   progress: RequestProgress,
   implementations: SavedImplementations,
@@ -80,13 +82,16 @@ export function addAwaitingOrder(
   };
 }
 
-/** Whether the implementation belongs to the request and still needs a service order. */
+/** Whether the installation belongs to the request and still needs a service order. */
 export const isAwaitingOrder = ({ Id }: Implementacion, progress?: RequestProgress) =>
   !!progress?.awaitingOrder?.listaImplementaciones.some(
     ({ idImplementacion }) => idImplementacion === Id,
   );
 
-/** Returns new implementations that may belong to the request. Those already ordered are excluded. */
+/**
+ * Returns the installations that the org has received since the latest check and that may belong to the
+ * request. Excludes installations that were already ordered.
+ */
 export const unmatchedOf = (progress: RequestProgress, rows: Implementacion[]) =>
   rows.filter(
     (row) =>
@@ -96,9 +101,12 @@ export const unmatchedOf = (progress: RequestProgress, rows: Implementacion[]) =
   );
 
 /**
- * Finds the implementations that the org created for this request, even if the response was lost. Duplicates
- * and versions that the user has changed since are marked as surplus. The user may have requested the same on
- * another tablet, so this only applies to implementations created while this request was being sent.
+ * Finds the installations that the org has created for this request, even if the response was lost, and marks
+ * their promotional sheets as created. Duplicates, and installations whose amounts the user has changed
+ * since, are added to `progress.idsToDelete`.
+ *
+ * The user may have requested the same material on another tablet. Therefore, only installations that were
+ * created while this request was being sent are deleted.
  */
 export function matchImplementations(
   request: MaterialRequest,
@@ -113,7 +121,7 @@ export function matchImplementations(
     const matchingRows = rowsWithText
       .filter(({ text }) => text === enviada.storedText)
       .map(({ row }) => row);
-    // A created implementation that needs a service order is already known by its ID.
+    // If the installation was created and needs a service order, its ID is already known from the response.
     const isUnmatched = item.creada
       ? !item.requiereImplementacion
       : needsCreation(item) && enviada.bodyText === sentRequestOf(item, request).bodyText;
@@ -129,12 +137,13 @@ export function matchImplementations(
         addAwaitingOrder(progress, toSavedImplementations(matchedRow, item, request));
       item.creada = true;
     }
-    // If the implementation isn't there yet, the org may still be creating it.
+    // If the org hasn't created the installation yet, keep the data of the request, because the org may still
+    // be processing it.
     if (item.creada) item.enviada = undefined;
   }
 }
 
-/** Returns those implementations of the request that the org hasn't ordered yet. */
+/** Returns the installations of the request that are not part of a service order yet. */
 export const unorderedOf = (progress: RequestProgress, rows: Implementacion[]) =>
   rows.filter((row) => isAwaitingOrder(row, progress) && !row.Velmo_fld_codigoODSFrostel__c);
 
@@ -143,7 +152,10 @@ export const orderNumberOf = (progress: RequestProgress, rows: Implementacion[])
   rows.find((row) => isAwaitingOrder(row, progress) && row.Velmo_fld_codigoODSFrostel__c)
     ?.Velmo_fld_codigoODSFrostel__c;
 
-/** Returns the response that the org would have sent for the implementation. */
+/**
+ * Returns the data that the org's response contains after creating an installation. Needed if that response
+ * was lost or the request was made on another tablet.
+ */
 export function toSavedImplementations(
   row: Implementacion,
   item: ImplementacionFrostel,
@@ -161,7 +173,7 @@ export function toSavedImplementations(
   };
 }
 
-/** Returns the data of an implementation that is part of the service order. */
+/** Returns the data of an installation that its service order needs. */
 const referenceOf = (row: Implementacion) => ({
   idImplementacion: row.Id,
   actividad: row.Velmo_fld_actividad__c,
@@ -170,12 +182,15 @@ const referenceOf = (row: Implementacion) => ({
   contactDiaAnt: row.Velmo_fld_contactDiaAnt__c ?? '',
 });
 
-/** Time in milliseconds for which the org may continue to process a request after its connection broke. */
+/**
+ * Time in milliseconds for which the org may continue to process a request after the connection has broken.
+ */
 const maxProcessingTime = 20_000;
 
 /**
- * Returns the content of an implementation, to compare it with a request. If it needs a service order, the
- * secondary materials are compared instead of the remarks, because the org adds the remarks later.
+ * Returns the content of an installation as a text, to compare it with a request. For installations with a
+ * service order, the text contains the secondary materials instead of the remarks, because the org adds the
+ * remarks later.
  */
 function storedTextOf(row: Implementacion, parts: RequestedPart[]): string {
   const materialTexts = parts

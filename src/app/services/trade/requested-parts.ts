@@ -1,4 +1,4 @@
-/** A secondary material that was requested with an implementation. */
+/** A secondary material that was requested for an installation, such as stickers. */
 export interface RequestedPart {
   Id: string;
   Velmo_fld_implementacion__c: string;
@@ -8,7 +8,7 @@ export interface RequestedPart {
   Velmo_fld_cupoAEnviar__c: number | null;
 }
 
-/** Returns the requested quantity. For stickers, returns the quantity that will be sent. */
+/** Returns the requested quantity of the material. For stickers, this is the quantity that will be sent. */
 export const quantityOf = (part: RequestedPart) =>
   part.Velmo_fld_tipoDeMaterial__c === 'Pegatina'
     ? part.Velmo_fld_cupoAEnviar__c

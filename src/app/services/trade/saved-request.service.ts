@@ -9,14 +9,19 @@ import { addAwaitingOrder, toSavedImplementations } from './request-progress';
 import { quantityOf, type RequestedPart } from './requested-parts';
 import { SheetMaterialsService } from './sheet-materials.service';
 
-/** Restores a request from the org's records if only its service order is missing. */
+/**
+ * Restores a request for material from the org's records, so that the user can send its missing service
+ * order.
+ */
 @Injectable({ providedIn: 'root' })
 export class SavedRequestService {
   private readonly dates = inject(DateUtilsService);
   private readonly materials = inject(SheetMaterialsService);
   private readonly rows = inject(ImplementationRowsService);
 
-  /** Returns the request with these implementations. Rejects if some of the materials can't be read. */
+  /**
+   * Returns the request to which these installations belong. Rejects if some of the materials can't be read.
+   */
   async restore(
     implementations: Implementacion[],
     account: Account,

@@ -22,7 +22,7 @@ interface OrderAnswer {
   d: { Descrerror: string; Idorden: string; Result: string };
 }
 
-/** Sends service orders, with which the equipment of implementations is delivered. */
+/** Sends service orders. Without a service order, the material of an installation isn't delivered. */
 @Injectable({ providedIn: 'root' })
 export class ServiceOrderService {
   private readonly acceptedOrders = inject(AcceptedOrdersService);
@@ -34,8 +34,8 @@ export class ServiceOrderService {
   private readonly users = inject(UserDataService);
 
   /**
-   * Sends the service order of a request, and returns the message for the user. The implementations stay
-   * pending until the org accepts the order.
+   * Sends the service order of a request, and returns the message for the user. The installations stay in
+   * `progress.awaitingOrder` until the org has accepted the order.
    */
   async postCrearImplementacion(
     request: MaterialRequest,
@@ -43,7 +43,8 @@ export class ServiceOrderService {
   ): Promise<Message> {
     const { items, account, progress } = request;
     const saved = progress.awaitingOrder!;
-    // Sheets without main material have nothing to deliver, so they never get an order number.
+    // Without main material, there is nothing to deliver, and the org never returns an order number. Store a
+    // dash instead, so that the installations don't look as if nobody had ordered them.
     if (!saved.listaMateriales.length) {
       this.acceptedOrders.note(saved, '–');
       progress.awaitingOrder = undefined;

@@ -34,7 +34,7 @@ describe('Service order', () => {
     [implementation('i1'), true],
     [implementation('i1', ''), false],
     [{ ...implementation('i1'), actividad: '' }, false],
-  ])('can be sent for the implementation %j: %s', (first, expected) => {
+  ])('can be sent for the installation %j: %s', (first, expected) => {
     expect(canBeOrdered({ ...saved, listaImplementaciones: [first] })).toBe(expected);
   });
 
@@ -57,7 +57,7 @@ describe('Service order', () => {
     saved,
   };
 
-  it('contains every member in the order that the service expects', () => {
+  it("contains all fields that the org's service expects, in the expected order", () => {
     const order = serviceOrder({
       ...parts,
       contact: new Contact({ LastName: 'Ruiz', MobilePhone: '611' }),
@@ -85,7 +85,7 @@ describe('Service order', () => {
     expect([PdsN1.DirPersContacto, PdsN1.DirTelf1]).toEqual(['', '']);
   });
 
-  it('lists all implementations in its address, with encoded remarks', () => {
+  it('lists the IDs of all installations in its URL, with encoded remarks', () => {
     expect(serviceOrderRoute(parts.items, saved)).toBe(
       'postAltaOrdenMaterial?idImplementacion=i1-i2-i3&observaciones=Patio%20%26%20barra%20%3D%202&nombre=Luis%20Pe%C3%B1a&telefono=%2B34%20699',
     );

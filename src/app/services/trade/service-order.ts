@@ -5,7 +5,7 @@ import type { Segmentacion } from '../../models/segmentation';
 import { addressParameters } from '../utils/address-parameters';
 import type { Distributor, ImplementacionFrostel, SavedImplementations } from './cooling-order';
 
-/** Whether the org has sent all data that the service order needs. */
+/** Whether the org has returned all data about the installation that the service order needs. */
 export function canBeOrdered({ listaImplementaciones: [first] }: SavedImplementations): boolean {
   return !!(first.idImplementacion && first.actividad && first.pedido);
 }
@@ -17,13 +17,16 @@ interface ServiceOrderParts {
   segmentation: Segmentacion;
   distributor: Distributor;
   user: User;
-  /** Implementations that the org has saved for the request. */
+  /** Installations that the org has created for the request, with their materials. */
   saved: SavedImplementations;
 }
 
 export type EntradaCrearImplementacion = ReturnType<typeof serviceOrder>;
 
-/** Returns the service order for the equipment. The service expects every member, in this order. */
+/**
+ * Returns the body of a service order. The org's service expects all of these fields in this order, even if
+ * they are empty.
+ */
 export function serviceOrder(parts: ServiceOrderParts) {
   const { account, contact, segmentation, distributor, user, saved } = parts;
   const { implementacion } = parts.items[0];
@@ -93,7 +96,10 @@ export function serviceOrder(parts: ServiceOrderParts) {
   };
 }
 
-/** Returns the route of the service order. It repeats the contact and lists all implementations. */
+/**
+ * Returns the path to which the service order is sent. Its parameters contain the IDs of all installations,
+ * the remarks and the contact.
+ */
 export function serviceOrderRoute(
   [{ implementacion }]: ImplementacionFrostel[],
   { listaImplementaciones }: SavedImplementations,

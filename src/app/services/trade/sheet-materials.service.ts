@@ -10,20 +10,28 @@ const materialObject = 'Velmo_obj_material__c';
 
 export const requestedPartObject = 'Velmo_obj_cupoSolicitadoEnImplementacion__c';
 
-/** Reads the materials of promotional sheets from the org, and which of them were requested. */
+/**
+ * Reads from the org which materials belong to a promotional sheet, and which were requested for an
+ * installation.
+ */
 @Injectable({ providedIn: 'root' })
 export class SheetMaterialsService {
   private readonly http = inject(HttpService);
   private readonly recordTypes = inject(RecordTypeDataService);
 
-  /** Returns the codes of the main materials of each sheet. Rejects if one of the sheets can't be read. */
+  /**
+   * Returns the codes of the main materials of each promotional sheet. Rejects if one of them can't be read.
+   */
   async mainMaterials(items: ImplementacionFrostel[]): Promise<MainMaterials> {
     const sheetIds = items.map(sheetIdOf);
     const codes = await Promise.all(sheetIds.map((sheetId) => this.dameCodigoMaterialPLV(sheetId)));
     return Object.fromEntries(sheetIds.map((sheetId, index) => [sheetId, codes[index]]));
   }
 
-  /** Returns the secondary materials of a sheet, such as stickers, which users add to the main material. */
+  /**
+   * Returns the secondary materials of a promotional sheet, such as stickers, which users add to the main
+   * material.
+   */
   async dameMaterialSecundario(sheetId: string): Promise<Material[]> {
     const secondaryCondition = `RecordTypeId = ${this.typeId('Velmo_rt_secundario')}`;
     const records = await this.http.getAll(

@@ -37,7 +37,7 @@ const answer: RespuestaPlanes = {
   ],
 };
 
-it('Types of action are sorted by plan, then by brand, then by their own order', () => {
+it('Types of trade-marketing action are sorted by plan, then by brand, then by their own position', () => {
   expect(getTiposAccion(answer).map(({ tipoAccionId }) => tipoAccionId)).toEqual([3, 4, 5, 77, 77]);
   expect(getTiposAccion({})).toEqual([]);
 
@@ -62,7 +62,7 @@ it('Types of action are sorted by plan, then by brand, then by their own order',
     { tipoPresupuesto: 'a', nivelesPresupuesto: [levels[1], levels[0]] },
     { tipoPresupuesto: 'b' },
   ]);
-  // The original response isn't changed.
+  // Sorting doesn't change the original response.
   expect(budgets[0].tipoPresupuesto).toBe('b');
 });
 
@@ -71,11 +71,14 @@ it.each([
   [3, ''],
   [4, ''],
   [99, ''],
-])('The reason why requests of type %d are blocked is "%s"', (id, text) => {
-  expect(tieneBloqueoAccion(answer, id)).toBe(text);
-});
+])(
+  'The reason why users can\'t request the type of action %d is "%s" (empty if they can)',
+  (id, text) => {
+    expect(tieneBloqueoAccion(answer, id)).toBe(text);
+  },
+);
 
-it('The header of the plans shows why a customer or a manager is blocked', () => {
+it("The header of the trade-marketing plans shows why a customer is blocked and what is wrong with the sales manager's data", () => {
   const answer = { cif: 'B1', razonSocial: 'Bar Sol SL' };
   expect(
     headerOf('PH-9', {

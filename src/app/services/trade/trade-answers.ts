@@ -1,8 +1,9 @@
 import { sortRows } from '../utils/sort-rows';
 
-// Responses of the trade-marketing service. The fields ending in "Order" contain the order for the screen.
+// Responses of the trade-marketing service. Fields whose names end in "Order" contain the position at which
+// the screen shows an entry.
 
-/** Data about the customer and the manager, which every response contains. */
+/** Data about the point of sale and the sales manager, which every response contains. */
 export interface SalidaServicioHoreca {
   cif?: string;
   razonSocial?: string;
@@ -10,7 +11,7 @@ export interface SalidaServicioHoreca {
   incidenciaGc?: { valor: boolean; descripcion: string };
 }
 
-/** Header of the pages with plans. Empty until a customer code is selected. */
+/** Header of the pages with trade-marketing plans. Empty until the user has selected a PH1 code. */
 export interface ObjetoHorecaCabecera {
   razonSocial?: string;
   cif?: string;
@@ -39,7 +40,7 @@ export interface PlanHoreca {
   categoriaId: number | string;
   categoriaName: string;
   categoriaOrder?: number;
-  /** Brands of the plan. In the response about a manager's budgets, the plan has types of action instead. */
+  /** Brands of the plan. The response about a sales manager's budgets contains `tiposAccion` instead. */
   acciones?: MarcaHoreca[];
   tiposAccion?: TipoAccion[];
 }
@@ -55,7 +56,10 @@ export interface TipoAccion {
   tipoAccionId: number | string;
   tipoAccionName: string;
   tipoAccionOrder?: number;
-  /** Whether new requests of this type are blocked, and the reason. */
+  /**
+   * Whether users can't request this type of action at the moment. `tipoAccionBloqueadaTexto` contains the
+   * reason.
+   */
   tipoAccionBloqueada?: boolean;
   tipoAccionBloqueadaTexto?: string;
   tiposPresupuesto?: TipoPresupuesto[];
@@ -64,7 +68,7 @@ export interface TipoAccion {
 export interface TipoPresupuesto {
   tipoPresupuesto: string;
   tipoPresupuestoOrder?: number;
-  /** Budgets of a point of sale in the first field, or those of a manager in the second. */
+  /** Budgets of a point of sale. `acciones` contains the budgets of a sales manager. */
   nivelesPresupuesto?: NivelPresupuesto[];
   acciones?: PresupuestoMarca[];
 }
@@ -101,7 +105,7 @@ export interface SolicitudHoreca {
   idSolicitud: number | string;
   /** Year of the request. The service calls this field "año", but templates can't read the letter "ñ". */
   anio?: number;
-  /** Plan, brand and type of action of the request. */
+  /** Requested plan. `accion` is the requested brand, and `accionTipo` the type of action. */
   categoria?: string;
   accion?: string;
   accionTipo?: string;
@@ -123,7 +127,10 @@ export const sortedPlans = ({ planes }: RespuestaPlanes) =>
     acciones: sorted(plan.acciones, 'accionOrder'),
   }));
 
-/** Returns the types of action of all plans and brands, with their budgets. */
+/**
+ * Returns the types of action of all plans and brands, with their budgets, in the order in which users see
+ * them.
+ */
 export const getTiposAccion = (answer: RespuestaPlanes): TipoAccion[] =>
   sortedPlans(answer)
     .flatMap(({ acciones }) => acciones)
@@ -136,7 +143,10 @@ export const getTiposAccion = (answer: RespuestaPlanes): TipoAccion[] =>
       })),
     }));
 
-/** Returns the last reason why requests of this type are blocked, or an empty text if there is none. */
+/**
+ * Returns why users can't request this type of action, or an empty text if they can. If there are several
+ * reasons, returns the final one in the order of the plans.
+ */
 export const tieneBloqueoAccion = (answer: RespuestaPlanes, id: TipoAccion['tipoAccionId']) =>
   getTiposAccion(answer).findLast(
     ({ tipoAccionId, tipoAccionBloqueada }) => tipoAccionId === id && tipoAccionBloqueada,

@@ -19,7 +19,7 @@ describe('Refresh of the trade-marketing plans', () => {
     expect(quotas.getDetallesCupo().map(({ Id }) => Id)).toEqual(ownQuotas.map(({ Id }) => Id));
   });
 
-  it('updates all stores, except for those that the org rejects', async () => {
+  it('updates all stores, except for those whose download the org rejects', async () => {
     const contacts = TestBed.inject(ContactDataService);
     const quotas = TestBed.inject(DetalleCupoDataService);
     const implementations = TestBed.inject(ImplementacionDataService);
@@ -36,11 +36,11 @@ describe('Refresh of the trade-marketing plans', () => {
     );
   });
 
-  it('fills the stores that the sign-in could not download', async () => {
+  it('downloads data that could not be downloaded at the sign-in', async () => {
     const downloads = TestBed.inject(DownloadsService);
     const objects = ['Contact', 'VELMO_obj_implementacion__c', 'Velmo_obj_fichaPromocional__c'];
     await org.client.steer({
-      // An empty response is valid, because users can have no quota.
+      // An empty list of quotas is a valid response, because some users have no quota.
       records: { Velmo_obj_detalleCupo__c: [] },
       answers: [...objects.map((object) => `FROM ${object}`), 'from Velmo_obj_detalleCupo__c'].map(
         (match) => ({ match, drop: true, times: 1 }),

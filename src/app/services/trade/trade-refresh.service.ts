@@ -6,7 +6,7 @@ import { DownloadsService } from '../org/downloads.service';
 import { HttpService } from '../org/http.service';
 import { Stores } from '../screen/stores';
 
-/** Daily period in which users can't request implementations. Start and end are written as "HH:mm". */
+/** Daily period in which users can't request promotional material. Start and end are written as "HH:mm". */
 export interface HorasCorte {
   inicio: string;
   fin: string;
@@ -15,7 +15,7 @@ export interface HorasCorte {
 /** Refreshes data that colleagues change during the day, for the pages with trade-marketing plans. */
 @Injectable({ providedIn: 'root' })
 export class TradeRefreshService {
-  /** Period without requests, or null if it's unknown. */
+  /** Daily period in which users can't request promotional material, or null if it is unknown. */
   readonly horasCorte = signal<HorasCorte | null>(null);
 
   private readonly http = inject(HttpService);
@@ -34,8 +34,8 @@ export class TradeRefreshService {
   }
 
   /**
-   * Refreshes the data. If something can't be read, its previous state is kept. A call during a refresh
-   * doesn't start a second one.
+   * Refreshes the data. Data that can't be read stays as it was. A second call in the meantime doesn't start
+   * another refresh.
    */
   refreshData(): Promise<void> {
     this.runningRefresh ??= this.refreshAll().finally(() => (this.runningRefresh = undefined));
@@ -48,13 +48,16 @@ export class TradeRefreshService {
       this.quotas.refresh(),
       this.readHorasCorte(),
       this.implementations.refresh(),
-      // Lists of implementations show the names of their promotional sheets.
+      // Retry this download if it has failed before, because lists of installations show the names of their
+      // promotional sheets.
       this.downloads.retry('promociones'),
     ];
     await Promise.all(requests.map((request) => request.catch(console.error)));
   }
 
-  /** Reads the period without requests. Rejects if the request fails. */
+  /**
+   * Reads the daily period in which users can't request promotional material. Rejects if the request fails.
+   */
   async readHorasCorte(): Promise<void> {
     const { records } = await this.http.get<Record<string, string | null>>(
       'SELECT id, Velmo_fld_horaInicio__c, Velmo_fld_horaFin__c FROM Velmo_cmt_Fecha_Implementaciones__mdt',

@@ -2,17 +2,17 @@ import { addressParameters } from '../utils/address-parameters';
 
 /** Possible parameters of a query to the trade-marketing web service. */
 export interface EntradaServicioHoreca {
-  /** The manager's alias and division. */
+  /** Alias of the sales manager. `jefatura` is the sales manager's division. */
   idGestor?: string;
   jefatura?: string;
-  /** A customer code of the point of sale. */
+  /** PH1 code of the point of sale. */
   idPH1?: string;
   agrupador?: 'acciones' | 'marca';
-  /** ID of an action or, for a new request, of its type. */
+  /** ID of an action or, for a new request, ID of the type of action. */
   accionId?: number | string;
-  /** Whether to return the summary of requests. */
+  /** Whether to return a summary of the requests instead of the plans. */
   esPadre?: boolean;
-  /** Year of the requests. If it's missing, all years are returned. */
+  /** Year of the requests. Without it, the service returns the requests of all years. */
   anio?: number;
   pendienteGC?: boolean;
   categoriaId?: number | string;
@@ -21,7 +21,7 @@ export interface EntradaServicioHoreca {
   idSolicitud?: number | string;
 }
 
-/** Returns the query for plans or for the summary of requests. Parameters without a value are left out. */
+/** Returns the query for plans or for the summary of requests. Leaves out parameters without a value. */
 export function plansQuery(input: EntradaServicioHoreca): string {
   const parameters = Object.entries({
     gc_code: input.idGestor,
@@ -38,7 +38,7 @@ export function plansQuery(input: EntradaServicioHoreca): string {
   return `AccionesSolicitudes?${addressParameters(Object.fromEntries(parameters))}`;
 }
 
-/** Returns the query that asks whether the user may start a new request. */
+/** Returns the query that asks whether the user may create a new request. */
 export function newRequestQuery(input: EntradaServicioHoreca): string {
   const parameters = {
     gcIdent: input.idGestor,

@@ -28,7 +28,7 @@ describe('Account filters', () => {
       ...fields,
     }) as AccountFacts;
 
-  it('keep the accounts that pass every filter for texts and codes', () => {
+  it('keep only accounts that match all texts and codes, such as the postcode and channel', () => {
     const accounts = [
       account({ canal: 'CH1', postal: '28013' }),
       account({ canal: 'CH1', postal: '08001' }),
@@ -39,7 +39,7 @@ describe('Account filters', () => {
     expect(filterByFields(accounts, noAccountFilters())).toEqual(accounts);
   });
 
-  it('keep the accounts with the chosen flags that signed up on the given day or later', () => {
+  it('keep only accounts that have the selected flags and were registered on the given day or later', () => {
     const accounts = [
       account({ baja: true, fechaAlta: '2023-03-16' }),
       account({ fechaAlta: '2023-03-15' }),

@@ -29,7 +29,7 @@ export function validationField(value: string, filter: string): boolean {
   return !!value && isStr2IncludedInStr1(value, filter);
 }
 
-/** Returns the accounts that pass the filters for texts and codes. */
+/** Returns the accounts that pass the filters for texts and codes, such as the town and the medal. */
 export function filterByFields<T extends AccountFacts>(
   accounts: T[],
   filters: AccountFilters,
@@ -44,10 +44,13 @@ export function filterByFields<T extends AccountFacts>(
   );
 }
 
-/** Returns the accounts that pass the filters for closing, bottle development and day of sign-up. */
+/**
+ * Returns the accounts that pass the filters for three facts: whether the account is marked for closing,
+ * whether promoters look after it ("bottle development"), and the day on which it was registered.
+ */
 export function filterByFlags<T extends AccountFacts>(accounts: T[], filters: AccountFilters): T[] {
   const { checkBloqueado, checkDesBotella } = filters;
-  // The picker returns a local time, but the org's sign-up dates are days.
+  // The date picker returns a local time, but the org stores only the day of the registration.
   const from = filters.fechaAlta && format(parseISO(filters.fechaAlta), 'yyyy-MM-dd');
   return accounts.filter(
     ({ baja, desarrollo, fechaAlta }) =>
@@ -57,6 +60,9 @@ export function filterByFlags<T extends AccountFacts>(accounts: T[], filters: Ac
   );
 }
 
-/** Whether a flag passes a filter. "Si" and "No" accept only that value, any other filter accepts both. */
+/**
+ * Whether a flag passes a filter. The filter "Si" accepts only true, "No" only false, and any other filter
+ * both.
+ */
 export const passesFlagFilter = (flag: boolean, filter: string) =>
   (filter !== 'Si' || flag) && (filter !== 'No' || !flag);

@@ -33,7 +33,7 @@ describe('DateUtilsService on a tablet in Madrid', () => {
       ]).toEqual(['', '', '']);
   });
 
-  it('converts a local hour to UTC with the offset of its own day', () => {
+  it('converts a local time to UTC, both in winter time and in summer time', () => {
     // Summer time starts in the night before 26 March.
     expect(dates.formatDateAndHourToSF('2023-03-25', '10:00')).toBe('2023-03-25T09:00:00.000Z');
     expect(dates.formatDateAndHourToSF('2023-03-26T23:50:00', '10:00')).toBe(
@@ -44,7 +44,7 @@ describe('DateUtilsService on a tablet in Madrid', () => {
       expect(dates.formatStringToYYYYMMDDTHHMMSSZ(unreadable)).toBe('');
   });
 
-  it('formats weeks and names of months', () => {
+  it('formats periods of a week and names of months', () => {
     const period = (first: string, last: string) =>
       dates.getWeekPeriod(dates.getDateFromString(first), dates.getDateFromString(last));
     expect(period('2025-12-29', '2026-01-04')).toBe('Diciembre 29, 2025 - Enero 4, 2026');
@@ -67,10 +67,10 @@ describe('DateUtilsService on a tablet in Madrid', () => {
     expect(mondays()).toHaveLength(28);
     expect(mondays().slice(0, 2)).toEqual(['2023-03-20', '2023-03-27']);
     expect(mondays().at(-1)).toBe('2023-09-25');
-    // Half a year ahead is a Monday too, but the end of the period is exclusive.
+    // The day half a year ahead is a Monday too, but does not belong to the period any more.
     vi.setSystemTime(new Date('2023-03-18T12:00:00+01:00'));
     expect(mondays().at(-1)).toBe('2023-09-11');
-    // February has no 31st day, so half a year ends on 3 March.
+    // Half a year after 31 August would be 31 February. JavaScript turns that into 3 March.
     vi.setSystemTime(new Date('2026-08-31T12:00:00+02:00'));
     expect(mondays().at(-1)).toBe('2027-03-01');
     vi.setSystemTime(new Date('2023-03-27T00:05:00+02:00'));

@@ -49,7 +49,7 @@ function formatDate(value: DateValue, pattern: string): string {
 /** Converts dates between the formats of the org and the screens, and calculates with them. */
 @Injectable({ providedIn: 'root' })
 export class DateUtilsService {
-  /** Returns the current local time without a time zone, as it is stored with changes on the tablet. */
+  /** Returns the current local time without a time zone. Changes on the tablet are stored with this time. */
   formatCreatedDated(): string {
     return format(new Date(), timestampPattern);
   }
@@ -87,7 +87,7 @@ export class DateUtilsService {
   readonly getDayFromSFDate2 = this.formatDateToTables;
   readonly formatDateDayMonthYear = this.formatDateToTables;
 
-  /** Returns a short day, such as "05/3/24", for two dates in a narrow column. */
+  /** Returns a short date, such as "05/3/24", so that two dates fit into a narrow column. */
   formatShortDay(date: DateValue): string {
     return formatDate(date, 'dd/M/yy');
   }
@@ -114,7 +114,7 @@ export class DateUtilsService {
     return isValid(date) && date.getFullYear() > 999 ? date.toISOString() : '';
   }
 
-  /** Returns the period from 7 to 13 days after the date, as text. */
+  /** Returns the period from 7 to 13 days after the date, such as "08/05/2023 - 14/05/2023". */
   getRecurrencyWeek(date: DateValue): string {
     const [first, last] = [7, 13].map((days) =>
       formatDate(addDays(toDate(date), days), tableDayPattern),
@@ -177,18 +177,18 @@ export class DateUtilsService {
     return this.compareDates(first, second) === 0;
   }
 
-  /** Whether the start of the date's day is between two moments, or equal to one of them. */
+  /** Whether the day of `date` starts between two moments, or exactly at one of them. */
   isDateBetweenDates(date: DateValue, from: DateValue, to: DateValue): boolean {
     const start = startOfDay(toDate(date));
     return toDate(from) <= start && start <= toDate(to);
   }
 
-  /** Whether the date's day is between two days, or equal to one of them. */
+  /** Whether the day of `date` is between two days, or is one of them. */
   isDateBetweenDatesWithDates(date: DateValue, from: DateValue, to: DateValue): boolean {
     return this.isDateBetweenDates(date, startOfDay(toDate(from)), to);
   }
 
-  /** Whether the bound is at the start of the date's day or earlier. */
+  /** Whether `bound` is at the start of the day of `date`, or earlier. */
   isPassedDate(date: DateValue, bound: DateValue): boolean {
     return toDate(bound) <= startOfDay(toDate(date));
   }
@@ -223,7 +223,8 @@ export class DateUtilsService {
   /** Returns the Mondays for which a route can be planned, from this week to half a year ahead. */
   getAllMondays(): Date[] {
     const today = new Date();
-    // If the day doesn't exist in that month, `setMonth` continues in the next one: 31 August gives 3 March.
+    // `setMonth` continues in the next month if the day doesn't exist: half a year after 31 August is 3
+    // March.
     const end = new Date(today);
     end.setMonth(today.getMonth() + 6);
     const mondays = [];

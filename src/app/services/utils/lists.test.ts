@@ -1,6 +1,6 @@
 import { groupBy, inBlocks, removeDuplicates } from './lists';
 
-it('groupBy and removeDuplicates keep the order of the list', () => {
+it('groupBy and removeDuplicates keep the order of the elements', () => {
   const list = [
     { brand: 'A', litres: 1 },
     { brand: 'B', litres: 2 },

@@ -1,9 +1,9 @@
-/** Returns the first element for each value of the key. */
+/** Returns the list without elements that have the same value of `key` as an earlier element. */
 export function removeDuplicates<T, Key extends keyof T>(list: readonly T[], key: Key): T[] {
   return [...groupBy(list, key).values()].map(([first]) => first);
 }
 
-/** Groups the elements by their value of the key. */
+/** Groups the elements of a list by their value of `key`. */
 export function groupBy<T, Key extends keyof T>(list: readonly T[], key: Key): Map<T[Key], T[]> {
   const groups = new Map<T[Key], T[]>();
   for (const element of list) addToGroup(groups, element[key], element);
@@ -22,7 +22,10 @@ export const inBlocks = <T>(list: readonly T[], size: number): T[][] =>
     list.slice(index * size, (index + 1) * size),
   );
 
-/** Returns a copy of the set in which the elements are added or, if `isSelected` is false, removed. */
+/**
+ * Returns a copy of the selection to which the elements were added or, if `isSelected` is false, from which
+ * they were removed.
+ */
 export function withSelection<T>(
   selection: ReadonlySet<T>,
   elements: T[],

@@ -1,6 +1,6 @@
 import { HttpFailure } from '../../device/native-http';
 
-/** Rejection by one of the org's services. The message gives its reason. */
+/** Rejection by one of the org's Apex services. `message` is the reason that the service gives. */
 export class ApexRefusal extends Error {
   constructor(
     readonly code: string,
@@ -19,7 +19,7 @@ export class ApexRefusal extends Error {
 export class ChangedElsewhere extends Error {
   constructor(
     message: string,
-    /** Compared fields with the org's current values. Undefined if the record was deleted. */
+    /** Current values in the org of the fields that were compared. Undefined if the record was deleted. */
     readonly current?: object,
   ) {
     super(message);
@@ -32,7 +32,7 @@ export interface Refusal {
   errorCode?: string;
   /** API names of the invalid fields. */
   fields?: string[];
-  /** The org's label of the field, if the message doesn't name it. */
+  /** Label of the field in the org. Undefined if `message` already names the field. */
   label?: string;
 }
 
@@ -55,8 +55,8 @@ export function refusalsOf(failure: unknown): Refusal[] {
 }
 
 /**
- * Replaces English messages of the org with Spanish ones. The one about long texts would also repeat the
- * whole text.
+ * Replaces English messages of the org with Spanish ones. The English message about a text that is too long
+ * would also repeat the whole text.
  */
 function translateRefusal(refusal: Refusal): Refusal {
   const { errorCode, message = '' } = refusal;
@@ -68,19 +68,22 @@ function translateRefusal(refusal: Refusal): Refusal {
     : refusal;
 }
 
-/** Removes the signs after a field's caption: "Nombre (*):" becomes "Nombre". */
+/** Removes the characters after the caption of a field: "Nombre (*):" becomes "Nombre". */
 export const plainCaption = (caption: string) => caption.replace(/ *(\(\*\))?:? *$/, '');
 
-/** Captions of the fields that were last on screen, by API name. */
+/** Captions that the input fields had when they were last on the screen, by the API name of the field. */
 export const fieldCaptions = new Map<string, string>();
 
-/** Adds the field to a message that doesn't name it, for messages that are not shown below the field. */
+/**
+ * Adds the caption of the field to a message that doesn't name the field. Needed for messages that are not
+ * shown directly below the field.
+ */
 const withCaption = ({ label, message, fields: [field] = [] }: Refusal) =>
   label ? `${message} en «${fieldCaptions.get(field) ?? label}»` : message;
 
 export const deletedElsewhereMessage = 'Ya no existe: alguien lo ha eliminado.';
 
-/** Spanish messages for error codes, because the org's own ones are in English. */
+/** Spanish messages for error codes, because the org's own messages are in English. */
 const spanishMessages: Record<string, string> = {
   ENTITY_IS_DELETED: deletedElsewhereMessage,
   REQUEST_LIMIT_EXCEEDED:
@@ -105,18 +108,24 @@ export const adviceAfter = (failure: unknown) =>
 export const withReason = (text: string, failure: unknown) =>
   [text, reasonOf(failure)].filter(Boolean).join('\n');
 
-/** Returns one sentence with the message and the org's reason or, if there is none, advice for the user. */
+/**
+ * Returns one sentence: the message, followed by the org's reason or, if there is none, by advice for the
+ * user.
+ */
 export const withAdvice = (text: string, failure: unknown) =>
   `${text}${reasonOf(failure) ? ': ' : ', por favor '}${adviceAfter(failure)}`;
 
 /** Heading for the names of mandatory fields that the user has left empty. */
 export const mandatoryFieldsHeading = 'Deben cumplimentarse los campos obligatorios:';
 
-/** Returns the message after a failed request, for screens without a text of their own. */
+/**
+ * Returns the standard error message after a failed request. `task` says what has failed, such as "guardar el
+ * contacto".
+ */
 export const failedRequestMessage = (task: string, failure?: unknown) =>
   withAdvice(`Error en la peticion para ${task}`, failure);
 
-/** Returns the message after a failed request, for screens that don't name the task. */
+/** Returns an error message that does not say which task has failed. */
 export const reasonOrConnectionFailure = (failure: unknown) =>
   reasonOf(failure) ? `Ha habido un error: ${reasonOf(failure)}` : connectionFailureMessage;
 

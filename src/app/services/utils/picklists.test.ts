@@ -14,7 +14,7 @@ const entry = (value: string, validFor: string | null = null): PicklistEntry => 
   label: `Label ${value}`,
   validFor,
 });
-/** Returns a bitmap in which these positions are set. */
+/** Returns a bitmap in which the bits at these positions are set. */
 const bits = (...positions: number[]) => {
   const bytes = [0, 0];
   for (const position of positions) bytes[position >> 3] += 2 ** (7 - (position % 8));
@@ -31,7 +31,7 @@ describe('Dependent picklist', () => {
     entry('none'),
   ];
 
-  it('offers the entries whose bitmap allows the position of the controlling value', () => {
+  it('offers only entries whose bitmap allows the value that is selected in the controlling picklist', () => {
     const allowed = (value: string) =>
       getDependentElements(controlling, value, dependent).map((element) => element.value);
     expect(allowed('0')).toEqual(['first', 'both', 'short']);
@@ -41,14 +41,14 @@ describe('Dependent picklist', () => {
     expect(getDependentElements(twice, 'a', [entry('last', bits(2))])).toEqual([]);
   });
 
-  it('returns the last category that allows an objective', () => {
+  it('returns an objective with its category: the last one in the list that allows the objective', () => {
     const { categoria, objetivo } = getDependentElements2(controlling, '9', dependent);
     expect([categoria.value, objetivo.value]).toEqual(['both', '9']);
     expect(getDependentElements2(controlling, '5', dependent.slice(0, 3)).objetivo.label).toBe('');
   });
 });
 
-it('Picklists: find labels by value, and values by label', () => {
+it('Picklists: labels are found by value, and values by label', () => {
   const entries = ['a', 'b', 'c'].map((value) => entry(value));
   expect(getLabelByPicklistValue('b', entries)).toBe('Label b');
   expect(getLabelByPicklistValue('B', entries)).toBe('');

@@ -5,8 +5,8 @@ export const getLabelByPicklistValue = (value: string, entries: PicklistEntry[])
   entries.find((entry) => entry.value === value)?.label ?? '';
 
 /**
- * Returns the label of a stored value, or the value itself if the picklist no longer contains it. Empty until
- * the picklist is loaded.
+ * Returns the label of a stored value, or the value itself if the picklist no longer contains it. Returns an
+ * empty text until the picklist is loaded.
  */
 export const labelOrValue = (value: string, entries: PicklistEntry[]) =>
   getLabelByPicklistValue(value, entries) || (entries.length ? value : '');
@@ -35,22 +35,31 @@ const joinLabels =
 /** Returns the labels of several values. The values are separated by ";", the labels by ", ". */
 export const getLabelByMultiPicklistValue = joinLabels(getLabelByPicklistValue);
 
-/** Returns the result of `labelOrValue` for several values, which are separated by ";". */
+/**
+ * Returns the labels of several values, as `labelOrValue` does for a single value. The values are separated
+ * by ";", the labels by ", ".
+ */
 export const labelsOrValues = joinLabels(labelOrValue);
 
-/** Removes the entries that these rows of `OcultarPicklistValueService` hide. */
+/** Returns the entries without those that the screens hide. `rows` are from `OcultarPicklistValueService`. */
 export function withoutHidden(entries: PicklistEntry[], rows: Row[]): PicklistEntry[] {
   const hidden = rows.map((row) => row['Velmo_fld_valorAOcultar__c']);
   return entries.filter(({ value }) => !hidden.includes(value));
 }
 
-/** Whether the bitmap allows a dependent entry for the controlling entry at this position. */
+/**
+ * Whether an entry of a dependent picklist is allowed while the entry at `position` is selected in the
+ * controlling picklist. `validFor` is the bitmap of the dependent entry.
+ */
 export function isDependentValue(position: number, validFor: string | null): boolean {
   const byte = atob(validFor ?? '').charCodeAt(position >> 3);
   return !!(byte & (0x80 >> (position % 8)));
 }
 
-/** Returns the dependent entries that a value of the controlling picklist allows. */
+/**
+ * Returns the entries of a dependent picklist that are allowed while `value` is selected in the controlling
+ * picklist.
+ */
 export function getDependentElements(
   controlling: PicklistEntry[],
   value: string,
@@ -61,7 +70,10 @@ export function getDependentElements(
   return dependent.filter(({ validFor }) => isDependentValue(position, validFor));
 }
 
-/** Returns an objective and the last category that allows it. Both are empty if there is none. */
+/**
+ * Returns an objective with its category. If several categories allow the objective, takes the last one in
+ * the list. Objective and category are empty if no category allows it.
+ */
 export function getDependentElements2(
   objectives: PicklistEntry[],
   value: string,

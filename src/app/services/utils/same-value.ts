@@ -1,4 +1,4 @@
-/** Whether the org would store both values alike. It trims texts and writes times in its own format. */
+/** Whether two values are equal for the org, which trims texts and has its own format for times. */
 export const isSameValue = (one: unknown, other: unknown) => stored(one) === stored(other);
 
 function stored(value: unknown): string {

@@ -1,4 +1,7 @@
-/** Saves all records at the same time. Returns those that the org has not accepted, and the last failure. */
+/**
+ * Saves several records at the same time. Returns the records that the org has not accepted, and the reason
+ * for the latest failure.
+ */
 export async function saveAll<T>(
   records: T[],
   save: (record: T, task: (failure: unknown) => unknown) => Promise<boolean>,

@@ -1,2 +1,4 @@
-/** Returns a text as a value for a query, with quotes and escaped so that it can't change the query. */
+/**
+ * Returns a text in quotes for use in a query. Escapes characters with which the text could change the query.
+ */
 export const soqlText = (value: string) => `'${value.replace(/['\\]/g, '\\$&')}'`;

@@ -12,7 +12,7 @@ it.each([
   ['plan', true, [1, 3, 4, 2]],
   ['sum', false, [1, 3, 2, 4]],
   ['sum', true, [4, 2, 1, 3]],
-] as const)('inOrder sorts rows by %s (descending: %s)', (by, descending, ids) => {
+] as const)('sortRows sorts rows by %s (descending: %s)', (by, descending, ids) => {
   expect(sortRows(rows, { by, descending }).map(({ id }) => id)).toEqual(ids);
   expect(rows[0].id).toBe(1);
 });

@@ -5,8 +5,8 @@ export interface Order<Key extends PropertyKey = string> {
 }
 
 /**
- * Returns a sorted copy, in which equal rows keep their order. Texts are compared by character code, so empty
- * ones come first. Missing values count as the highest.
+ * Returns a sorted copy of the rows. Equal rows keep their order. Texts are compared by character code, so
+ * empty texts come first. Missing values count as the highest.
  */
 export function sortRows<T>(rows: readonly T[], { by, descending }: Order<keyof T>): T[] {
   const compare = (a: T[keyof T], b: T[keyof T]) => {

@@ -4,7 +4,10 @@ const plainVowels: Record<string, string> = { á: 'a', é: 'e', í: 'i', ó: 'o'
 export const removeAccents = (text: string) =>
   text.replace(/[áéíóú]/gi, (letter) => plainVowels[letter.toLowerCase()]);
 
-/** Whether a text contains another, ignoring accents, case and outer spaces. False for an empty one. */
+/**
+ * Whether `text` contains `searchText`, ignoring accents, case and outer spaces. False if `searchText` is
+ * empty.
+ */
 export function isStr2IncludedInStr1(text: string, searchText: string): boolean {
   const plain = (value: string) => removeAccents(value).toUpperCase().trim();
   return !!searchText && plain(text).includes(plain(searchText));

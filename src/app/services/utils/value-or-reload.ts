@@ -1,8 +1,8 @@
 import type { ResourceRef } from '@angular/core';
 
 /**
- * Returns the value of a resource. If it couldn't be read, starts another attempt and returns undefined, so
- * that callers don't overwrite data that they don't know.
+ * Returns the loaded value of a resource. If loading has failed, tries again and returns undefined. The
+ * caller must not save anything then, because it would overwrite data in the org that was not loaded.
  */
 export function valueOrReload<T>(resource: ResourceRef<T>): T {
   const value = resource.value();

@@ -27,7 +27,7 @@ const ledByAM: string[] = [
   visitTypes.Velmo_rt_salidaDeAcompanamientoAMGCA,
 ];
 
-// A visit's type is the developer name of its record type.
+// `visitType` is the developer name of a visit's record type, such as "Velmo_rt_visitaPdv".
 
 /** Returns the colour of a visit: dark while it is planned, light afterwards. */
 export function getColorByEvent(visitType: string, state: string): string {
@@ -40,13 +40,19 @@ type State = Pick<Event, 'Velmo_fld_estado__c'>;
 export const isPlanned = (visit: State) => visit.Velmo_fld_estado__c === EstadoVisita.PLANIFICADA;
 export const isClosed = (visit: State) => visit.Velmo_fld_estado__c === EstadoVisita.CERRADA;
 
-/** Whether the user can only read the visit. Sales managers can't edit what their area manager leads. */
+/**
+ * Whether the user can only read the visit. Sales managers can't edit visits and meetings that their area
+ * manager leads.
+ */
 export const isVisitNoEditableByGCA = (visitType: string, isGCA: boolean) =>
   isGCA && ledByAM.includes(visitType);
 
-/** Whether the visit comes from Outlook. Such visits can't be edited here. */
+/** Whether the visit comes from Outlook. Visits from Outlook can't be edited in Velmo. */
 export const isFromOutlook = (visitType: string) => visitType === 'Velmo_rt_outlook';
-/** Given name of `isFromOutlook`. It says the opposite, so call the other one. */
+/**
+ * Other name of `isFromOutlook`, which was agreed with the company. The name is wrong: the function returns
+ * true for visits that can't be edited. Call `isFromOutlook` instead.
+ */
 export const isVisitEditable = isFromOutlook;
 
 export const isOutletVisit = (visitType: string) => outletVisitTypes.includes(visitType);

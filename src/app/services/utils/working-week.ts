@@ -1,9 +1,9 @@
 import { addDays, isWeekend, nextMonday, startOfDay, subHours } from 'date-fns';
 
 interface WorkingWeek {
-  /** Monday to Friday. */
+  /** Days from Monday to Friday. */
   days: Date[];
-  /** Index of today in the week, starting with 0 for Monday. On a weekend, it is after the last day. */
+  /** Index of today in the week, starting with 0 for Monday. Saturday is 5 and Sunday is 6. */
   today: number;
 }
 
@@ -15,5 +15,5 @@ export function workingWeek(now: Date): WorkingWeek {
   return { days: [0, 1, 2, 3, 4].map((day) => addDays(monday, day)), today };
 }
 
-/** Returns a day in the week that users plan: today or, on a weekend, next Monday. */
+/** Returns a day in the week that users are planning: today or, on a weekend, next Monday. */
 export const planningDay = (today: Date) => (isWeekend(today) ? nextMonday(today) : today);

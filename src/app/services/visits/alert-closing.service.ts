@@ -13,7 +13,10 @@ const answerFields = [
   'Velmo_fld_idVisita__c',
 ] as const;
 
-/** Answers alerts. Asks the org first, because a colleague may have dealt with them since the sign-in. */
+/**
+ * Saves the user's answers to alerts. Asks the org first whether a colleague has answered the alert since the
+ * sign-in.
+ */
 @Injectable({ providedIn: 'root' })
 export class AlertClosingService {
   private readonly alertas = inject(AlertasDataService);
@@ -22,8 +25,8 @@ export class AlertClosingService {
   private readonly saving = inject(SavingService);
 
   /**
-   * Sends the user's answer to an alert. Returns whether the alert is answered. If another user has already
-   * answered or closed it, that stays and the user is told.
+   * Sends the user's answer to an alert. If another user has already answered or closed the alert, tells the
+   * user and sends nothing. Returns false only if the org can't be reached or rejects the answer.
    */
   async answer(alerta: Alerta, changes: Partial<Alerta>, task: Task): Promise<boolean> {
     let isAnsweredElsewhere = false;
@@ -34,7 +37,8 @@ export class AlertClosingService {
     const accepted = await this.saving.update(this.alertas, alerta, changes, task, {
       withUnchangedFields: true,
     });
-    // The org closes the alert itself. Changes that it rejected earlier are not pending any more.
+    // The org closes an answered alert by itself. Earlier changes to the alert that were rejected need no
+    // retry now.
     if (accepted && !staysOpen(alerta)) {
       this.alertas.noteUpdated(alerta, { Velmo_fld_alertaActiva__c: false });
       this.saving.discardRejected(this.alertas, alerta);
@@ -43,9 +47,9 @@ export class AlertClosingService {
   }
 
   /**
-   * Whether another user has answered or closed the alert. If so, the tablet takes over the org's values and
-   * the user is told. If the org already has exactly these `changes`, they are the user's own, from a request
-   * whose response was lost.
+   * Whether another user has answered or closed the alert. If so, updates the alert on the tablet from the
+   * org and tells the user. If the org's values equal `changes`, the result is false, because the user's own
+   * request has arrived and only its response was lost.
    */
   async wasAnsweredElsewhere(alerta: Alerta, changes?: Partial<Alerta>): Promise<boolean> {
     const orgAlert = new Alerta(
@@ -63,7 +67,7 @@ export class AlertClosingService {
     const answer = Object.fromEntries(answerFields.map((name) => [name, orgAlert[name]]));
     this.alertas.noteUpdated(alerta, answer);
     this.saving.discardRejected(this.alertas, alerta);
-    // Don't wait for the message: a loading indicator may cover it.
+    // Don't await the message: a loading indicator may cover it until the caller has finished.
     void this.notifications.showAlertAceptar(
       'Aviso',
       'Esta alerta ya se había respondido o cerrado. Se queda como estaba.',

@@ -3,7 +3,7 @@ import { Alerta } from '../../models/alert';
 import { Stores } from '../screen/stores';
 import { AlertaConfigModalService } from './alerta-config-modal.service';
 
-it('Alert form: keeps the alert that a screen has set, until the next user signs in', () => {
+it('Alert form: keeps the alert that another screen has passed to it, until a different user signs in', () => {
   const service = TestBed.inject(AlertaConfigModalService);
   const events: boolean[] = [];
   service.emitModalEvent(true);

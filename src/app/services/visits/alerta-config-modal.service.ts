@@ -12,7 +12,10 @@ const emptyValues = {
   create: false,
 };
 
-/** Passes an alert from a screen to the form that answers it, and tells whether that form is open. */
+/**
+ * Passes an alert from the current screen to the form in which the user answers alerts. Also tells whether
+ * this form is open.
+ */
 @Injectable({ providedIn: 'root' })
 export class AlertaConfigModalService {
   private readonly modalEvent = new BehaviorSubject(false);
@@ -27,7 +30,10 @@ export class AlertaConfigModalService {
     this.modalEvent.next(false);
   }
 
-  /** Sets the alert for the form. Once `create` was true, it remains true. */
+  /**
+   * Sets the alert that the form shows. `create` means that the alert is new, and stays true once it was
+   * true.
+   */
   setValues(
     alerta: Alerta,
     values: PicklistEntry[],
@@ -46,7 +52,7 @@ export class AlertaConfigModalService {
     this.modalEvent.next(isShowing);
   }
 
-  /** Emits whether the form is open, now and after every change. */
+  /** Emits whether the form is open: first the current state, then every change. */
   modalScalesListner(): Observable<boolean> {
     return this.modalEvent;
   }

@@ -41,12 +41,15 @@ describe('Campaigns of a visit', () => {
     expect(await names()).toEqual([]);
   });
 
-  it.each(Object.entries(failures))('are unknown if the request fails: %s', async (_, failure) => {
-    const [campaign] = await campaigns.getCamapaniasHijas(visit);
-    await org.answer('Campanias', failure);
-    await expect(campaigns.getCamapaniasHijas(visit)).rejects.toThrow();
-    await expect(campaigns.getCampanias(visit)).rejects.toThrow();
-    expect(await campaigns.deleteCamp(campaign)).toBe(false);
-    expect(org.shownMessages).toHaveLength(1);
-  });
+  it.each(Object.entries(failures))(
+    'can be neither read nor deleted if the request fails: %s',
+    async (_, failure) => {
+      const [campaign] = await campaigns.getCamapaniasHijas(visit);
+      await org.answer('Campanias', failure);
+      await expect(campaigns.getCamapaniasHijas(visit)).rejects.toThrow();
+      await expect(campaigns.getCampanias(visit)).rejects.toThrow();
+      expect(await campaigns.deleteCamp(campaign)).toBe(false);
+      expect(org.shownMessages).toHaveLength(1);
+    },
+  );
 });

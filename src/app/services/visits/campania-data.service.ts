@@ -13,10 +13,10 @@ import { soqlText } from '../utils/soql-text';
 
 type Visit = Pick<Event, 'Id' | 'Velmo_fld_cuenta__c'>;
 
-/** Fetches and saves the campaigns of visits. The tablet doesn't store them. */
+/** Fetches, creates and deletes the campaigns of visits, which are stored only in the org. */
 @Injectable({ providedIn: 'root' })
 export class CampaniaDataService {
-  /** Increases with every change, so that screens with campaigns refresh them. */
+  /** Increases after every change to a campaign, so that screens reload their campaigns. */
   readonly changeCount = signal(0);
 
   private readonly apiName = 'Velmo_obj_Campanias__c';
@@ -38,7 +38,10 @@ export class CampaniaDataService {
     );
   }
 
-  /** Fetches the campaigns that are possible at the point of sale, as new records for the visit. */
+  /**
+   * Fetches the campaigns that are available for the point of sale, each as a new record that can be added to
+   * the visit.
+   */
   async getCampanias({ Id, Velmo_fld_cuenta__c }: Visit): Promise<CampaniaHija[]> {
     const { campanias } = await this.http.postApexRest<{ campanias: Row[] }>('getCampanias', {
       userId: this.users.userId,
@@ -55,8 +58,8 @@ export class CampaniaDataService {
   }
 
   /**
-   * Creates campaigns. If the org has not accepted all, tells the user and returns the others. Pass the same
-   * records again for a retry.
+   * Creates campaigns in the org. Returns the campaigns that could not be created, after telling the user.
+   * For a retry, pass the returned records again, so that no campaign is created twice.
    */
   async createCamp(campaigns: CampaniaHija[]): Promise<CampaniaHija[]> {
     const { failed: unconfirmed, reason } = await saveAll(campaigns, (campaign, task) =>
@@ -76,8 +79,8 @@ export class CampaniaDataService {
   }
 
   /**
-   * Refreshes campaigns on all screens. Needed after a failure too, because the org may still have changed
-   * them.
+   * Makes all screens reload their campaigns. Also needed after an error, because the org may have carried
+   * out the request anyway.
    */
   private noteChange(): void {
     this.changeCount.update((count) => count + 1);

@@ -15,7 +15,7 @@ describe('Objective and result store', () => {
   let store: ObjetivoResultadoDataService;
   beforeEach(() => (store = TestBed.inject(ObjetivoResultadoDataService)));
 
-  it('does not mix up visits that were created outside the application', () => {
+  it('finds the objectives of the right visit, even if visits from another system have no local ID', () => {
     store.objetivos.set([
       { Id: '1', Name: 'v2', Velmo_fld_objetivo__c: '58' },
       { Id: '2', Name: 'v3', Velmo_fld_objetivo__c: '59' },
@@ -36,7 +36,7 @@ describe('Objective and result store', () => {
     ['178', '110', '1', false],
     ['200', '110', '', false],
   ])(
-    'finds a conflict with result %s and answer "%s" while "%s" is edited: %s',
+    'with result code %s, answer "%s" and edited result "%s", finds a duplicate: %s',
     (code, answer, editedId, hasConflict) => {
       store.objetivos.set([{ Id: 'a10', Name: 'v1' }]);
       const result = {
@@ -45,7 +45,7 @@ describe('Objective and result store', () => {
         Velmo_fld_objetivo__c: 'a10',
       };
       store.resultados.set([
-        // The objective of this result was deleted.
+        // The objective of this result was deleted, so the result doesn't count.
         { ...result, Id: '0', Velmo_fld_objetivo__c: 'a9', Velmo_fld_resultado__c: '200' },
         {
           ...result,
@@ -61,7 +61,7 @@ describe('Objective and result store', () => {
     },
   );
 
-  it('deletes an objective with its results, and lists a rejected deletion as pending', async () => {
+  it('deletes an objective with its results, and lists the objective as pending if the org rejects its deletion', async () => {
     await TestBed.inject(AccountDataService).setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
     TestBed.inject(EventDataService).setEvents([{ Id: 'v1', Velmo_fld_cuenta__c: 'sol' }]);
     store.objetivos.set([{ Id: 'a10', Name: 'v1', Velmo_fld_idVelmo__c: 'local_7' }]);
@@ -92,7 +92,7 @@ describe('Objective and result store', () => {
     expect(store.getRecordsToSync()).toEqual([]);
   });
 
-  it("gives a new result the org's ID, and sends only the numbers that the user has typed", async () => {
+  it('gives a new result the ID from the org, and sends only those number fields that the user has filled in', async () => {
     const result = store.resultados.create();
     result.Velmo_fld_CajasTramo1__c = 0;
     result.Velmo_fld_idVelmo__c = result.Id;
@@ -119,7 +119,7 @@ describe('Objective and result store', () => {
       edited = store.getResultados()[0];
     });
 
-    it('keeps the changes of a colleague to other fields', async () => {
+    it("keeps a colleague's changes to other fields", async () => {
       const colleagueChanges = {
         Velmo_fld_FechaFinalizacion__c: '2026-08-01',
         Velmo_fld_MarcaPLV__c: 'Vedra',
@@ -132,7 +132,7 @@ describe('Objective and result store', () => {
       expect(store.getRecordsToSync()).toEqual([]);
     });
 
-    it('keeps an earlier change that is still being sent, even if it was made in a copy', async () => {
+    it('saves two simultaneous changes, even if one of them was made in a copy of the record', async () => {
       await org.answer('PATCH', { delay: 200 });
       await Promise.all([
         store.updateResultado(copyOf(edited), changes),
@@ -147,12 +147,15 @@ describe('Objective and result store', () => {
       expect(store.getRecordsToSync()).toEqual([]);
     });
 
-    it.each(Object.entries(failures))('is pending after a failure: %s', async (_, failure) => {
-      await org.answer('PATCH', failure);
-      expect(await store.updateResultado(edited, changes)).toBe(false);
-      expect(edited.Velmo_fld_comentarioResultado__c).not.toBe('Hecho');
-      expect(store.getRecordsToSync()).toMatchObject([{ operation: 'Modificar' }]);
-      expect(org.shownMessages).toHaveLength(1);
-    });
+    it.each(Object.entries(failures))(
+      'lists the change as pending after a failure: %s',
+      async (_, failure) => {
+        await org.answer('PATCH', failure);
+        expect(await store.updateResultado(edited, changes)).toBe(false);
+        expect(edited.Velmo_fld_comentarioResultado__c).not.toBe('Hecho');
+        expect(store.getRecordsToSync()).toMatchObject([{ operation: 'Modificar' }]);
+        expect(org.shownMessages).toHaveLength(1);
+      },
+    );
   });
 });

@@ -6,7 +6,7 @@ import { FollowUpService } from '../saving/follow-up.service';
 import { SavingService } from '../saving/saving.service';
 import { LoadingService } from '../screen/loading.service';
 
-/** Objectives and results of all visits. */
+/** Finds, changes and deletes the objectives and results of all visits. */
 @Injectable({ providedIn: 'root' })
 export class ObjetivoResultadoDataService {
   readonly objetivos = inject(ObjetivoStore);
@@ -37,7 +37,8 @@ export class ObjetivoResultadoDataService {
         save: (task) => this.saving.delete(this.resultados, resultado, task),
       })),
     );
-    // Results that could not be deleted are not pending: without their objective, no screen shows them.
+    // Don't list results that could not be deleted as pending changes. Without their objective, no screen
+    // shows them.
     for (const resultado of resultados) this.resultados.noteRefused(resultado);
     return true;
   }
@@ -47,8 +48,8 @@ export class ObjetivoResultadoDataService {
   }
 
   /**
-   * Returns a result of the visit with the same code and the same answer. A missing answer conflicts with
-   * every other answer. Ignores the result with the ID `editado`, which is being edited.
+   * Returns a result of the visit that has this code and answer. An empty answer matches every answer.
+   * `editado` is the ID of the result that the user is editing, which is ignored.
    */
   buscarRespuestaPorVisita(
     codigo: string,
@@ -67,7 +68,9 @@ export class ObjetivoResultadoDataService {
     });
   }
 
-  /** Whether another result of the visit has the same code and a conflicting answer. */
+  /**
+   * Whether another result of the visit has the same code and answer. An empty answer matches every answer.
+   */
   isDuplicate(resultado: Resultado, visita: VisitIds): boolean {
     const { Id, Velmo_fld_resultado__c, Velmo_fld_respuestaDelResultado__c } = resultado;
     return !!this.buscarRespuestaPorVisita(

@@ -1,16 +1,25 @@
 import { developerNames } from '../../constants/codes';
 
-/** Differences between the screens on which visits are planned. */
+/** Settings in which the screens for planning visits differ. */
 export interface PlanningScreen {
-  /** Whether a distributor that is closing down gets no visit. Closing points of sale never get one. */
+  /**
+   * Whether users can't plan visits to distributors that are marked for closing. For points of sale that are
+   * marked for closing, this is so on every screen.
+   */
   refusesClosingDistributors?: boolean;
-  /** Whether the wizard closes if the user taps outside it. */
+  /** Whether a tap outside the dialog for planning a visit closes the dialog. */
   closesOnOutsideTap?: boolean;
-  /** Whether the user chooses which alerts of the point of sale the visit deals with. */
+  /**
+   * Whether the user is asked which alerts about the point of sale the visit deals with. These alerts are
+   * then closed.
+   */
   asksForAlerts?: boolean;
-  /** Whether the visit answers an alert, and is critical if the alert is. */
+  /** Whether the visit is planned as the answer to an alert. It is then critical if the alert is critical. */
   answersAlert?: boolean;
-  /** Whether a visit of this type marks its point of sale as planned, so that it is no longer due. */
+  /**
+   * Whether a visit of this type marks its point of sale as planned, so that the agenda no longer suggests a
+   * visit there.
+   */
   marksOutletAsPlanned: (type: string) => boolean;
 }
 
@@ -19,7 +28,10 @@ const always = () => true;
 export const planningScreens = {
   home: { refusesClosingDistributors: true, asksForAlerts: true, marksOutletAsPlanned: always },
   agenda: { refusesClosingDistributors: true, asksForAlerts: true, marksOutletAsPlanned: always },
-  /** Plans the next visit during the current one. The point of sale stays due until that is closed. */
+  /**
+   * Page of a visit, where users plan the next visit. This doesn't mark the point of sale as planned, because
+   * a visit there stays due until the current one is closed.
+   */
   visit: { refusesClosingDistributors: true, marksOutletAsPlanned: () => false },
   accountOverview: {
     refusesClosingDistributors: true,
@@ -31,7 +43,10 @@ export const planningScreens = {
     marksOutletAsPlanned: (type) => type !== developerNames.event.Velmo_rt_visitaPromotorBH,
   },
   pastVisit: { asksForAlerts: true, marksOutletAsPlanned: always },
-  /** Plans a visit that deals with an alert. The point of sale may still be due for another reason. */
+  /**
+   * List of alerts, where users plan a visit as the answer to an alert. This doesn't mark the point of sale
+   * as planned, because its regular visit may still be due.
+   */
   alerts: {
     refusesClosingDistributors: true,
     closesOnOutsideTap: true,

@@ -18,8 +18,8 @@ export class PreventaDataService extends RecordStore<Preventa> {
   private readonly webview = inject(WebviewService);
 
   /**
-   * Fetches the pre-sale representatives of a distributor, by the ID of its account. No download contains
-   * them. If the request fails, tells the user and returns undefined.
+   * Fetches the pre-sale representatives of a distributor, by the ID of its account. The sign-in download
+   * doesn't contain them. If the request fails, tells the user and returns undefined.
    */
   async getPreventasByDistribuidor(id: string): Promise<Preventa[] | undefined> {
     if (!this.webview.isOnline()) return undefined;

@@ -5,7 +5,7 @@ import { PuntosDiaDataService } from '../data/puntos-dia-data.service';
 import { HttpService } from '../org/http.service';
 import { ProposalsService } from './proposals.service';
 
-describe('Proposed records of a new visit', () => {
+describe('Default records of a new visit', () => {
   const org = useOrg();
   const visit = '00U000000000001AAA';
   const proposals = ['Carta', 'Terraza'].map((Punto_del_dia__c) => ({ Punto_del_dia__c }));
@@ -19,8 +19,8 @@ describe('Proposed records of a new visit', () => {
       ({ Name }) => Name === visit,
     );
   /**
-   * Sends the same records again, like a browser that repeats a request, or a colleague who opens the same
-   * visit.
+   * Creates the same records in the org again, as if the browser had repeated the request, or as if a
+   * colleague had opened the same visit.
    */
   const sendAgain = async () => {
     const { apiName } = TestBed.inject(PuntosDiaDataService);
@@ -38,8 +38,8 @@ describe('Proposed records of a new visit', () => {
   const countRequests = async () =>
     (await org.client.requests()).filter(({ url }) => url.includes('composite')).length;
 
-  it('exist only once, even if the browser has sent them twice', async () => {
-    // Any response tells the application the org's time.
+  it('exist only once, even if the browser has sent the request twice', async () => {
+    // The application learns the org's time from this response, and needs it to recognize duplicates.
     await TestBed.inject(HttpService).get('SELECT Id FROM User');
     await org.client.signIn(demoUsers[0].username, demoUsers[0].password);
     await org.answer('composite', { ...lostResponse, delay: 1000, times: 1 });
@@ -50,7 +50,7 @@ describe('Proposed records of a new visit', () => {
     expect(await readRecords()).toHaveLength(2);
   });
 
-  it('are not deleted if a colleague has created the same ones', async () => {
+  it('are kept if a colleague has created equal records for the same visit', async () => {
     await org.client.signIn(demoUsers[1].username, demoUsers[1].password);
     await org.answer('composite', { ...lostResponse, times: 1 });
     const creation = createProposals();

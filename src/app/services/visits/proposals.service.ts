@@ -8,8 +8,9 @@ import { Stores } from '../screen/stores';
 import { soqlText } from '../utils/soql-text';
 
 /**
- * Creates the records that every visit of a kind starts with. One request creates all of them or none,
- * because nobody could tell later what an incomplete list lacks.
+ * Creates the default records of a visit, such as the usual topics of a meeting, when the visit is opened for
+ * the first time. All are sent in one request, so that the org creates either all of them or none. An
+ * incomplete list would stay incomplete, because a visit with records gets no default ones.
  */
 @Injectable({ providedIn: 'root' })
 export class ProposalsService {
@@ -17,10 +18,16 @@ export class ProposalsService {
   private readonly stores = inject(Stores);
   private readonly users = inject(UserDataService);
   private readonly runningRequests = new Map<string, Promise<void>>();
-  /** Time on the org's clock from the first attempt to create a visit's records to the end of the last. */
+  /**
+   * For each visit, the period on the org's clock in which its default records were sent: from the start of
+   * the first attempt to the end of the latest one.
+   */
   private readonly attemptTimes = new Map<string, Partial<OrgTime>>();
 
-  /** Creates the proposed records for a visit that has none. A call during a running request reuses it. */
+  /**
+   * Creates the default records of a visit, unless the org already has records for it. A second call in the
+   * meantime doesn't start another request.
+   */
   createProposals<T extends StoredRecord & { Name: string }>(
     store: VisitRecordStore<T>,
     visitId: string,
@@ -49,7 +56,8 @@ export class ProposalsService {
       this.http.getAll<CreatedRow>(
         `SELECT ${[...new Set([...fields, 'CreatedById', 'CreatedDate'])].join(', ')} FROM ${store.apiName} WHERE Name = ${soqlText(visitId)} ORDER BY Id`,
       );
-    // A colleague may have opened the visit since the sign-in, which creates the records.
+    // A colleague may have opened the visit since the sign-in, and opening a visit creates its default
+    // records.
     let orgRecords = await fetchRecords();
     if (!orgRecords.length) {
       const attemptTime = this.attemptTimes.get(key) ?? { from: this.http.orgTime?.from };
@@ -63,7 +71,7 @@ export class ProposalsService {
         (error: unknown) => error,
       );
       attemptTime.until = this.http.orgTime?.until;
-      // If only the response was lost, the org has the records.
+      // Check this even after an error: if only the response was lost, the org has created the records.
       orgRecords = await fetchRecords();
       if (!orgRecords.length) throw failure ?? new Error('The org does not have the records');
     }
@@ -77,9 +85,9 @@ export class ProposalsService {
   }
 
   /**
-   * Deletes duplicates and returns the other records. After a lost connection, the browser repeats a request
-   * by itself, and the org may accept both. Records of a colleague who has opened the visit at the same time
-   * stay.
+   * Deletes duplicates and returns the other records. Duplicates exist if the browser has repeated the
+   * request by itself after a lost connection. Equal records stay if a colleague has created them by opening
+   * the visit at the same time.
    */
   private async deleteDuplicates(
     object: string,

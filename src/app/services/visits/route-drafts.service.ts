@@ -4,29 +4,32 @@ import { routeOf, type Ruta, type RutaPdv } from '../../models/route';
 import { NewRecordDrafts } from '../saving/new-record-drafts';
 import { WeeklyRoutesService } from './weekly-routes.service';
 
-/** Weekly route that the user is editing. */
+/** Weekly route that the user is editing, with its unsaved changes. */
 export interface RouteDraft {
   ruta: Ruta;
   /** Route as it was in the org when the user opened or last saved it. */
   originalRoute: Ruta;
   unconfirmedSave?: UnconfirmedSave;
-  /** Resolves when the current save has ended. */
+  /** Resolves when the save in progress has ended. */
   currentSave?: Promise<void>;
 }
 
-/** Route as it was sent, which is kept until the org's response is known. */
+/** Route that was sent to the org. Kept until it is known whether the org has saved the route. */
 interface UnconfirmedSave {
   ruta: Ruta;
   /**
-   * Lines on the screen that belong to the sent ones, in the same order. The user may change them before a
-   * retry.
+   * Lines of the edited route that were sent, in the order of the request. They get their IDs from the org's
+   * response, even if the user has changed them since.
    */
   lines: RutaPdv[];
-  /** Routes that the user had before the first attempt to send this one. */
+  /**
+   * Routes that the org had before the first attempt to send this one. A new route that isn't among them was
+   * created by the request.
+   */
   previousRoutes: Ruta[];
 }
 
-/** Unsaved changes to routes, by the route's ID. A new route has an empty ID. */
+/** Unsaved changes to weekly routes, by the route's ID. A new route has an empty ID. */
 @Injectable({ providedIn: 'root' })
 export class RouteDraftsService extends NewRecordDrafts<RouteDraft> {
   private readonly routes = inject(WeeklyRoutesService);
@@ -46,10 +49,13 @@ export class RouteDraftsService extends NewRecordDrafts<RouteDraft> {
     return !!draft && JSON.stringify(draft.ruta) !== JSON.stringify(draft.originalRoute);
   }
 
-  /** Returns the route as the user left it. Without unsaved changes, it is the org's current one. */
+  /**
+   * Returns the route with the user's unsaved changes. If there are none, returns the latest version from the
+   * org.
+   */
   open(id: string): RouteDraft {
     if (this.records.has(id) && !this.hasUnsavedChanges(id)) this.end(id);
-    // If another user has deleted the route, its page shows a new one.
+    // If another user has deleted the route, its page shows an empty new route instead.
     if (id && !this.records.has(id) && !this.routes.find(id)) return this.open('');
     return this.of(id, () => {
       const originalRoute = this.routes.find(id) ?? routeOf();
@@ -58,11 +64,11 @@ export class RouteDraftsService extends NewRecordDrafts<RouteDraft> {
   }
 
   /**
-   * Notes that the draft was saved. Further changes to a new route belong to the ID that the org has given
-   * it.
+   * Notes that the route was saved. If the route was new, its draft is now stored under the ID that the org
+   * has given it.
    */
   noteSaved(draft: RouteDraft): void {
-    // The user may have changed the route since it was sent.
+    // Use the route that was sent, because the user may have changed the draft since then.
     draft.originalRoute = draft.unconfirmedSave!.ruta;
     draft.unconfirmedSave = undefined;
     if (!this.includes(draft)) return;
@@ -70,7 +76,7 @@ export class RouteDraftsService extends NewRecordDrafts<RouteDraft> {
     this.of(draft.ruta.idRuta, () => draft);
   }
 
-  /** Whether the draft still exists. */
+  /** Whether the draft was not discarded yet. */
   includes(draft: RouteDraft): boolean {
     return [...this.records.values()].includes(draft);
   }

@@ -30,7 +30,7 @@ describe('Visit creation', () => {
     visit = Object.assign(TestBed.inject(EventDataService).createEventObject(), {
       RecordTypeId: type.Id,
       Subject: type.Name,
-      // In Madrid, this is after midnight, and therefore 2 March.
+      // In Madrid, the visit starts after midnight, so its date is 2 March.
       StartDateTime: '2027-03-01T23:20:00.000Z',
       EndDateTime: '2027-03-02T00:00:00.000Z',
       Velmo_fld_estado__c: '1',
@@ -53,7 +53,7 @@ describe('Visit creation', () => {
       planningScreens.accountOverview,
     );
 
-  it('saves the visit and its objectives, closes its alerts and marks its account as planned', async () => {
+  it('saves the visit and its objectives, closes the selected alerts and marks the point of sale as planned', async () => {
     const [selected, unselected] = choices();
     expect(await create([selected, unselected], ['59', '65'])).toBe(true);
 
@@ -86,7 +86,7 @@ describe('Visit creation', () => {
     expect(org.shownMessages).toEqual(['Visita creada correctamente']);
   });
 
-  it('answers the reminders from which the visit was created', async () => {
+  it('closes the reminders in the agenda from which the visit was created', async () => {
     const reminders = TestBed.inject(AlertasDataService)
       .getAlertas()
       .filter(({ Velmo_fld_notificacion__c }) => Velmo_fld_notificacion__c.startsWith('Agenda'));
@@ -100,7 +100,7 @@ describe('Visit creation', () => {
       { Velmo_fld_seleccionarRespuesta__c: null, Velmo_fld_alertaActiva__c: false },
       { Velmo_fld_seleccionarRespuesta__c: '1', Velmo_fld_alertaActiva__c: false },
     ]);
-    // The second reminder has no objective.
+    // The second reminder names no objective, so the visit only gets the objective of the first one.
     expect(risk.Velmo_fld_objetivo__c).toBe('');
     const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
     expect(objetivos.ofVisit(visit.Id)).toMatchObject([
@@ -112,7 +112,7 @@ describe('Visit creation', () => {
     expect(org.shownMessages).toEqual([]);
   });
 
-  it("keeps a colleague's answer to an alert", async () => {
+  it("does not overwrite a colleague's answer to an alert", async () => {
     const notice = TestBed.inject(AlertasDataService)
       .getAlertas()
       .find(({ Velmo_fld_notificacion__c }) => Velmo_fld_notificacion__c === 'Aviso')!;
@@ -122,7 +122,7 @@ describe('Visit creation', () => {
     expect(await org.record('Velmo_obj_alertas__c', notice.Id)).toMatchObject(answer);
   });
 
-  it('creates several visits one after the other, and stops after a rejection', async () => {
+  it('creates several visits one after the other, and stops if the org rejects one of them', async () => {
     const service = TestBed.inject(VisitCreationService);
     const visits = [10, 11, 12].map((hour) =>
       service.visitTo(
@@ -163,7 +163,7 @@ describe('Visit creation', () => {
     );
   });
 
-  it('creates the missing and annulled visits of a route that is scheduled again', async () => {
+  it('if a weekly route is scheduled again, creates only those visits that are missing or were annulled', async () => {
     const service = TestBed.inject(VisitCreationService);
     const schedule = () => {
       const hours = ['10', '11', '12'].map(
@@ -190,7 +190,7 @@ describe('Visit creation', () => {
     expect(annulled.Velmo_fld_estado__c).toBe('4');
   });
 
-  it('retries failed follow-up steps if the user agrees', async () => {
+  it('after creating a visit, retries failed steps, such as closing its alerts, if the user agrees', async () => {
     const reasons = ['Objetivo inactivo', 'Cuenta de otro gestor', 'Objetivo inactivo'];
     const rejectedRequests = [
       'POST Velmo_obj_objetivos__c',
@@ -230,7 +230,7 @@ describe('Visit creation', () => {
   it.each([
     ["asks only once if the user doesn't want to retry", 400, 1],
     ['does not offer a retry if the session has expired', 401, 0],
-  ])('after a failed follow-up step: %s', async (_, status, questions) => {
+  ])("if the point of sale can't be marked as planned: %s", async (_, status, questions) => {
     const showAlert = vi.fn().mockResolvedValue(false);
     Object.assign(TestBed.inject(NotificationsService), { showAlert });
     await org.answer('sobjects/Account', { status });
@@ -241,19 +241,22 @@ describe('Visit creation', () => {
     );
   });
 
-  it.each(Object.entries(failures))('saves nothing after a failed visit: %s', async (_, rule) => {
-    await org.answer('sobjects/Event', rule);
-    const alerts = choices();
-    expect(await create(alerts, ['59'])).toBe(false);
-    expect(org.shownMessages).toEqual([
-      'Aviso: Algo ha salido mal cuando se intentaba crear la visita',
-    ]);
-    expect(await org.writes('POST')).toHaveLength(1);
-    expect(TestBed.inject(EventDataService).getEventById(visit.Id)).toBeUndefined();
-    expect(alerts[0].alerta.Velmo_fld_alertaActiva__c).toBe(true);
-  });
+  it.each(Object.entries(failures))(
+    "saves no objectives and closes no alerts if the visit can't be created: %s",
+    async (_, rule) => {
+      await org.answer('sobjects/Event', rule);
+      const alerts = choices();
+      expect(await create(alerts, ['59'])).toBe(false);
+      expect(org.shownMessages).toEqual([
+        'Aviso: Algo ha salido mal cuando se intentaba crear la visita',
+      ]);
+      expect(await org.writes('POST')).toHaveLength(1);
+      expect(TestBed.inject(EventDataService).getEventById(visit.Id)).toBeUndefined();
+      expect(alerts[0].alerta.Velmo_fld_alertaActiva__c).toBe(true);
+    },
+  );
 
-  it('clears a text that the user has deleted after a lost response', async () => {
+  it('if the user deletes a text after a lost response, the retry deletes it in the org too', async () => {
     await org.client.steer({
       answers: [
         { match: 'sobjects/Event', lose: true, times: 1 },

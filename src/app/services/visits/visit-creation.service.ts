@@ -19,7 +19,7 @@ import { planningScreens, type PlanningScreen } from './planning-screens';
 import { OrgVisitService } from './visit-closing/org-visit.service';
 import { VisitFollowUpsService } from './visit-follow-ups.service';
 
-/** Fields that are sent for every visit. */
+/** Fields that are always sent, even if they are empty. */
 const alwaysSentFields: (keyof Event)[] = [
   'RecordTypeId',
   'StartDateTime',
@@ -36,7 +36,10 @@ const optionalFields = Event.fieldNames.filter(
   (name) => name !== 'Id' && name !== 'ActivityDate' && !alwaysSentFields.includes(name),
 );
 
-/** Drafts of visits, by their origin. Visits of a route stay here until all of them are created. */
+/**
+ * Visits that the org may not have yet, by a key that identifies their origin, such as a card of the agenda.
+ * The visits of a weekly route stay here until all of them are created.
+ */
 class VisitDrafts extends NewRecordDrafts<Event> {
   forget(visits: Event[]): void {
     for (const [origin, visit] of this.records) if (visits.includes(visit)) this.end(origin);
@@ -44,8 +47,8 @@ class VisitDrafts extends NewRecordDrafts<Event> {
 }
 
 /**
- * Creates the visits that users plan on any screen. Once the org has accepted a visit, saves what follows
- * from it; see `VisitFollowUpsService`.
+ * Creates visits for all screens on which users plan them. Then saves related changes, such as the objectives
+ * of the visit; see `VisitFollowUpsService`.
  */
 @Injectable({ providedIn: 'root' })
 export class VisitCreationService {
@@ -65,9 +68,9 @@ export class VisitCreationService {
   private readonly drafts = new VisitDrafts();
 
   /**
-   * Returns an unsaved, planned visit of the signed-in user to a point of sale or distributor. The same
-   * origin returns the same visit until it is created, because the org may already have it if the response
-   * was lost. An annulled or deleted visit is replaced by a new one.
+   * Returns a planned visit to a point of sale or distributor, ready to be created. Calls with the same
+   * `origin` return the same record, so that a retry after a lost response doesn't create the visit twice. If
+   * the visit was annulled or deleted, returns a new record.
    */
   visitTo(
     accountId: string,
@@ -76,7 +79,7 @@ export class VisitCreationService {
     EndDateTime: string,
     origin = [type, accountId, StartDateTime, EndDateTime].join(),
   ): Event {
-    // Drafts end with the next sign-in, because its download contains all visits that were created.
+    // Start new drafts after each sign-in, because its download contains all visits that the org has created.
     const key = `${this.stores.signInCount} ${origin}`;
     const getDraft = () => this.drafts.of(key, () => this.events.createEventObject());
     const stored = this.events.getEventById(getDraft().Id);
@@ -97,8 +100,8 @@ export class VisitCreationService {
   }
 
   /**
-   * Creates a visit with objectives, given by their codes, and the alerts that it deals with. Tells the user
-   * the result. If the org rejects the visit, nothing else is saved.
+   * Creates a visit with objectives, which are given by their codes, and closes the selected alerts. Tells
+   * the user the result. If the visit can't be created, saves nothing else.
    */
   create(
     visit: Event,
@@ -111,9 +114,9 @@ export class VisitCreationService {
   }
 
   /**
-   * Whether a card of the agenda can become this visit. Another user, or the same one on another tablet, may
-   * have planned it since the sign-in. `isDue` asks the org whether it is still due. If it can't, the user is
-   * told why.
+   * Whether the visit that a card of the agenda suggests can still be created. Asks the org, because somebody
+   * may have planned it since the sign-in. `isDue` asks the org whether the visit is still due. If the visit
+   * can't be created, tells the user why.
    */
   canCreateFromCard(visit: Event, isDue: () => Promise<boolean>): Promise<boolean> {
     return this.whileCreating('Creando visita', async () => {
@@ -123,7 +126,8 @@ export class VisitCreationService {
           isDue(),
           this.orgVisits.findPlannedElsewhere(visit),
         ]);
-        // A planned visit with the same key is this one, whose response was lost.
+        // Ignore a planned visit with the same local ID: the org has created this very visit, but its
+        // response was lost.
         const planned = plannedVisits.find(
           (one) => one.Velmo_fld_idVelmo__c !== visit.Velmo_fld_idVelmo__c,
         );
@@ -133,13 +137,16 @@ export class VisitCreationService {
       };
       if (!(await this.saving.attempt((failure) => this.showCreationError(failure), checkOrg)))
         return false;
-      // Don't wait for the message: the loading indicator covers it.
+      // Don't await the message: the loading indicator covers it until this function has returned.
       if (errorMessage) void this.notifications.showAlertAceptar('Aviso', errorMessage);
       return !errorMessage;
     });
   }
 
-  /** Same as `create`, for a card of the agenda. The screen tells the user about the success. */
+  /**
+   * Creates the visit that a card of the agenda suggests, and closes the selected alerts. Shows no message
+   * about the success, because the agenda does so itself.
+   */
   createFromCard(visit: Event, alerts: AlertChoice[]): Promise<boolean> {
     return this.createWithFollowUps(visit, alerts, [], planningScreens.agenda, () =>
       this.drafts.forget([visit]),
@@ -147,8 +154,9 @@ export class VisitCreationService {
   }
 
   /**
-   * Creates visits without objectives and alerts, one after the other, until one fails. Called again with the
-   * same visits, it creates only the missing ones. The screen tells the user about the success.
+   * Creates visits without objectives and alerts, one after the other, until one fails. A second call with
+   * the same visits creates only the missing ones. Shows no message about the success, because the screens do
+   * so themselves.
    */
   createPlain(visits: Event[], message = 'Creando visita'): Promise<boolean> {
     const missingVisits = () => visits.filter((visit) => !this.isCreated(visit));
@@ -177,8 +185,8 @@ export class VisitCreationService {
     screen: PlanningScreen,
     onCreated: () => unknown,
   ): Promise<boolean> {
-    // The account and its segmentation decide about the mark on the point of sale and the front of the
-    // objectives.
+    // After creating the visit, the account is marked as planned, and the objectives get the front from its
+    // segmentation.
     if (
       visit.Velmo_fld_cuenta__c &&
       !(await this.downloads.ensureComplete('accounts', 'segmentacion'))
@@ -190,9 +198,11 @@ export class VisitCreationService {
     const isCreated = await this.whileCreating('Creando visita', async () => {
       const showError = (failure: unknown) => this.showCreationError(failure);
       if (!(await this.send(visit, showError, screen))) return false;
-      // Tell the user first, so that this message doesn't cover later ones about failures.
+      // Tell the user about the success first, so that this message doesn't cover later messages about failed
+      // steps.
       await onCreated();
-      // Don't wait here: this loading indicator would cover the question about failed steps.
+      // Don't await the steps here: the current loading indicator would cover the question whether to retry a
+      // failed step.
       pendingFollowUps = this.followUps.save(
         'Creando visita',
         this.visitFollowUps.of(visit, alerts, objectives, screen),
@@ -217,7 +227,7 @@ export class VisitCreationService {
     return isCreated;
   }
 
-  /** Tells the user about the failure, without waiting until they have read it. */
+  /** Tells the user that the visit could not be created. Doesn't wait until they close the message. */
   private showCreationError(failure: unknown, createdCount = 0, total = 1): void {
     const lines = [
       'Algo ha salido mal cuando se intentaba crear la visita',
@@ -235,7 +245,8 @@ export class VisitCreationService {
   }
 
   /**
-   * Whether the visit is in the store. The ID isn't enough, because the org may lack the user's latest
+   * Whether the org has accepted the visit with all its fields, which adds it to the in-memory store. An ID
+   * from the org isn't enough: after a lost response, the org can have the visit without the user's latest
    * changes.
    */
   private isCreated({ Id }: Event): boolean {

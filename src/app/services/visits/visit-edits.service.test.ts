@@ -9,7 +9,7 @@ import { RefusedFieldsService } from '../screen/refused-fields.service';
 import { Stores } from '../screen/stores';
 import { VisitEditsService } from './visit-edits.service';
 
-describe('Visit edits', () => {
+describe('Changes to a visit', () => {
   const org = useOrg();
   let edits: VisitEditsService;
   let visit: Event;
@@ -25,7 +25,7 @@ describe('Visit edits', () => {
   const readVisit = async () => (await org.record('Event', visit.Id))!;
   const editedVisit = () => edits.visit(visit.Id)!;
 
-  it('sends only typed texts and picked values, and keeps the changes of a colleague', async () => {
+  it("sends only fields that the user has changed, and keeps a colleague's changes to others", async () => {
     await org.client.steer({
       changes: { Event: { Velmo_fld_estado__c: '3', Subject: 'Despacho' } },
     });
@@ -44,7 +44,7 @@ describe('Visit edits', () => {
     expect(await org.writes('PATCH')).toHaveLength(2);
   });
 
-  it('does not move a visit that a colleague has finished, and takes over its new values', async () => {
+  it("does not reschedule a visit that a colleague has finished, and shows the colleague's values instead", async () => {
     const colleagueChanges = {
       Velmo_fld_estado__c: '3',
       Velmo_fld_fechaHoraCierre__c: '2027-03-01',
@@ -62,7 +62,7 @@ describe('Visit edits', () => {
     expect(pending()).toEqual([]);
   });
 
-  it("does not move a visit if the org can't be asked whether it has ended", async () => {
+  it("does not reschedule a visit if the org can't be asked whether the visit is still planned", async () => {
     await org.client.steer({ answers: [{ match: 'query', status: 500, times: 1 }] });
     const { StartDateTime } = visit;
     const [start, end] = ['2030-01-01T08:00:00.000Z', '2030-01-01T09:00:00.000Z'];
@@ -72,7 +72,7 @@ describe('Visit edits', () => {
     expect(editedVisit().StartDateTime).toBe(StartDateTime);
   });
 
-  it('saves other changes despite a rejected text, but does not finish the visit', async () => {
+  it('if the org rejects a text, saves other changes, but does not finish the visit', async () => {
     const text = 'Bar nuevo. '.repeat(30);
     edits.updateDraft(visit.Id, {
       Velmo_fld_preventaSegunGestor__c: text,
@@ -89,7 +89,7 @@ describe('Visit edits', () => {
     expect(pending()).toEqual([]);
   });
 
-  it('marks the field of a rejected text, but not rejected hours, which are reset', async () => {
+  it('marks the field of a rejected text, but not of a rejected time, which is reset to its old value', async () => {
     const body = [{ message: 'No', fields: ['Description', 'EndDateTime'] }];
     await org.client.steer({ answers: [{ match: 'PATCH', status: 400, body }] });
     edits.updateDraft(visit.Id, { Description: 'Bar nuevo' });
@@ -98,7 +98,7 @@ describe('Visit edits', () => {
     expect([...messages().keys()]).toEqual(['Description']);
   });
 
-  it('keeps typed texts after a failed save, but resets picked values', async () => {
+  it('after a failed save, keeps typed texts, but resets selected values such as the time', async () => {
     await org.answer('PATCH', failures['cut off']);
     edits.updateDraft(visit.Id, { Description: 'Bar nuevo' });
     const { StartDateTime } = visit;
@@ -122,10 +122,10 @@ describe('Visit edits', () => {
     expect(isMarked()).toBe(false);
   });
 
-  it('keeps what is typed during a save, until another user signs in', async () => {
+  it('keeps text that is typed during a save, and discards it when another user signs in', async () => {
     edits.updateDraft(visit.Id, { Description: 'Bar' });
     const saved = edits.save(visit.Id);
-    // The second call reuses the save in progress.
+    // The second call waits for the save in progress instead of sending the text again.
     await edits.save(visit.Id);
     edits.updateDraft(visit.Id, { Description: 'Bar nuevo', Velmo_fld_comentario__c: 'Volver' });
     await saved;

@@ -15,9 +15,8 @@ import { isPlanned, isVisitNoEditableByGCA } from '../utils/visit-types';
 import { OrgVisitService } from './visit-closing/org-visit.service';
 
 /**
- * Saves changes to visits, for the agenda and the visit's own screens. These show the stored visit with the
- * user's unsaved changes, which are kept here until the org has accepted them, even if the user leaves the
- * page.
+ * Saves changes to visits. Keeps unsaved changes until the org has accepted them, even if the user leaves the
+ * page. The agenda and the pages of a visit show the visit with these changes.
  */
 @Injectable({ providedIn: 'root' })
 export class VisitEditsService {
@@ -29,11 +28,11 @@ export class VisitEditsService {
   private readonly saving = inject(SavingService);
   private readonly dates = inject(DateUtilsService);
   private readonly drafts = new AutosavedTexts<Event>().describedBy((id) => this.describe(id));
-  /** Values that the user has picked, until the org has answered. */
+  /** Values that the user has selected, such as a time, until the org has accepted or rejected them. */
   private readonly pickedValues = new EditDrafts<Event>();
   /**
    * Messages about invalid input, by the visit's ID. Invalid input isn't sent, and the visit can't be closed
-   * with it.
+   * until the user has corrected it.
    */
   readonly inputErrors = new EditDrafts<{ message: string }>().describedBy((id) =>
     this.describe(id),
@@ -53,27 +52,30 @@ export class VisitEditsService {
     );
   }
 
-  /** Whether the visit is planned, and not one of the meetings that the user can only read. */
+  /**
+   * Whether the user can change the visit. Closed visits are read-only, and so are, for sales managers,
+   * activities that their area manager leads.
+   */
   isEditable(visit: Event): boolean {
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     return isPlanned(visit) && !isVisitNoEditableByGCA(type, this.profiles.isGCA);
   }
 
-  /** Keeps a text while the user is typing it. */
+  /** Keeps typed texts until they are saved. */
   updateDraft(id: string, texts: Partial<Event>): void {
     this.drafts.update(id, texts);
   }
 
-  /** Whether the last attempt to save this field has failed. */
+  /** Whether the latest attempt to save this field has failed. */
   isRejected(id: string, field: keyof Event): boolean {
     return this.drafts.isRefused(id, field);
   }
 
   /**
-   * Sends the values that the user has just picked or, if there are none, all typed texts. After a failure,
-   * the user is told, typed texts remain for the next save, and picked values are reset.
+   * Sends values that the user has just selected, such as a time. Without such values, sends all typed texts.
+   * After a failure, tells the user, keeps the typed texts for the next save, and resets the selected values.
    *
-   * A rejected text doesn't block other changes. Only finishing a visit requires that all of its texts are
+   * A rejected text doesn't prevent other changes, but a visit can only be finished if all its texts can be
    * saved.
    */
   async save(
@@ -93,7 +95,8 @@ export class VisitEditsService {
 
     const times = StartDateTime && EndDateTime ? { StartDateTime, EndDateTime } : undefined;
     if (times) this.events.noteMove(id, times);
-    // Don't show a new state before the org has accepted it, because it changes the whole page.
+    // Show a new state, such as "finished", only after the org has accepted it, because the whole page
+    // depends on it.
     const { Velmo_fld_estado__c: _state, ...shownValues } = pickedValues;
     this.pickedValues.update(id, shownValues);
     const accepted = await this.send(stored, { ...texts, ...pickedValues }, task);
@@ -107,8 +110,9 @@ export class VisitEditsService {
   }
 
   /**
-   * Sends each text separately, because the org may reject one of them. Texts that were rejected before are
-   * sent last, so that their fields are marked in the end.
+   * Sends each text in a separate request, so that a rejected text doesn't prevent the others from being
+   * saved. Each request removes the marks from rejected fields. Therefore, texts that were rejected before
+   * are sent last, so that their fields are marked afterwards.
    */
   private async sendSeparately(stored: Event, texts: Partial<Event>, task: Task): Promise<boolean> {
     const { Id } = stored;
@@ -126,7 +130,10 @@ export class VisitEditsService {
     return saved.every(Boolean);
   }
 
-  /** Discards rejected texts of an annulled visit. No screen shows it, so the user could not correct them. */
+  /**
+   * Discards the rejected texts of an annulled visit, because no screen shows the visit any more and the user
+   * could not correct them.
+   */
   private discardTexts(annulled: Event): void {
     this.saving.discardRejected(this.events, annulled, this.drafts.of(annulled.Id));
     this.drafts.forget(annulled.Id);
@@ -144,14 +151,15 @@ export class VisitEditsService {
       return isSkipped ? {} : changes;
     };
     const accepted = await this.saving.update(this.events, stored, checkChanges, task);
-    // Update `ActivityDate` even if the org has rejected the change, because a colleague may have moved the
-    // visit.
+    // Update the date even if the change was not accepted, because the visit may have received a new time
+    // that a colleague has set.
     stored.ActivityDate = this.dates.getDayFromSFDate(stored.StartDateTime);
     return accepted && !isSkipped;
   }
 
   /**
-   * Whether the visit is still planned in the org. If not, or if the org does not answer, the user is told.
+   * Whether the visit can be rescheduled, which is only possible while it is still planned in the org. If it
+   * can't, or if the org does not respond, tells the user.
    */
   private async canMove(stored: Event, task: Task): Promise<boolean> {
     let isEnded = false;

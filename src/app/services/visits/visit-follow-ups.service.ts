@@ -20,8 +20,8 @@ import { VisitObjectivesService } from './visit-objectives/visit-objectives.serv
 const visits = developerNames.event;
 
 /**
- * Prepares the steps that follow from a new visit: saving its objectives, answering the alerts that it deals
- * with, and marking its point of sale.
+ * Lists the steps that are necessary after a visit was created: save its objectives, close the alerts that it
+ * deals with, and mark its point of sale as planned.
  */
 @Injectable({ providedIn: 'root' })
 export class VisitFollowUpsService {
@@ -31,7 +31,10 @@ export class VisitFollowUpsService {
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly saving = inject(SavingService);
 
-  /** Returns the steps for the selected alerts, the objectives with these codes, and the point of sale. */
+  /**
+   * Returns the steps that mark the point of sale, save the objectives with these codes, and close the
+   * selected alerts.
+   */
   of(
     visit: Event,
     alerts: AlertChoice[],
@@ -52,8 +55,9 @@ export class VisitFollowUpsService {
   }
 
   /**
-   * Returns the step that marks the point of sale as planned, so that it is no longer due. For a virtual
-   * visit, the step removes the permission for such visits instead.
+   * Returns the step that marks the point of sale as planned, so that the agenda no longer suggests a visit
+   * there. If the visit is virtual, the step withdraws the point of sale's permission for virtual visits
+   * instead.
    */
   private markAccount(visit: Event, { marksOutletAsPlanned }: PlanningScreen): FollowUp[] {
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
@@ -78,8 +82,8 @@ export class VisitFollowUpsService {
   }
 
   /**
-   * Returns the step that closes an alert. If the alert names an objective, the step adds it to the visit
-   * first.
+   * Returns the step that closes an alert. If the alert names an objective, the step first adds this
+   * objective to the visit.
    */
   private closeAlert(visit: Event, alerta: Alerta, screen: PlanningScreen): FollowUp {
     const code = alerta.Velmo_fld_objetivo__c;
@@ -106,7 +110,7 @@ export class VisitFollowUpsService {
   }
 }
 
-/** Returns the answer that a visit gives to an alert. */
+/** Returns the answer that an alert gets when a visit was planned because of it. */
 function answerBy(alerta: Alerta, { answersAlert }: PlanningScreen): Partial<Alerta> {
   const visitedAnswer = { Velmo_fld_seleccionarRespuesta__c: AlertAnswer.Visited };
   if (answersAlert) return answerOf({ ...alerta, ...visitedAnswer });

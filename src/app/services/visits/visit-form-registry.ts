@@ -4,11 +4,14 @@ import type { Event } from '../../models/event';
 interface OpenForm {
   /** Sends the user's unsaved input. Returns false if the org has not accepted it. */
   saveUnsavedInput(visit: Event): Promise<boolean>;
-  /** Returns why the input can't be sent as it is, as a message for the user. */
+  /** Returns a message for the user if the input is invalid, otherwise undefined. */
   findValidationError?(visit: Event): string | undefined;
 }
 
-/** Forms about visits whose data the org stores separately. They are saved before a visit is closed. */
+/**
+ * Forms about a visit, such as its checklist, which the org stores separately from the visit. When a visit is
+ * closed, their unsaved input is saved first.
+ */
 @Injectable({ providedIn: 'root' })
 export class VisitFormRegistry {
   private readonly forms: OpenForm[] = [];
@@ -17,7 +20,7 @@ export class VisitFormRegistry {
     this.forms.push(form);
   }
 
-  /** Returns the first mistake that the user has to correct before the forms can be saved. */
+  /** Returns a message about the first mistake that the user has to correct before the forms can be saved. */
   findValidationError(visit: Event): string | undefined {
     for (const form of this.forms) {
       const error = form.findValidationError?.(visit);

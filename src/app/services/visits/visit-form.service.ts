@@ -10,7 +10,7 @@ import { Stores } from '../screen/stores';
 import { ApexRefusal, reasonOf } from '../utils/messages';
 import { VisitFormRegistry } from './visit-form-registry';
 
-/** Form as the org has it, and whether it was ever saved. */
+/** Answers of a form that the org has stored, and whether the form was ever saved. */
 export interface OrgForm<T> {
   answers: Partial<T>;
   isSaved: boolean;
@@ -19,19 +19,22 @@ export interface OrgForm<T> {
 const saveOptions = { loading: 'Guardando datos...', task: 'guardar los datos' };
 
 /**
- * Base for forms about a visit that the org stores separately from the visit. Unsaved answers are kept here
- * until the org has accepted them, even if the user leaves the page. Subclasses define the services for
- * loading and saving, and the names of the fields.
+ * Base class for forms about a visit, such as its checklist, which the org stores separately from the visit.
+ * Keeps unsaved answers until the org has accepted them, even if the user leaves the page. Subclasses define
+ * the org's services for loading and saving the form, and the names of its fields.
  */
 @Injectable()
 export abstract class VisitFormService<T extends object> {
   /** Name of the form in the list of pending changes. */
   protected abstract readonly label: string;
-  /** Route that loads the form. The visit's ID is appended to it. */
+  /** Path of the org's service that loads the form. The visit's ID is appended to it. */
   protected abstract readonly loadRoute: string;
   protected abstract readonly saveRoute: string;
 
-  /** Fields of the visit that the form repeats. They may have changed since the form was saved. */
+  /**
+   * Fields of the visit that are also stored in the form. If they change in the visit, the form has to be
+   * saved again.
+   */
   protected readonly repeatedFields: (keyof Event)[] = [];
 
   private readonly apex = inject(ApexService);
@@ -44,10 +47,13 @@ export abstract class VisitFormService<T extends object> {
     object: this.label,
     name: this.events.nameOf(id),
   }));
-  /** Forms by the visit's ID. Undefined if the org could not be asked. */
+  /** Saved forms, by the visit's ID. A form that could not be loaded is undefined. */
   private readonly forms = signal<ReadonlyMap<string, OrgForm<T> | undefined>>(new Map());
   private readonly runningLoads = new Map<string, Promise<void>>();
-  /** IDs of visits whose form was sent, while it is unknown which answers the org has. */
+  /**
+   * IDs of visits whose form was sent without a successful response. The org may have the old or the new
+   * answers.
+   */
   private readonly unconfirmedForms = new Set<string>();
 
   constructor() {
@@ -56,13 +62,13 @@ export abstract class VisitFormService<T extends object> {
   }
 
   /**
-   * Returns the body of the request, which replaces the whole form in the org. `answers` contains both saved
-   * and newly typed ones.
+   * Returns the body of the request that saves the form. The request replaces the whole form in the org, so
+   * `answers` contains the saved answers as well as the new ones.
    */
   protected abstract bodyOf(visit: Event, answers: Partial<T>): object;
   protected abstract parseResponse(response: object): OrgForm<T>;
 
-  /** Returns why the answers can't be sent as they are, as a message for the user. */
+  /** Returns a message for the user if the answers are invalid, otherwise undefined. */
   validationErrorOf?(answers: Partial<T>): string | undefined;
 
   clear(): void {
@@ -110,7 +116,7 @@ export abstract class VisitFormService<T extends object> {
     } catch (error) {
       console.error(error);
       if (!this.forms().get(id)) this.keep(id, undefined);
-      // If the org gives no reason, the notice in the form is enough.
+      // Show a message only if the org gives a reason. Otherwise, the notice in the form is enough.
       if (error instanceof ApexRefusal || reasonOf(error))
         this.apex.showError(error, {
           task: 'descargar las respuestas guardadas',
@@ -134,8 +140,8 @@ export abstract class VisitFormService<T extends object> {
   }
 
   /**
-   * Saves typed answers before the visit is closed, because this is impossible afterwards. Tells the user
-   * only about a failure.
+   * Saves the form before the visit is closed, because the form of a closed visit can't be changed. Tells the
+   * user only about a failure.
    */
   async saveUnsavedInput(visit: Event): Promise<boolean> {
     if (!this.shouldBeSaved(visit)) return true;
@@ -145,8 +151,8 @@ export abstract class VisitFormService<T extends object> {
   }
 
   /**
-   * Whether the form has to be sent before the visit is closed: it has unsaved answers, or repeats fields of
-   * the visit.
+   * Whether the form has to be saved before the visit is closed: because it has unsaved answers, or because
+   * it contains fields of the visit that may have changed.
    */
   private shouldBeSaved({ Id }: Event): boolean {
     return this.hasUnsavedAnswers(Id) || (!!this.repeatedFields.length && this.isSaved(Id));
@@ -156,8 +162,8 @@ export abstract class VisitFormService<T extends object> {
     const { Id } = visit;
     let current = visit;
     try {
-      // Load the form first, because a save also replaces the answers that a colleague has given in the
-      // meantime.
+      // Load the form first. The save replaces all answers in the org, and would otherwise overwrite new
+      // answers of a colleague with old ones.
       await this.loading.during(saveOptions.loading, async () => {
         await this.fetch(Id);
         current = await this.fetchCurrent(visit);
@@ -187,8 +193,8 @@ export abstract class VisitFormService<T extends object> {
   }
 
   /**
-   * Returns the visit with the org's current values of the repeated fields, and with the user's changes to
-   * them.
+   * Returns the visit with the org's current values in the fields that the form contains too. Fields that the
+   * user has changed keep the user's values.
    */
   private async fetchCurrent(visit: Event): Promise<Event> {
     const stored = this.events.getEventById(visit.Id);
@@ -201,8 +207,7 @@ export abstract class VisitFormService<T extends object> {
   }
 
   /**
-   * Loads the form. Calls during a running request share it, because a second response could be older than a
-   * save.
+   * Loads the form. Simultaneous calls share one request, so that no late response can replace newer answers.
    */
   private fetch(id: string): Promise<void> {
     let load = this.runningLoads.get(id);
@@ -217,18 +222,21 @@ export abstract class VisitFormService<T extends object> {
     const { userCount } = this.stores;
     const previousForm = this.forms().get(id);
     const response = await this.http.getApexRest<unknown>(this.loadRoute + id);
-    // An empty response means that nothing was saved yet.
+    // An empty response means that the org has no saved form for this visit.
     const form = response
       ? this.parseResponse(this.apex.read(response, { extraParses: 1 }))
       : (previousForm ?? { answers: {}, isSaved: false });
-    // Ignore the response if the form was saved in the meantime.
+    // Ignore the response if the form was saved or another user has signed in since the request.
     if (userCount !== this.stores.userCount || previousForm !== this.forms().get(id)) return;
     this.keep(id, form);
     this.unconfirmedForms.delete(id);
     this.discardUnchanged(id);
   }
 
-  /** Discards typed answers that are the same in the org, unless it is unknown what the org has. */
+  /**
+   * Discards typed answers that equal the saved ones. After a save without a response, keeps them, because it
+   * is unknown which answers the org has.
+   */
   private discardUnchanged(id: string): void {
     const form = this.forms().get(id);
     if (!form || this.unconfirmedForms.has(id)) return;
@@ -238,7 +246,6 @@ export abstract class VisitFormService<T extends object> {
     this.drafts.forget(id, Object.fromEntries(unchanged) as Partial<T>);
   }
 
-  /** Notes that the form was saved. */
   private noteSaved(id: string): void {
     const form = this.forms().get(id);
     if (form) this.keep(id, { ...form, isSaved: true });

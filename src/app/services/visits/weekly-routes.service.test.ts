@@ -6,7 +6,7 @@ import { WeeklyRoutesService } from './weekly-routes.service';
 describe('Weekly routes', () => {
   const org = useOrg();
 
-  it('of the previous user are ignored if they arrive late', async () => {
+  it('are ignored if they arrive after another user has signed in', async () => {
     const routes = TestBed.inject(WeeklyRoutesService);
     const [{ idRuta }] = await routes.read();
     expect(routes.find(idRuta)?.idRuta).toBe(idRuta);
@@ -18,7 +18,7 @@ describe('Weekly routes', () => {
     expect(routes.find(idRuta)).toBeUndefined();
   });
 
-  it('are deleted even if the response is lost', async () => {
+  it('are removed from the list even if the response to their deletion is lost', async () => {
     const routes = TestBed.inject(WeeklyRoutesService);
     const [{ idRuta, rutasPdv }] = await routes.read();
     await org.answer('deleteRutasPdv', lostResponse);

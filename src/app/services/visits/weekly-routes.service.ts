@@ -5,8 +5,8 @@ import { ApexService } from '../org/apex.service';
 import { Stores } from '../screen/stores';
 
 /**
- * The signed-in user's weekly routes, which are stored only in the org. Failed requests reject, and the
- * screens tell the user in their own words.
+ * Reads and saves the signed-in user's weekly routes, which are lists of visits to repeat every week. Methods
+ * reject if a request fails, because each screen shows its own error message.
  */
 @Injectable({ providedIn: 'root' })
 export class WeeklyRoutesService {
@@ -23,7 +23,7 @@ export class WeeklyRoutesService {
     this.routes = [];
   }
 
-  /** Returns the routes of the last response, without those deleted since. */
+  /** Returns the routes that were last read from the org, without those that the user has deleted since. */
   list(): readonly Ruta[] {
     return this.routes;
   }
@@ -43,7 +43,7 @@ export class WeeklyRoutesService {
     return routes;
   }
 
-  /** Creates or updates a route. The org replaces all of its lines with these. */
+  /** Creates or updates a route. The org replaces all lines of the route by the lines in `rutasPdv`. */
   async save({ idRuta, nombreRuta, rutasPdv, descrip }: Ruta): Promise<void> {
     const body = { idRuta, nombreRuta, rutasPdv, descrip };
     await this.apex.request(`gestionRutaPdv/${this.users.userId}`, { body });
@@ -61,7 +61,7 @@ export class WeeklyRoutesService {
     );
   }
 
-  /** Replaces the routes, and discards unsaved changes to deleted ones. */
+  /** Replaces the list of routes, and discards unsaved changes to routes that are no longer in it. */
   private keep(routes: Ruta[]): void {
     const ids = new Set(routes.map(({ idRuta }) => idRuta));
     for (const { idRuta } of this.routes) if (!ids.has(idRuta)) this.stores.forgetRecord(idRuta);
@@ -72,7 +72,8 @@ export class WeeklyRoutesService {
     try {
       await this.apex.request(`deleteRutasPdv/?${query}`);
     } catch (error) {
-      // The route or line may be deleted already, by a request whose response was lost or by another user.
+      // The org may have deleted the route or line although the response was lost, or another user may have
+      // deleted it before. In both cases, the deletion counts as successful.
       const routes = await this.read().catch(() => undefined);
       if (!routes || routes.some(stillContains)) throw error;
     }

@@ -55,7 +55,7 @@ describe('Action plan list of a distributor', () => {
       .filter((plan) => plan['Velmo_fld_email__c'])
       .map(({ Id }) => Id);
 
-  it('selects the current plans when the user starts choosing, and again after a refresh', async () => {
+  it('selects the current plans when the user starts to select plans, and again after a refresh', async () => {
     expect(names('tr')).toEqual(Object.keys(plans));
     tap(screen, 'Enviar planes');
     expect(names('.ticked')).toEqual(currentPlans);
@@ -68,7 +68,7 @@ describe('Action plan list of a distributor', () => {
     expect(names('.ticked')).toEqual(currentPlans);
   });
 
-  it('sends the selected plans, and only the failed one on the next attempt', async () => {
+  it('sends the selected plans by email, and on the next attempt only the plan that the org has rejected', async () => {
     tap(screen, 'Enviar planes');
     await org.answer('begins-today', failures['refused by status']);
     const showAlert = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
@@ -100,7 +100,7 @@ describe('Action plan list of a distributor', () => {
     expect(await emailedPlanIds()).toEqual(currentPlans);
   });
 
-  it('sends nothing without a selected plan and an email address', async () => {
+  it('sends nothing if the user has selected no plan or entered no email address', async () => {
     tap(screen, 'Enviar planes');
     openModal.mockResolvedValue(undefined);
     tap(screen, 'Enviar selección');
@@ -113,12 +113,12 @@ describe('Action plan list of a distributor', () => {
     expect(await org.client.requests()).toEqual([]);
   });
 
-  it('has no button to send plans if there are none', () => {
+  it('has no button to send plans if the distributor has no plans', () => {
     show({ account: new Account({ Id: 'sur' }) });
     expect(texts(screen, 'ion-button')).toEqual(['Añadir plan']);
   });
 
-  it('opens and adds plans of the distributor of a visit, if it has one', () => {
+  it("shows the plans of a visit's distributor, or a message if the visit has no distributor", () => {
     const openActionPlan = vi
       .spyOn(TestBed.inject(ScreensService), 'openActionPlan')
       .mockReturnValue();

@@ -23,7 +23,10 @@ import { WhenReadDirective } from '../../basics/when-read.directive';
 import { SendPlanModalComponent } from '../send-plan-modal/send-plan-modal.component';
 import { PlanDraftsService } from './plan-drafts.service';
 
-/** "Planes de Acción": plans agreed with a distributor. When one is marked as sent, the org emails it. */
+/**
+ * Tab "Planes de Acción", with the action plans agreed with a distributor. To send a plan by email, this page
+ * marks it as sent. The org then sends the email.
+ */
 @Component({
   selector: 'page-account-action-plans',
   templateUrl: 'account-action-plans.page.html',
@@ -32,7 +35,8 @@ import { PlanDraftsService } from './plan-drafts.service';
 })
 export class AccountActionPlansPage {
   /**
-   * Distributor whose plans are shown. Without it, they belong to the distributor of the visit in `eventSF`.
+   * Distributor whose plans are shown. If it is missing, the page shows the plans of the distributor in the
+   * visit `eventSF`.
    */
   readonly account = input<Account>();
   readonly eventSF = input<Event>();
@@ -52,7 +56,8 @@ export class AccountActionPlansPage {
     'Velmo_fld_estado__c',
   );
   /**
-   * ID of the distributor. Empty for visits that accompany a sales manager, because they have no distributor.
+   * ID of the distributor whose plans are shown. Empty for visits without a distributor, such as those on
+   * which the user accompanies a sales manager.
    */
   protected readonly distribuidorId = computed(
     () => this.account()?.Id ?? this.eventSF()?.Velmo_fld_distribuidor__c ?? '',
@@ -60,9 +65,9 @@ export class AccountActionPlansPage {
   protected readonly actionPlans = lookup(() =>
     this.plans.getPlanesDeAccionById(this.distribuidorId()),
   );
-  /** Whether the user is selecting plans to send. */
+  /** Whether the page shows checkboxes, with which the user selects the plans to send. */
   protected readonly sendElements = signal(false);
-  /** IDs of the selected plans. */
+  /** IDs of the plans that the user has selected to send. */
   protected readonly actionPlansToSend = signal<ReadonlySet<string>>(new Set());
 
   constructor() {
@@ -87,7 +92,7 @@ export class AccountActionPlansPage {
     this.actionPlansToSend.update((ids) => withSelection(ids, [Id!], isTicked));
   }
 
-  /** Sends the selected plans by email. Plans that the org has not accepted stay selected. */
+  /** Sends the selected plans by email. Plans that the org has rejected stay selected for another attempt. */
   protected sent(): Promise<void> {
     return once(this, async () => {
       const selectedPlans = this.actionPlans().filter(({ Id }) =>
@@ -119,7 +124,10 @@ export class AccountActionPlansPage {
     return getLabelByPicklistValue(Velmo_fld_estado__c, this.estadosSelect());
   }
 
-  /** Marks the plans as sent. If the user stops retrying, the failed ones are not listed as pending. */
+  /**
+   * Marks the plans as sent, so that the org sends them by email. If the org rejects some of them and the
+   * user doesn't try again, the page "Sincronizar" doesn't list these as unsaved.
+   */
   private async sendToSF(plans: ActionPlan[], email: string): Promise<boolean> {
     const changes: Partial<ActionPlan> = {
       Velmo_fld_fechaultimoenvio__c: this.dates.formatMomentToString(new Date(), 1),
@@ -149,7 +157,8 @@ export class AccountActionPlansPage {
   }
 
   /**
-   * Whether the plan is current today. Its first and last day count. A plan without an end is never current.
+   * Whether today is in the period of the plan, which includes its first and last day. Plans without a last
+   * day don't count.
    */
   private isPlanVigente({ Velmo_fld_inicio__c, Velmo_fld_fin__c }: ActionPlan): boolean {
     return this.dates.isDateBetweenDates(new Date(), Velmo_fld_inicio__c, Velmo_fld_fin__c);

@@ -7,8 +7,8 @@ import { NewRecordDrafts } from '../../../services/saving/new-record-drafts';
 import { changedFields } from './plan-fields';
 
 /**
- * Drafts of action plans. Users who leave the page by the menu, which doesn't ask them to save, find their
- * text again.
+ * Drafts of action plans. If the user leaves a plan through the menu, Velmo doesn't ask them to save it. The
+ * draft then keeps the text until they open the plan again.
  */
 @Injectable({ providedIn: 'root' })
 export class PlanDraftsService extends NewRecordDrafts<ActionPlan> {
@@ -21,15 +21,18 @@ export class PlanDraftsService extends NewRecordDrafts<ActionPlan> {
   };
 
   /**
-   * Whether the draft has unsaved text. The key is the ID of the plan or, for a new plan, of its visit or
-   * distributor.
+   * Whether the draft has unsaved text. The key of a stored plan's draft is the plan's ID. The key of a new
+   * plan's draft is the ID of the visit or distributor for which the user is writing it.
    */
   hasUnsavedText(key: string): boolean {
     const plan = this.records.get(key);
     return !!plan && !!Object.keys(changedFields(plan, originalOf(plan))).length;
   }
 
-  /** Returns the draft of a stored plan. Fields without unsaved text get the current values of the store. */
+  /**
+   * Returns the draft of a stored plan. Fields that the user has not changed get their current values from
+   * the in-memory store.
+   */
   draftOf(storedPlan: ActionPlan): ActionPlan {
     const plan = this.of(storedPlan.Id!, () => copyOf(storedPlan));
     const original = originalOf(plan)!;
@@ -38,7 +41,7 @@ export class PlanDraftsService extends NewRecordDrafts<ActionPlan> {
     return Object.assign(plan, storedPlan, changes);
   }
 
-  /** Discards a stored plan's draft without unsaved text, so that it comes from the store next time. */
+  /** Discards the draft of a stored plan if the user has changed nothing. */
   discardUnchanged(key: string): void {
     const plan = this.records.get(key);
     if (plan && originalOf(plan) && !this.hasUnsavedText(key)) this.end(key);

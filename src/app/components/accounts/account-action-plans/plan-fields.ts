@@ -1,7 +1,7 @@
 import { EstadoPlanAccion } from '../../../constants/codes';
 import type { ActionPlan } from '../../../models/action-plan';
 
-/** Fields that the user fills in, with their values in a new plan. */
+/** Fields that the user fills in, with their initial values in a new plan. */
 const emptyFields: Partial<ActionPlan> = {
   Velmo_fld_descripcion__c: '',
   Velmo_fld_tipo__c: '',
@@ -14,7 +14,7 @@ const emptyFields: Partial<ActionPlan> = {
 };
 const editableFieldNames = Object.keys(emptyFields) as (keyof ActionPlan)[];
 
-/** Returns the fields of the user's new plan with a distributor. `idVisita` is the visit it comes from. */
+/** Returns the fields of a new plan. `idVisita` is the ID of the visit in which the user makes the plan. */
 export const newPlanFields = (
   userId: string,
   distribuidorId: string,
@@ -32,13 +32,14 @@ const fieldsOf = (plan: ActionPlan, names: (keyof ActionPlan)[]): Partial<Action
   Object.fromEntries(names.map((name) => [name, plan[name]]));
 
 /**
- * Returns the fields that "Guardar" saves. The state has its own buttons, and only sending a plan marks it as
- * sent.
+ * Returns the fields that the button "Guardar" saves. They don't include the plan's state, which other
+ * buttons change, nor the fields that mark the plan as sent.
  */
 export const editableFields = (plan: ActionPlan) => fieldsOf(plan, editableFieldNames);
 
 /**
- * Returns the fields that the user has changed since an earlier version of the plan, or since it was blank.
+ * Returns the fields that differ from an earlier version of the plan or, without that version, from an empty
+ * plan.
  */
 export const changedFields = (plan: ActionPlan, original: Partial<ActionPlan> = emptyFields) =>
   fieldsOf(

@@ -13,12 +13,15 @@ import {
 import { FilterButtonComponent } from '../../basics/filter-button.component';
 import { FiltrarCuentasModalComponent } from '../filtrar-cuentas-modal/filtrar-cuentas-modal.component';
 
-/** Maximum number of rows in a selection list. The user finds other accounts with the search. */
+/**
+ * Maximum number of rows in a list from which the user selects accounts. They find other accounts with the
+ * search.
+ */
 export const maxRows = 30;
 
 /**
- * Search field and filter button above a selection list. The surrounding dialog reads the matching accounts
- * from `accountsFiltered`.
+ * Search field and filter button above a list of accounts. The dialog with the list reads the matching
+ * accounts from `accountsFiltered`.
  */
 @Component({
   selector: 'app-account-search',
@@ -42,9 +45,15 @@ export const maxRows = 30;
 export class AccountSearchComponent {
   readonly accounts = input<Account[]>([]);
   readonly hasFilters = input(true);
-  /** Initial value of the filter for bottle development: "Si", "No" or empty. */
+  /**
+   * Initial value of the filter "Desarrollo de botella": "Si", "No" or empty. It finds points of sale that
+   * promoters look after.
+   */
   readonly checkDesBotella = input('');
-  /** Whether to offer the filter for accounts on a route. The dialog has to apply it. */
+  /**
+   * Whether the filter form can also search for accounts that are assigned to a route. The dialog with the
+   * list has to apply this filter itself.
+   */
   readonly isRuta = input(false);
 
   private readonly segmentations = inject(SegmentacionDataService);
@@ -58,7 +67,8 @@ export class AccountSearchComponent {
     checkDesBotella: this.checkDesBotella(),
   }));
   /**
-   * Whether a filter is active. Hiding accounts that are marked for closing is the default and doesn't count.
+   * Whether the user has set a filter. By default, accounts that are marked for closing are hidden. This
+   * doesn't count as a filter.
    */
   protected readonly isFiltered = computed(() =>
     Object.entries(this.filtros()).some(
@@ -66,7 +76,10 @@ export class AccountSearchComponent {
     ),
   );
 
-  /** Searchable data of the accounts. Computed only once, because every typed letter starts a search. */
+  /**
+   * Data of all accounts for the search. It is computed in advance, because every typed letter starts a
+   * search.
+   */
   private readonly facts = computed(() =>
     this.accounts().map((account) =>
       Object.assign(accountFacts(account, this.segmentations.getSegmentacionByPdv(account.Id)), {
@@ -86,7 +99,8 @@ export class AccountSearchComponent {
   );
 
   protected async buscar(): Promise<void> {
-    // If the download fails, the user gets a message and can still use the other filters.
+    // Some filters need the segmentation. If its download fails, the user gets a message and can still use
+    // the other filters.
     await this.downloads.ensureComplete('segmentacion');
     const filtros = await this.notifications.openModal(FiltrarCuentasModalComponent, {
       filtros: this.filtros(),

@@ -45,7 +45,7 @@ describe('Contact form', () => {
     ],
     [{ 'Email (*)': ' ' }, 'Deben cumplimentarse los campos obligatorios: Email'],
     [{ 'Email (*)': 'irene@sol.e' }, 'Email con formato incorrecto'],
-  ])('stays open with %j and shows "%s"', async (invalidValues, message) => {
+  ])('stays open with the input %j, and shows "%s"', async (invalidValues, message) => {
     await openNew();
     fill(form, { ...irene, ...invalidValues });
     await press();
@@ -55,7 +55,7 @@ describe('Contact form', () => {
   });
 
   it.each(Object.entries(failures))(
-    'keeps the typed text if a request fails (%s), and creates only one contact after a retry',
+    'keeps the typed text after a failed save (%s), and creates only one contact when the user tries again',
     async (_, failure) => {
       await openNew();
       const previousCount = contacts.getContacts().length;
@@ -81,7 +81,7 @@ describe('Contact form', () => {
         Velmo_fld_fechaAlta__c: expect.stringMatching(/^[\d-]{10}T[\d:]{8}$/),
         Receptor_de_email__c: false,
       });
-      // Empty fields are sent as well.
+      // The request also contains the empty fields.
       expect((await sentRequests())[0]).toEqual([
         'POST',
         expect.objectContaining({
@@ -93,7 +93,7 @@ describe('Contact form', () => {
     },
   );
 
-  it('marks a field that the org has rejected until the user changes it', async () => {
+  it('marks a field whose value the org has rejected, until the user changes it', async () => {
     open(contacts.getContacts()[0]);
     const markedFields = () => {
       form.detectChanges();
@@ -109,7 +109,7 @@ describe('Contact form', () => {
     expect(markedFields()).toEqual([]);
   });
 
-  it('changes the contact only after saving, and sends only the changed fields', async () => {
+  it('leaves the stored contact unchanged until the save, and sends only the changed fields', async () => {
     const [contact] = contacts.getContacts();
     const { FirstName } = contact;
     open(contact);
@@ -117,7 +117,7 @@ describe('Contact form', () => {
     await press('Cerrar');
     expect([contact.FirstName, await sentRequests()]).toEqual([FirstName, []]);
 
-    // A rejected change is pending until the form is closed, however that happens.
+    // Changes that the org has rejected are listed as pending until the form closes.
     open(contact);
     fill(form, { 'Nombre (*)': 'Otra' });
     await org.answer('PATCH', { ...failures['refused by status'], times: 1 });
@@ -130,7 +130,7 @@ describe('Contact form', () => {
 
     open(contact);
     fill(form, { Cargo: '5', 'Otro cargo': 'Sumiller', ...irene });
-    // The field "Otro cargo" only exists for the position "5".
+    // The form shows the field "Otro cargo" only for the position with the code "5".
     fill(form, { Cargo: '2' });
     expect(field(form, 'Otro cargo')).toBeUndefined();
     await press();

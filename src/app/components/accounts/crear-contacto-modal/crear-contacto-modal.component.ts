@@ -18,7 +18,7 @@ import { OverlayDirective } from '../../basics/dialog/overlay.directive';
 import { GenericInputComponent } from '../../basics/inputs/generic-input/generic-input.component';
 import { SelectInputComponent } from '../../basics/inputs/select-input/select-input.component';
 
-/** Code of the position "other", which the user describes in a text field. */
+/** Code for a position that isn't in the list. The user then types its name. */
 const otherPosition = '5';
 
 const phones = [
@@ -29,7 +29,7 @@ const phones = [
   ['Teléfono 5', 'Velmo_fld_telefono5__c'],
 ] as const;
 
-/** Fields that the user can change. */
+/** Fields of a contact that the user can edit in this form. */
 const editableFields = [
   'FirstName',
   'LastName',
@@ -39,12 +39,12 @@ const editableFields = [
   ...phones.map(([, field]) => field),
 ] as const;
 
-/** Fields that are sent for a new contact, including empty ones. */
+/** Fields that the request for a new contact contains, even if they are empty. */
 const newContactFields = Contact.fieldNames.filter((name) => name !== 'Id');
 
 /**
- * Form for a new or stored contact. It saves the contact and stays open until the org has accepted it. New
- * contacts have to come from the store's `create` and need an account.
+ * Form to create or edit a contact. It saves the contact itself, and stays open until the org has accepted
+ * it. For a new contact, pass a record from `ContactDataService.create` that has the ID of an account.
  */
 @Component({
   selector: 'crear-contacto-modal',
@@ -66,12 +66,15 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
   protected readonly otherPosition = otherPosition;
   protected readonly cargoSelect = inject(PicklistsService).of('Contact', 'Velmo_fld_cargo__c');
   /**
-   * Copy of the contact that the user edits. Retries send the same record, because the org may already have
-   * it after a lost response.
+   * Copy of the contact, which the user edits. After a lost response, the org may already have a new contact.
+   * Each retry therefore sends this same copy, so that no second contact is created.
    */
   protected readonly draft = computed(() => copyOf(this.contacto()));
 
-  /** Removes rejected changes from the pending ones, however the form was closed. */
+  /**
+   * Removes changes that the org has rejected from the list of pending changes, because the form discards
+   * them.
+   */
   ngOnDestroy(): void {
     this.saving.discardRejected(this.contacts, this.draft());
   }
@@ -87,7 +90,10 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
     });
   }
 
-  /** Whether a colleague has deleted the contact. The user was told when they saved it. */
+  /**
+   * Whether a colleague has deleted the contact. The user has already seen a message about it after the
+   * failed save.
+   */
   private isDeleted(): boolean {
     const { Id } = this.contacto();
     return !isLocalId(Id) && !this.contacts.findAlive(Id);

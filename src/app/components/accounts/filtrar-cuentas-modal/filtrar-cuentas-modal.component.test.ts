@@ -4,7 +4,7 @@ import { noAccountFilters } from '../../../models/account-filters';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { FiltrarCuentasModalComponent } from './filtrar-cuentas-modal.component';
 
-describe('Account filters', () => {
+describe('Filter form for accounts', () => {
   const dismiss = vi.fn();
   const initialFilters = { ...noAccountFilters(), nombre: 'Bar', canal: 'Sin canal', ruta: 'Si' };
 
@@ -27,7 +27,7 @@ describe('Account filters', () => {
     return form;
   }
 
-  it('are returned in a new object, while the original one stays unchanged', async () => {
+  it('returns the filters in a new object, and leaves the original object unchanged', async () => {
     const form = await open([{ value: 'CH5', label: 'Bar' }]);
     expect(field(form, 'Canal')!.textContent).toContain('Sin canal');
     typeInto(form, 'Sol', 'Nombre');
@@ -40,7 +40,7 @@ describe('Account filters', () => {
     expect(dismiss).toHaveBeenLastCalledWith();
   });
 
-  it('are cleared except the route filter, which replaces the sign-up date for routes', async () => {
+  it('clears all filters except the one for routes, which only exists when the user selects accounts for a route', async () => {
     const form = await open([], true);
     expect(field(form, 'Fecha alta (desde)')).toBeUndefined();
     tap(form, 'Limpiar filtros');
@@ -50,7 +50,7 @@ describe('Account filters', () => {
     expect(dismiss).toHaveBeenCalledWith({ ...noAccountFilters(), ruta: 'Si' });
   });
 
-  it('have no options for codes whose picklists are missing', async () => {
+  it('has no filter for the channel or the profile if their picklists were not downloaded', async () => {
     const form = await open([]);
     expect(field(form, 'Canal')).toBeNull();
     expect(field(form, 'Perfil')).toBeNull();

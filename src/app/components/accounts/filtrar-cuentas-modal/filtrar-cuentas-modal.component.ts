@@ -11,7 +11,10 @@ import { GenericInputComponent } from '../../basics/inputs/generic-input/generic
 import { SelectInputComponent } from '../../basics/inputs/select-input/select-input.component';
 import { optionsOf, type SelectOption } from '../../basics/inputs/select-input/select-option';
 
-/** Filter in the form. It is a text field unless it has options or is a day. */
+/**
+ * A field of the filter form: a drop-down list if it has options, a calendar if `isDay` is set, otherwise a
+ * text field.
+ */
 interface FilterField {
   key: keyof AccountFilters;
   title: string;
@@ -20,13 +23,13 @@ interface FilterField {
 }
 
 const yesNoOptions = optionsOf('Si', 'No', 'Todos');
-/** Filters for codes in the segmentation of an account. */
+/** Filters that need the segmentation of the accounts. */
 const codeFilters = ['ejecucion', 'frente', 'opb', 'canal', 'perfil'] as const;
 const originOptions = optionsOf('ZCRM', 'ZORQ', 'ZPH1', 'ZFST');
 
 /**
- * Filters for a list of accounts. Closes with the edited filters, which the caller has to apply, or with
- * nothing if the user cancels. The caller's object stays unchanged.
+ * Form with filters for a list of accounts. It returns the filters that the user has set, or nothing if they
+ * cancel. The caller has to apply the filters to its list.
  */
 @Component({
   selector: 'filtrar-cuentas-modal',
@@ -44,7 +47,10 @@ const originOptions = optionsOf('ZCRM', 'ZORQ', 'ZPH1', 'ZFST');
 export class FiltrarCuentasModalComponent extends OverlayDirective<AccountFilters> {
   readonly filtros = input(noAccountFilters());
   readonly distribuidorSelect = input<SelectOption[]>([]);
-  /** Whether the accounts are for a route. Then a filter for the route replaces the sign-up date. */
+  /**
+   * Whether the user selects accounts for a route. The form then has a filter for accounts that are already
+   * on the route, instead of the filter for the registration date.
+   */
   readonly isRuta = input(false);
 
   private readonly downloads = inject(DownloadsService);
@@ -90,8 +96,8 @@ export class FiltrarCuentasModalComponent extends OverlayDirective<AccountFilter
   }
 
   /**
-   * Closes with the filters. For filters by code, downloads a missing segmentation first, because no account
-   * would match without it.
+   * Closes the form and returns the filters. If one of them needs the segmentation but its download has
+   * failed, repeats the download first. Otherwise, no account would match.
    */
   protected async filtrar(): Promise<void> {
     const filtros = this.editedFilters();
@@ -100,12 +106,12 @@ export class FiltrarCuentasModalComponent extends OverlayDirective<AccountFilter
       await this.close(filtros);
   }
 
-  /** Scrolls to the field, so that the on-screen keyboard has enough space below it. */
+  /** Scrolls the focused field to the top, so that the on-screen keyboard doesn't cover it. */
   protected showAboveKeyboard({ target }: Event): void {
     if (target instanceof HTMLInputElement) target.parentElement!.scrollIntoView();
   }
 
-  /** Returns the options for a code of the segmentation, or none if its picklist is missing. */
+  /** Returns the options of a filter from the org's picklist, or none if the picklist was not downloaded. */
   private codeOptions(field: string, ...extraValues: string[]): SelectOption[] {
     const entries = this.picklists.of('KX_obj_segmentacion__c', field)();
     return entries.length ? [...entries, ...optionsOf(...extraValues)] : [];

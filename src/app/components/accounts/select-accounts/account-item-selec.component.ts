@@ -3,7 +3,7 @@ import { IonCheckbox } from '@ionic/angular';
 import { IconButtonComponent } from '../../basics/icon-button.component';
 import { ItemInputComponent } from '../../basics/inputs/item-input.component';
 
-/** Row of a selection list with a checkbox. */
+/** Row with a checkbox, in a list from which the user selects several entries. */
 @Component({
   selector: 'app-account-item-selec',
   template: `

@@ -58,7 +58,7 @@ describe('Selection of several points of sale', () => {
     return choices.filter(({ selected }) => selected).map(({ id }) => id);
   }
 
-  it('keeps selected rows during searches and filters, even if they are hidden', async () => {
+  it('keeps rows selected while a search or a filter hides them', async () => {
     open({ accounts: ['Bar Sin Botella', 'Bar Sol'], isRuta: true });
     expect(names()).toEqual(['Bar Sol', 'Café Luna']);
     typeInto(picker, 'luna');
@@ -80,7 +80,7 @@ describe('Selection of several points of sale', () => {
     expect(selectedIds()).toEqual(['Café Luna', 'Bar Sin Botella']);
   });
 
-  it('can offer other options, whose original objects stay unchanged', () => {
+  it("can show other options than points of sale, and doesn't change the objects that the caller has passed", () => {
     const options = Array.from({ length: 31 }, (_, index) => ({
       id: `${index}`,
       name: `Tajo_${index}`,

@@ -9,7 +9,7 @@ import { OverlayDirective } from '../../basics/dialog/overlay.directive';
 import { AccountSearchComponent, maxRows } from '../account-search/account-search.component';
 import { AccountItemSelecComponent } from './account-item-selec.component';
 
-/** Row that can be selected: a point of sale, or another option of the caller. */
+/** A row that the user can select: a point of sale, or another option that the caller has passed. */
 export interface Choice {
   id: string;
   name: string;
@@ -17,7 +17,10 @@ export interface Choice {
   account?: Account;
 }
 
-/** Selection of any number of points of sale or other options. Closes with all rows, selected or not. */
+/**
+ * Dialog in which the user selects several points of sale or other options. It returns all of them, each with
+ * whether it is selected.
+ */
 @Component({
   selector: 'page-select-accounts',
   templateUrl: 'select-accounts.page.html',
@@ -25,18 +28,24 @@ export interface Choice {
   imports: [AccountItemSelecComponent, AccountSearchComponent, DialogComponent, IonButton],
 })
 export class SelectsAccountPage extends OverlayDirective<Choice[]> {
-  /** IDs of the points of sale that are selected at the start. */
+  /** IDs of the points of sale that are already selected when the dialog opens. */
   readonly accounts = input<string[]>([]);
-  /** Options to offer instead of the points of sale. */
+  /** Options to show instead of points of sale. */
   readonly booleanosCustom = input<Choice[]>();
   readonly title = input('Seleccionar PdVs');
-  /** Whether to offer the filter for points of sale that are selected for a route. */
+  /**
+   * Whether the user selects points of sale for a route. They can then filter the list by whether a point of
+   * sale is already selected.
+   */
   readonly isRuta = input(false);
 
   private readonly accountStore = inject(AccountDataService);
   private readonly search = viewChild.required(AccountSearchComponent);
 
-  /** Points of sale when the dialog opens. Refreshing them after a save would reset the selection. */
+  /**
+   * Points of sale at the moment when the dialog opens. The list doesn't change later, because a new list
+   * would reset the user's selection.
+   */
   protected readonly outlets = computed(() => {
     if (this.booleanosCustom()) return [];
     return untracked(() => {
@@ -45,7 +54,8 @@ export class SelectsAccountPage extends OverlayDirective<Choice[]> {
     });
   });
   /**
-   * Rows to select from. They are copies, so that the caller's options don't change before the dialog closes.
+   * Rows to select from. They are copies, because the caller's objects must not change while the dialog is
+   * open.
    */
   protected readonly choices = computed<Choice[]>(() => {
     const selectedIds = new Set(this.accounts());
@@ -59,7 +69,7 @@ export class SelectsAccountPage extends OverlayDirective<Choice[]> {
       }))
     );
   });
-  /** Reason why the list is empty. */
+  /** Text that is shown if the list has no rows. It says why. */
   protected readonly emptyMessage = computed(() => {
     if (this.booleanosCustom()) return 'No hay resultados. Cambie la búsqueda.';
     return this.outlets().length

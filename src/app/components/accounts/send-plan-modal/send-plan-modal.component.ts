@@ -7,7 +7,9 @@ import { GenericInputComponent } from '../../basics/inputs/generic-input/generic
 
 const titles = { plan: 'Plan de acción', condicion: 'Condición Comercial' };
 
-/** Dialog that asks for an email address and closes with it. The caller sends the email. */
+/**
+ * Dialog in which the user enters an email address. It returns the address. The caller has to send the email.
+ */
 @Component({
   selector: 'send-plan-modal',
   template: `
@@ -24,9 +26,12 @@ const titles = { plan: 'Plan de acción', condicion: 'Condición Comercial' };
 })
 export class SendPlanModalComponent extends OverlayDirective<string> {
   readonly page = input.required<keyof typeof titles>();
-  /** ID of the distributor whose address is proposed. */
+  /** ID of the distributor whose email address is the default. */
   readonly distribuidorId = input('');
-  /** Address that was typed earlier. Proposed instead of the distributor's. */
+  /**
+   * Email address that the user has typed before. If it is set, it is the default instead of the
+   * distributor's address.
+   */
   readonly email = input('');
 
   private readonly accounts = inject(AccountDataService);
@@ -40,8 +45,8 @@ export class SendPlanModalComponent extends OverlayDirective<string> {
   );
 
   /**
-   * Closes with the address if the text in the field is valid. Checks the field, because `emailDistribuidor`
-   * keeps the last valid address while the field shows an invalid one.
+   * Returns the email address if it is valid. Also validates the text in the field, because
+   * `emailDistribuidor` still contains the previous valid address if the user has typed an invalid one.
    */
   protected sendEmail(): void {
     if (this.field().check() && this.emailDistribuidor()) void this.close(this.emailDistribuidor());

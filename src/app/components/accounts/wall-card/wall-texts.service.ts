@@ -3,13 +3,16 @@ import type { Wall } from '../../../models/wall';
 import { UserDataService } from '../../../services/data/user-data.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 
-/** Formats messages on the wall of an account for display. */
+/** Prepares messages from the walls of accounts for display. */
 @Injectable({ providedIn: 'root' })
 export class WallTextsService {
   private readonly dates = inject(DateUtilsService);
   private readonly users = inject(UserDataService);
 
-  /** Returns the texts of a message. Users whose records aren't on the tablet have no name. */
+  /**
+   * Returns the date, names and texts of a message for display. If the record of a user isn't on the tablet,
+   * their name is missing.
+   */
   of(wall: Wall) {
     return {
       date: this.dates.formatDateToTables(wall.Fecha_Hora__c),

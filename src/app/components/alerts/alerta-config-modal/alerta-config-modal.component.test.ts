@@ -42,7 +42,7 @@ describe('Alert answer dialog', () => {
     };
   }
 
-  it('marks a missing comment, and stays open with the typed text until the org accepts the answer', async () => {
+  it('marks a required comment that is missing, and keeps the typed text until the org accepts the answer', async () => {
     const save = vi.fn().mockResolvedValueOnce(false).mockResolvedValueOnce(true);
     const form = open(save);
     typeInto(form.screen, '');
@@ -52,7 +52,7 @@ describe('Alert answer dialog', () => {
     await org.waitForMessages('Deben cumplimentarse los campos obligatorios: Comentario');
     form.draw();
     expect(form.markedFields()).toEqual(['Comentario']);
-    // Answer 18 needs no comment.
+    // The answer with the code 18 needs no comment.
     await form.choose('18');
     expect(form.markedFields()).toEqual([]);
     await form.choose('20');
@@ -77,7 +77,7 @@ describe('Alert answer dialog', () => {
     );
   });
 
-  it('sends nothing and leaves the alert unchanged if the user goes back', () => {
+  it('sends nothing and leaves the alert unchanged if the user closes the dialog with "Atrás"', () => {
     const form = open();
     typeInto(form.screen, 'Ya no abre');
     tap(form.screen, 'Atrás');

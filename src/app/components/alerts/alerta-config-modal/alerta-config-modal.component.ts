@@ -16,7 +16,7 @@ import { GenericInputComponent } from '../../basics/inputs/generic-input/generic
 import { SelectInputComponent } from '../../basics/inputs/select-input/select-input.component';
 import { requiredFieldsOf, needsCommentAfter, needsCommentAtFirst } from './answer-rules';
 
-/** Fields that are sent for a new alert. The org fills in the others. */
+/** Fields that are sent for a new alert. The org fills in the other fields. */
 const newAlertFields: (keyof Alerta)[] = [
   'RecordTypeId',
   'Velmo_fld_tipo__c',
@@ -27,13 +27,15 @@ const newAlertFields: (keyof Alerta)[] = [
   'Velmo_fld_descripcionAlerta__c',
 ];
 
-/** Result of the dialog. Unless the user went back, the org has accepted the new alert or the answer. */
+/**
+ * Result of the dialog. Unless `canceled` is true, the org has accepted the new alert or the user's answer.
+ */
 interface AlertaConfig {
   alerta: Alerta;
   canceled: boolean;
 }
 
-/** Dialog for answering an alert, or for creating one with a comment. */
+/** Dialog in which the user answers an alert, or writes the comment of a new alert. */
 @Component({
   selector: 'alerta-config-modal',
   templateUrl: 'alerta-config-modal.component.html',
@@ -43,11 +45,14 @@ export class AlertaConfigModalComponent extends OverlayDirective<AlertaConfig> {
   readonly alerta = input.required<Alerta>();
   /** Answers that the user can choose from. */
   readonly values = input<PicklistEntry[]>([]);
-  /** Possible results of a survey. */
+  /** Survey results that the user can choose from, if the alert is about a survey. */
   readonly valor = input<PicklistEntry[]>([]);
   /** Whether the dialog creates a new alert instead of answering an existing one. */
   readonly create = input(false);
-  /** Sends a copy of the alert with its answer. If the callback returns false, the dialog stays open. */
+  /**
+   * Callback that sends the answer to the org. It gets a copy of the alert that contains the answer. If it
+   * returns false, the dialog stays open.
+   */
   readonly save = input<(answeredAlert: Alerta) => Promise<boolean>>(() => Promise.resolve(true));
 
   private readonly alertas = inject(AlertasDataService);

@@ -18,7 +18,7 @@ it.each<[type: string, choice: string | undefined, fields: Row, isNeeded: boolea
   ['50', '41', cooling, false],
   ['81', 'N1', {}, false],
 ])(
-  'Alerts of type %s with choice %s and fields %j: comment required = %s',
+  'Comment is required for an alert of type %s with the selected answer %s and the fields %j: %s',
   (type, choice, fields, isNeeded) => {
     const alerta = new Alerta({ Velmo_fld_tipo__c: type, ...fields });
     expect(choice ? needsCommentAfter(choice, alerta) : needsCommentAtFirst(alerta)).toBe(isNeeded);
@@ -36,7 +36,7 @@ it.each<[fields: Row, isCommentNeeded: boolean, captions: string[]]>([
   [{ ...byChoice, ...byComment }, true, ['Respuesta', 'Comentario']],
   [{ ...survey, ...byComment }, true, ['Resultado', 'Comentario']],
 ])(
-  'Alert answer to %j (comment required = %s) has the required fields %j',
+  'Answer dialog for an alert with %j, and with "comment required" set to %s, requires the fields %j',
   (fields, isCommentNeeded, captions) =>
     expect(
       requiredFieldsOf(new Alerta(fields), isCommentNeeded).map(([, caption]) => caption),

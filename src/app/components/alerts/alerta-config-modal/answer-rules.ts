@@ -1,21 +1,23 @@
 import { isSurvey, type Alerta } from '../../../models/alert';
 import type { MandatoryField } from '../../../services/screen/refused-fields.service';
 
-/** Types of alerts that require a comment until the user has chosen an answer. */
+/** Types of alerts that require a comment while no answer is selected. After that, the answer decides. */
 const commentedTypes = ['24', '60'];
 const commentedAnswers = ['20', '22', '23', '24', '25', '26', '34'];
-/** Answers that require a comment only if the alert is about a cooling unit. */
+/** Codes of the answers that require a comment only if the alert is about a cooling unit. */
 const commentedForCooling = ['33', '46'];
 
 export const needsCommentAtFirst = ({ Velmo_fld_tipo__c }: Alerta) =>
   commentedTypes.includes(Velmo_fld_tipo__c);
 
-/** Whether a comment is required after the latest choice, which is an answer or a survey result. */
+/** Whether a comment is required, given the answer or survey result that the user has just selected. */
 export const needsCommentAfter = (choice: string, { RecordType }: Alerta) =>
   commentedAnswers.includes(choice) ||
   (commentedForCooling.includes(choice) && RecordType.DeveloperName === 'Velmo_rt_chillgrid');
 
-/** Returns the required fields among those that the form shows. */
+/**
+ * Returns the required fields of the answer dialog. Fields that the dialog doesn't show are never required.
+ */
 export function requiredFieldsOf(alerta: Alerta, isCommentNeeded: boolean): MandatoryField[] {
   const { Velmo_fld_gestAlertaSelecResp__c: isByChoice, Velmo_fld_comentRespuesta__c: hasComment } =
     alerta;

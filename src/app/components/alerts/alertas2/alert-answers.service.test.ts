@@ -12,9 +12,9 @@ import { AlertAnswersService } from './alert-answers.service';
 type DialogInputs = Inputs<AlertaConfigModalComponent>;
 const connection = expect.stringContaining('Ha habido un error en la conexión') as string;
 
-describe('Alert answers', () => {
+describe('AlertAnswersService', () => {
   const org = useOrg();
-  /** Values that the user enters in the answer dialog, and the inputs that the dialog gets. */
+  /** Values that the simulated user enters in the answer dialog. */
   let enteredValues: Partial<Alerta>;
   let dialogInputs: DialogInputs;
 
@@ -53,7 +53,7 @@ describe('Alert answers', () => {
     ['81', { ...comment, ...survey }, { ...closingFields, ...survey }, false],
     ['82', answer('18'), answer('18'), true],
     ['82', answer('20'), answer('20'), false],
-  ])('sends the answer to an alert of type %s: %j', async (type, entered, body, isOpen) => {
+  ])('sends the org the answer to an alert of type %s: %j', async (type, entered, body, isOpen) => {
     const alerta = alertOfType(type);
     enteredValues = entered;
     await service().showModal(alerta);
@@ -66,16 +66,16 @@ describe('Alert answers', () => {
 
   it.each([
     ['40', ['1', '25', '34', '41']],
-    // The org hides one of the answers for this type only.
+    // The org's settings hide the answer with the code 33 from alerts of type 50.
     ['50', ['1', '41', '46']],
     ['82', ['1', '17', '18', '19', '20', '21', '22']],
-  ])('offers these answers to an alert of type %s: %j', async (type, codes) => {
+  ])('offers the answers with these codes for an alert of type %s: %j', async (type, codes) => {
     await service().showModal(alertOfType(type));
     expect(dialogInputs.values!.map(({ value }) => value)).toEqual(codes);
     expect(dialogInputs.valor!.map(({ value }) => value)).toEqual(['N1', 'N2', 'N3']);
   });
 
-  it('marks a reviewed alert as done at the first tap, and sends the review only once', async () => {
+  it('marks an alert as done as soon as the user taps "Alerta Revisada", and ignores further taps', async () => {
     const alerta = alertOfType('21');
     const first = service().alertaRevisada(alerta);
     expect(service().doneAlerts().has(alerta)).toBe(true);
@@ -100,7 +100,7 @@ describe('Alert answers', () => {
       failureCases.map((failureCase) => [...action, ...failureCase] as const),
     ),
   )(
-    'leaves the alert unchanged if %s an alert of type %s fails, and allows a retry: $3',
+    'leaves the alert unchanged and allows a retry if %s an alert of type %s fails: $3',
     async (_, type, act, __, failure) => {
       enteredValues = answer('25');
       const alerta = alertOfType(type);
@@ -138,18 +138,18 @@ describe('Alert answers', () => {
     await service().showModal(alerta);
     expect(dialogInputs.alerta).toMatchObject(enteredValues);
     expect(pendingRecords()).toEqual([]);
-    // The discarded answer does not become pending again with the next change.
+    // The discarded answer is not listed as pending again after the next change to the alert.
     await org.client.steer({ answers: [] });
     await service().posponer(alerta, '2027-05-03');
     expect(pendingRecords()).toEqual([]);
   });
 
   it.each([
-    ['answered', answer('34'), false],
-    ['closed', { Velmo_fld_alertaActiva__c: false }, false],
-    ['answered without closing it', answer('18'), true],
+    ['answered the alert', answer('34'), false],
+    ['closed the alert', { Velmo_fld_alertaActiva__c: false }, false],
+    ['answered the alert without closing it', answer('18'), true],
   ])(
-    "sends nothing if a colleague has already %s, and shows the org's state of the alert",
+    'sends nothing if a colleague has already %s, and shows what the colleague has saved',
     async (_, changes, isOpen) => {
       const changesByObject = {
         Velmo_obj_alertas__c: { Velmo_fld_alertaActiva__c: isOpen, ...changes },
@@ -178,7 +178,7 @@ describe('Alert answers', () => {
   });
 
   it.each(actions)(
-    'treats %s an alert as successful if only the response is lost',
+    'treats %s an alert as successful if the org accepts the request, but the response is lost',
     async (_, type, act) => {
       enteredValues = answer('25');
       await org.answer('PATCH', lostResponse);
@@ -188,7 +188,7 @@ describe('Alert answers', () => {
     },
   );
 
-  it('postpones an alert to a day, and clears that day again', async () => {
+  it('postpones an alert to a day, and cancels the postponement if the user clears the day', async () => {
     const alerta = alertOfType('24');
     await service().posponer(alerta, '2027-05-03T23:40:00');
     expect(await orgAlert(alerta)).toMatchObject({ Velmo_fld_posponerA__c: '2027-05-03' });
@@ -204,15 +204,20 @@ describe('Alert answers', () => {
 
   it.each([
     ['first', [400, undefined], '2027-05-04'],
-    ['last', [undefined, 400], '2027-05-03'],
-  ])("shows the org's day if the %s of two postponements is rejected", async (_, answers, day) => {
-    const alerta = alertOfType('24');
-    await org.client.steer({
-      answers: answers.map((status) => ({ match: 'PATCH', status, delay: 1, times: 1 })),
-    });
-    await Promise.all(['2027-05-03', '2027-05-04'].map((date) => service().posponer(alerta, date)));
-    expect(alerta.Velmo_fld_posponerA__c).toBe(day);
-    expect(await orgAlert(alerta)).toMatchObject({ Velmo_fld_posponerA__c: day });
-    expect(org.shownMessages).toEqual([connection]);
-  });
+    ['second', [undefined, 400], '2027-05-03'],
+  ])(
+    'shows the day that the org has after it has rejected the %s of two quick postponements',
+    async (_, answers, day) => {
+      const alerta = alertOfType('24');
+      await org.client.steer({
+        answers: answers.map((status) => ({ match: 'PATCH', status, delay: 1, times: 1 })),
+      });
+      await Promise.all(
+        ['2027-05-03', '2027-05-04'].map((date) => service().posponer(alerta, date)),
+      );
+      expect(alerta.Velmo_fld_posponerA__c).toBe(day);
+      expect(await orgAlert(alerta)).toMatchObject({ Velmo_fld_posponerA__c: day });
+      expect(org.shownMessages).toEqual([connection]);
+    },
+  );
 });

@@ -21,7 +21,10 @@ import { ActivityWizardService } from '../../visits/add-activity-modal/activity-
 import { AlertaConfigModalComponent } from '../alerta-config-modal/alerta-config-modal.component';
 import type { AlertRow } from './alert-row';
 
-/** Answers, reviews and postpones alerts, and plans visits from them. Tells the user about failures. */
+/**
+ * Answers, reviews and postpones alerts, and plans visits that answer an alert. Tells the user about
+ * failures.
+ */
 @Injectable({ providedIn: 'root' })
 export class AlertAnswersService {
   private readonly alertas = inject(AlertasDataService);
@@ -39,15 +42,21 @@ export class AlertAnswersService {
   private readonly showError = (failure: unknown) =>
     this.notifications.showToast(reasonOrConnectionFailure(failure));
   private readonly describe = (id: string) => this.alertas.describeDraft(id);
-  /** Answers that the user has typed and the org hasn't accepted. */
+  /** Answers that the org hasn't accepted, by the ID of the alert. */
   private readonly unsavedAnswers = new EditDrafts<Alerta>().describedBy(this.describe);
-  /** Steps that are still to be saved for alerts from which a visit has already been created. */
+  /**
+   * Unfinished steps for alerts from which a visit was already created, such as closing the alert. The keys
+   * are the IDs of the alerts.
+   */
   private readonly missingSteps = new EditDrafts<{ steps: FollowUp[] }>().describedBy(
     this.describe,
   );
-  /** Alerts whose closing answer has been sent, but not accepted yet. */
+  /** Alerts that will be closed as soon as the org accepts the answer that is being sent. */
   private readonly closingAlerts = signal<ReadonlySet<Alerta>>(new Set());
-  /** Alerts that the user has closed on any screen. If the org rejects the answer, the alert opens again. */
+  /**
+   * Closed alerts, including those for which a closing answer is still being sent. If the org rejects that
+   * answer, the alert counts as open again.
+   */
   readonly doneAlerts = computed(() =>
     withSelection(this.closingAlerts(), this.alertas.getAlertasCerradas(), true),
   );
@@ -88,7 +97,10 @@ export class AlertAnswersService {
     });
   }
 
-  /** Plans a visit that answers the alert. If that visit exists already, saves only the missing steps. */
+  /**
+   * Plans a visit that answers the alert. If the visit was already created, only completes the steps that
+   * failed, such as closing the alert.
+   */
   createVisit({ alerta, pdv }: AlertRow): Promise<void> {
     return this.runUnlessDone(alerta, async () => {
       if (this.hasVisit(alerta)) await this.saveMissingSteps(alerta);
@@ -101,7 +113,7 @@ export class AlertAnswersService {
     });
   }
 
-  /** Whether a visit was created from the alert, but the alert is still open in the org. */
+  /** Whether a visit was created from the alert, although the alert is still open in the org. */
   hasVisit({ Id }: Alerta): boolean {
     return this.missingSteps.has(Id);
   }
@@ -125,8 +137,8 @@ export class AlertAnswersService {
   }
 
   /**
-   * Whether a colleague has already dealt with the alert. Returns false after 3 s without a response, because
-   * the org is asked again before the answer is sent.
+   * Whether a colleague has already answered or closed the alert. Returns false if the org doesn't respond
+   * within 3 s. That is safe, because the org is asked again before the answer is sent.
    */
   private wasAnsweredElsewhere(alerta: Alerta): Promise<boolean> {
     const check = this.alertClosing.wasAnsweredElsewhere(alerta).catch(() => false);
@@ -134,7 +146,10 @@ export class AlertAnswersService {
     return this.loading.during('Abriendo alerta…', () => Promise.race([check, timeout]));
   }
 
-  /** Runs the task unless the alert is done or another task for it is still running. Prevents double taps. */
+  /**
+   * Runs the task unless the alert is already done, or another task for the same alert is still running. This
+   * ignores double taps.
+   */
   private async runUnlessDone(alerta: Alerta, task: () => Promise<unknown>): Promise<void> {
     if (!this.doneAlerts().has(alerta)) await once(alerta, task);
   }
@@ -153,7 +168,10 @@ export class AlertAnswersService {
     return withoutHidden(answers(), hiddenRows);
   }
 
-  /** Sends the answer. Returns true if the org has accepted it, or if a colleague has already answered. */
+  /**
+   * Sends the answer. Returns true if the org has accepted it, or if a colleague has already answered the
+   * alert.
+   */
   private async send(alerta: Alerta, answeredAlert: Alerta): Promise<boolean> {
     this.setClosing(alerta, !staysOpen(answeredAlert));
     const isAccepted = await this.alertClosing.answer(

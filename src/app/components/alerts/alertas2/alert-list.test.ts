@@ -21,11 +21,11 @@ it.each([
   ],
   ['the first category if there are no alerts', types, [], 'Velmo_rt_chillgrid'],
   ['nothing if there are no categories', [], [], ''],
-])('Alert list preselects %s', (_, recordTypes, alerts, expected) =>
+])('Alert list initially selects %s', (_, recordTypes, alerts, expected) =>
   expect(initialCategory(categoriesOf(recordTypes, false), alerts.map(rowOf))).toBe(expected),
 );
 
-it('Alert list offers only the openings to users who answer no other alerts', () => {
+it('Alert list has only the category for new points of sale if the user answers no other alerts', () => {
   expect(categoriesOf(types, true)).toEqual([{ key: 'Velmo_rt_aperturas', value: 'aperturas' }]);
   expect(categoriesOf(types.slice(0, 1), true)).toEqual([]);
 });
@@ -57,7 +57,7 @@ describe('Alert search', () => {
     ['', potentialAlert, true],
     ['2025-03', potentialAlert, true],
     ['obras', potentialAlert, false],
-  ])('finds an alert by $0: $2', (search, row, isFound) =>
+  ])('finds the alert with the search text $0: $2', (search, row, isFound) =>
     expect(matchesSearch(search)(row)).toBe(isFound),
   );
 });

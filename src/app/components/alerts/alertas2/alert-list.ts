@@ -3,10 +3,10 @@ import { isStr2IncludedInStr1 } from '../../../services/utils/texts';
 import type { Category } from '../alerts-filter/category';
 import type { AlertRow } from './alert-row';
 
-/** Record type of alerts about new points of sale. GCC users and promoters answer no others. */
+/** Record type of alerts about new points of sale. GCC users and promoters answer only these alerts. */
 export const openingsType = 'Velmo_rt_aperturas';
 
-/** Returns the categories in the org's order. */
+/** Returns the categories of alerts, one for each record type, in the org's order. */
 export const categoriesOf = (types: RecordType[], onlyOpenings: boolean): Category[] =>
   types
     .filter(({ DeveloperName }) => !onlyOpenings || DeveloperName === openingsType)
@@ -17,7 +17,7 @@ export const isInCategory =
   ({ alerta }: AlertRow): boolean =>
     alerta.RecordType.DeveloperName === category;
 
-/** Returns the first category that has alerts, or the first of all. */
+/** Returns the first category that has alerts. If no category has any, returns the first category. */
 export function initialCategory(categories: Category[], rows: AlertRow[]): Category['key'] {
   const [first] = categories;
   return (categories.find(({ key }) => rows.some(isInCategory(key))) ?? first)?.key ?? '';
@@ -30,7 +30,10 @@ const searchableTexts = ({ alerta, pdv, objetivo, distribuidor }: AlertRow) => [
   distribuidor?.KX_fld_nombreDistribuidor__c,
 ];
 
-/** Whether the text is found in the point of sale, start date (yyyy-mm-dd), objective or distributor. */
+/**
+ * Whether the search text occurs in the alert's point of sale, start date (yyyy-mm-dd), objective or
+ * distributor.
+ */
 export const matchesSearch =
   (search: string) =>
   (row: AlertRow): boolean =>
@@ -39,7 +42,7 @@ export const matchesSearch =
 interface Report {
   /** Name under which the org stores the link to the report. */
   link: string;
-  /** Whether the button appears even if the org has no such link. */
+  /** Whether the button for the report appears even if the org has no link to the report. */
   isAlwaysOffered?: boolean;
 }
 
@@ -48,5 +51,5 @@ const reports: Partial<Record<Category['key'], Report>> = {
   Velmo_rt_fidelProact: { link: 'powerBIfidelizacion' },
 };
 
-/** Returns the Power BI report about a category, if there is one. */
+/** Returns the Power BI report about a category of alerts, if there is one. */
 export const reportOf = (category: Category['key']): Report | undefined => reports[category];

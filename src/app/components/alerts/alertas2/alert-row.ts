@@ -3,11 +3,11 @@ import type { Alerta } from '../../../models/alert';
 
 /** Alert with the related records that its card shows. */
 export interface AlertRow {
-  /** Stored record, not a copy. */
+  /** Alert from the in-memory store, not a copy. */
   alerta: Alerta;
-  /** Undefined if the point of sale isn't assigned to the user. */
+  /** Point of sale of the alert. Undefined if it isn't assigned to the user. */
   pdv?: Account;
-  /** Label of the objective that a visit planned from the alert gets. */
+  /** Label of the objective that a visit gets if it is planned from the alert. */
   objetivo: string;
   distribuidor?: DistribuidorPreferente;
 }

@@ -10,7 +10,10 @@ import { labelOrValue } from '../../../services/utils/picklists';
 import { isInCategory, openingsType } from './alert-list';
 import type { AlertRow } from './alert-row';
 
-/** Looks up related records only when they are read: there are thousands of alerts, but few are drawn. */
+/**
+ * Alert whose related records are looked up only when they are read. This saves time, because there are
+ * thousands of alerts, but only a few are on the screen.
+ */
 class Row implements AlertRow {
   constructor(
     readonly alerta: Alerta,
@@ -18,7 +21,7 @@ class Row implements AlertRow {
       accounts: AccountDataService;
       distributors: DistribuidorPreferenteDataService;
       objectives: Signal<PicklistEntry[]>;
-      /** Whether it is known which distributors the points of sale prefer. */
+      /** Whether the preferred distributors of the points of sale have been downloaded. */
       areDistributorsLoaded: Signal<boolean>;
     },
   ) {}
@@ -38,7 +41,7 @@ class Row implements AlertRow {
   }
 }
 
-/** Provides the unanswered alerts with their related records. */
+/** Provides the unanswered alerts, each with its related records, such as the point of sale. */
 @Injectable({ providedIn: 'root' })
 export class AlertRowsService {
   private readonly alertas = inject(AlertasDataService);
@@ -50,7 +53,7 @@ export class AlertRowsService {
     areDistributorsLoaded: computed(() => this.downloads.isComplete('distribuidores')),
   };
 
-  /** Returns the alerts of one point of sale, or all if `pdv` is empty, in the order of their store. */
+  /** Returns the unanswered alerts of one point of sale, or of all points of sale if `pdv` is empty. */
   rowsOf(pdv: string, onlyOpenings: boolean): AlertRow[] {
     const alertas = pdv
       ? this.alertas.getAlertasCampanaSinRespuestaByPdv(pdv)

@@ -70,7 +70,7 @@ describe('Visit planned from an alert', () => {
     ['40', true],
     ['82', false],
   ])(
-    'is saved first, followed by its objective and the answer, if the alert has type %s',
+    'is saved before its objective and the answer to the alert (type of alert: %s)',
     async (type, isCritical) => {
       selectAlert(type);
       alerta.Velmo_fld_comentariosRespuesta__c = 'Quiere hablar';
@@ -145,7 +145,7 @@ describe('Visit planned from an alert', () => {
   );
 
   it.each(Object.entries(failures))(
-    'leaves the alert open if saving the visit fails, and allows a retry: %s',
+    "leaves the alert open and allows a retry if the visit can't be saved: %s",
     async (_, failure) => {
       await org.answer('POST', { ...failure, times: 1 });
       await plan();
@@ -178,7 +178,7 @@ describe('Visit planned from an alert', () => {
     });
   });
 
-  it('closes its alert later if the user declines an immediate retry', async () => {
+  it('can close its alert later if saving the objective fails and the user declines an immediate retry', async () => {
     const pendingRecords = () => TestBed.inject(SynchronizationService).getPendingRecords();
     const showAlert = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
     showAlert.mockResolvedValue(false);
@@ -201,7 +201,7 @@ describe('Visit planned from an alert', () => {
     expect(pendingRecords()).toEqual([]);
   });
 
-  it('is not offered if a colleague has already closed the alert', async () => {
+  it("can't be created if a colleague has already closed the alert", async () => {
     const closed = { Velmo_fld_alertaActiva__c: false };
     await org.client.steer({ changes: { Velmo_obj_alertas__c: closed } });
     await plan();
@@ -210,7 +210,7 @@ describe('Visit planned from an alert', () => {
     expect(service().doneAlerts().has(alerta)).toBe(true);
   });
 
-  it('keeps the answer that a colleague gives during the planning', async () => {
+  it('does not overwrite the answer that a colleague gives while the user is planning the visit', async () => {
     const answered = { Velmo_fld_seleccionarRespuesta__c: '34', Velmo_fld_alertaActiva__c: false };
     const planVisit = org.dialogResults.get(AddActivityModalComponent) as (
       inputs: WizardInputs,
@@ -234,19 +234,19 @@ describe('Visit planned from an alert', () => {
       false,
     ],
     [
-      'if the point of sale closes down',
+      'if the point of sale is marked for closing',
       () => Object.assign(account()!, { KX_fld_bloqueado__c: true }),
       ['No puedes agendar una visita para este pdv ya que se encuentra marcado para baja'],
       false,
     ],
     [
-      'if the point of sale is assigned to another user during the planning',
+      'if the point of sale is assigned to another user while the user is planning the visit',
       () => Object.assign(visit, { Velmo_fld_cuenta__c: '001X' }),
       ['No se puede crear una visita para un punto de venta no asignado'],
       true,
     ],
     [
-      'without a connection',
+      'if the tablet is offline',
       () =>
         Object.assign(TestBed.inject(NetworkService), {
           networkStatus: ConnectionStatusEnum.Offline,

@@ -35,7 +35,7 @@ describe('Alert list', () => {
     };
   }
 
-  it('keeps a closed card in its place until the org has accepted the answer and no finger is on the list', async () => {
+  it('keeps the card of a closed alert until the org has accepted the answer and the user is not touching the list', async () => {
     const { list, screen, cards, badge, total } = await open();
     tap(screen, 'Acuerdos económicos');
     const [initialTotal, initialBadge, [first, second]] = [total(), badge(), cards()];
@@ -69,7 +69,7 @@ describe('Alert list', () => {
     expect([total(), badge()]).toEqual([initialTotal - 1, initialBadge - 1]);
   });
 
-  it('marks an alert as done if it is closed elsewhere, without moving the cards', async () => {
+  it('marks an alert as done if the user closes the alert on another page, and keeps its card in place', async () => {
     const { list, screen, cards, total } = await open();
     tap(screen, 'Acuerdos económicos');
     typeInto(screen, '2');
@@ -90,7 +90,7 @@ describe('Alert list', () => {
     );
   });
 
-  it('shows only the alerts of the given point of sale, and emits their total over all categories', async () => {
+  it('shows only the alerts of the given point of sale, and emits the total number in all its categories', async () => {
     const pdv = (await org.client.records('Velmo_obj_alertas__c')).find(
       (alert) => alert['Velmo_fld_tipo__c'] === '22',
     )!['Velmo_fld_pdv__c'] as string;
@@ -120,14 +120,17 @@ describe('Alert list', () => {
     expect(texts(cards()[0], '.distributor dd')).toEqual(['Sur']);
   });
 
-  it.each(demoUsers.slice(1))('shows only openings to $name', async (user) => {
-    const { screen, cards, badge } = await open('', user);
-    expect(screen.querySelectorAll('[role=tab]')).toHaveLength(0);
-    expect(badge()).toBeGreaterThan(0);
-    for (const card of cards()) expect(card.textContent).toContain('Apertura en la zona');
-  });
+  it.each(demoUsers.slice(1))(
+    'shows only alerts about new points of sale to $name',
+    async (user) => {
+      const { screen, cards, badge } = await open('', user);
+      expect(screen.querySelectorAll('[role=tab]')).toHaveLength(0);
+      expect(badge()).toBeGreaterThan(0);
+      for (const card of cards()) expect(card.textContent).toContain('Apertura en la zona');
+    },
+  );
 
-  it('opens the reports, the debts and the account', async () => {
+  it('has buttons that open the Power BI reports, the debts and the page of the account', async () => {
     const openSafari = vi
       .spyOn(TestBed.inject(WebviewService), 'openSafari')
       .mockResolvedValue(true);
@@ -149,7 +152,7 @@ describe('Alert list', () => {
     expect(openAccount).toHaveBeenCalledTimes(1);
   });
 
-  it('updates the first day for postponing alerts when the tablet wakes on another day', async () => {
+  it('updates the first day to which alerts can be postponed if the tablet wakes up on another day', async () => {
     const { screen, list } = await open();
     tap(screen, 'Acuerdos económicos');
     vi.useFakeTimers({ toFake: ['Date'], now: new Date('2030-01-01T08:00') });
@@ -158,7 +161,7 @@ describe('Alert list', () => {
     expect(componentsIn(list, DateInputComponent)[0].min()).toBe('2030-01-01');
   });
 
-  it('shows the previous postponement again if the org rejects its deletion', async () => {
+  it('shows the day of a postponement again if the org rejects its deletion', async () => {
     const { screen, list } = await open();
     tap(screen, 'Acuerdos económicos');
     typeInto(screen, 'Mesón El Granero');

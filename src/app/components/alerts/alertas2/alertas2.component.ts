@@ -28,7 +28,7 @@ import { AlertRowsService } from './alert-rows.service';
 
 const alertObject = 'Velmo_obj_alertas__c';
 
-/** List of unanswered alerts by category, for one point of sale or for all. */
+/** List of unanswered alerts by category, for one point of sale or for all points of sale. */
 @Component({
   selector: 'app-alertas2',
   templateUrl: 'alertas2.component.html',
@@ -36,7 +36,10 @@ const alertObject = 'Velmo_obj_alertas__c';
   imports: [AlertCardComponent, AlertsFilterComponent, IonButton, IonInfiniteScroll],
 })
 export class Alertas2Component {
-  /** ID of a point of sale, or empty for all. */
+  /**
+   * ID of the point of sale whose alerts are listed. If it is empty, the alerts of all points of sale are
+   * listed.
+   */
   readonly pdv = input('');
   /** Number of unanswered alerts in all categories. */
   readonly total = output<number>();
@@ -54,8 +57,8 @@ export class Alertas2Component {
     this.onlyOpenings,
   );
   /**
-   * Alerts that were open when the list was opened. Alerts closed later stay at first, so that the list
-   * doesn't move under the user's finger.
+   * Alerts that were unanswered when the list appeared. Alerts that are closed later stay for a few seconds,
+   * so that the list doesn't move under the user's finger.
    */
   private readonly alertasAuxPdv = linkedSignal({
     source: this.pdv,
@@ -85,7 +88,7 @@ export class Alertas2Component {
     return isAlwaysOffered || (link && this.links.getEnlaceByName(link));
   });
   private readonly listElement = viewChild.required<ElementRef<HTMLElement>>('scrolled');
-  /** Whether a finger is on the list. */
+  /** Whether the user is touching the list. */
   protected readonly isTouched = signal(false);
 
   constructor() {
@@ -96,7 +99,10 @@ export class Alertas2Component {
     return this.answers.doneAlerts().has(alerta);
   }
 
-  /** Whether the card may disappear: the org has closed the alert, and no finger is on the list. */
+  /**
+   * Whether the card may disappear, because the org has closed the alert and the user isn't touching the
+   * list.
+   */
   protected isLeaving({ alerta }: AlertRow): boolean {
     return !alerta.Velmo_fld_alertaActiva__c && !this.isTouched();
   }

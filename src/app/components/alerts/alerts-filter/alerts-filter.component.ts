@@ -3,8 +3,8 @@ import { AccountTabsComponent } from '../../basics/account-tabs/account-tabs.com
 import type { Category } from './category';
 
 /**
- * Tabs for the categories of a list. A new list selects its first category, unless `preSelect` names another.
- * Only taps emit `changeFilters`.
+ * Tabs for the categories of a list, such as the list of alerts. When the categories change, the first one is
+ * selected, unless `preSelect` contains the key of another. Only taps emit `changeFilters`.
  */
 @Component({
   selector: 'alerts-filter',

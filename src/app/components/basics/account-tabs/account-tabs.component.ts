@@ -11,9 +11,9 @@ import {
 } from '@angular/core';
 
 /**
- * Tabs of a screen or, with `class="pills"`, of the pages inside one of them. The screen decides which tab is
- * selected. If the tabs don't fit, the strip scrolls sideways to the selected one. A single tab is hidden,
- * because there is nothing to switch to, unless `isChoice` is set.
+ * Row of tabs. With `class="pills"`, the tabs look like buttons, for use inside the content of another tab.
+ * The screen decides which tab is selected. If the tabs need more space than there is, the row scrolls to the
+ * selected one. A row with only one tab is hidden, because it offers no choice, unless `isChoice` is set.
  */
 @Component({
   selector: 'app-account-tabs',
@@ -37,26 +37,32 @@ import {
   host: {
     '[class.white]': 'white()',
     '[hidden]': '!visibleTabs().length',
-    // Rotating the tablet changes how many tabs are visible.
+    // Scroll to the selected tab after the tablet was rotated, because fewer tabs may be visible then.
     '(window:resize)': 'showSelected()',
   },
 })
 export class AccountTabsComponent {
   readonly tabs = input<string[]>([]);
   readonly tabSelected = input(0);
-  /** Whether the tabs are options, such as plans. Then a single one is shown too, because of its name. */
+  /**
+   * Whether to show a single tab, too. Use it for tabs that are data, such as plans, so that the user sees
+   * the name of the only one.
+   */
   readonly isChoice = input(false);
-  /** Whether the tabs are white, for a green background. */
+  /** Whether the tabs are white, for use on a green background. */
   readonly white = input(false);
-  /** Emits the index of another tab when the user taps it. */
+  /** Emits the index of the tapped tab, unless it is already selected. */
   readonly tabEmit = output<number>();
-  /** Emits when the user taps the selected tab, for example to go back from a page inside it. */
+  /**
+   * Emits when the user taps the tab that is already selected. Screens can then return to the first page of
+   * that tab.
+   */
   readonly tabTappedAgain = output<void>();
 
   protected readonly visibleTabs = computed(() =>
     this.tabs().length > 1 || this.isChoice() ? this.tabs() : [],
   );
-  /** Classes for the ends at which more tabs are hidden: "before", "after", both or none. */
+  /** Classes for the ends of the row at which more tabs are hidden: "before", "after", both or none. */
   protected readonly endClasses = signal('');
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
   private readonly buttons = viewChildren<ElementRef<HTMLElement>>('tabButton');

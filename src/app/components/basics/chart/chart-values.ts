@@ -1,24 +1,24 @@
-/** Line of a chart. */
+/** A line in a chart. */
 export interface ChartSeries {
   name: string;
-  /** Colour of the theme: green for this year, `ink-soft` for last year, amber for a target. */
+  /** Colour from the theme: green for this year, `ink-soft` for the previous year, amber for a target. */
   color: 'green' | 'ink-soft' | 'amber' | 'red';
-  /** Value for each label of the chart. Null if unknown. */
+  /** Value for each label on the chart's horizontal axis. Null if the value is unknown. */
   values: (number | null)[];
 }
 
 export const hasValues = ({ values }: ChartSeries) => values.some((value) => value !== null);
 
 /**
- * Returns the message for a chart that has no values or only zeros, otherwise an empty text. `reason` says
- * why there are no values.
+ * Returns the message to show instead of a chart that has no values or only zeros. Returns an empty text for
+ * other charts. `reason` is the message for a chart without values.
  */
 export function emptyText(series: ChartSeries[], reason: string): string {
   if (!series.some(hasValues)) return reason;
   return series.some(({ values }) => values.some(Boolean)) ? '' : 'Todos los valores son 0.';
 }
 
-/** Point of a line, with its value as text and the width of that text in pixels. */
+/** Point of a chart line, with its value as text and the width of that text in pixels. */
 interface Dot {
   x: number;
   y: number;
@@ -26,7 +26,7 @@ interface Dot {
   width: number;
 }
 
-/** Text on the chart. `x` and `y` are its centre. */
+/** Text of a value on the chart. `x` and `y` are the centre of the text. */
 interface Label {
   line: number;
   x: number;
@@ -40,9 +40,10 @@ const labelDistance = 14;
 const labelGap = 3;
 
 /**
- * Chooses which values are written on the chart, and where. The highest value of a month is above its point,
- * the others are below. If labels would overlap, earlier lines take precedence. Within a line, its last,
- * highest and lowest value do.
+ * Chooses which values are written on the chart, and where. Each month's highest value is written above its
+ * point, other values below theirs. If there isn't space for all texts, the first line has priority over the
+ * second one, and so on. Within a line, the priority is: the final value, the highest, the lowest, then the
+ * others.
  */
 export function placeLabels(lines: (Dot | null)[][], bottom: number): Label[] {
   const labels: Label[] = [];
@@ -53,7 +54,7 @@ export function placeLabels(lines: (Dot | null)[][], bottom: number): Label[] {
         const y = otherLine[month]?.y ?? Infinity;
         return dot.y < y || (dot.y === y && line <= index);
       });
-      // On a slope, move the label sideways so that it doesn't cover the line.
+      // If the line is steep at this point, move the text sideways, so that it doesn't cover the line.
       const slope = (dots[month + 1] ?? dot).y - (dots[month - 1] ?? dot).y;
       const sideShift = Math.max(-8, Math.min(8, slope / 6));
       const positions = (isHighest ? [-1] : [1, -1]).flatMap((side) =>

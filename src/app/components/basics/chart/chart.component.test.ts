@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { ChartComponent } from './chart.component';
 
-it('Chart: has a table for screen readers, or a message if there are no values', () => {
+it('Chart: contains a table for screen readers, or a message if there are no values', () => {
   const fixture = TestBed.createComponent(ChartComponent);
   const element = fixture.nativeElement as HTMLElement;
   const show = (actual: (number | null)[]) => {

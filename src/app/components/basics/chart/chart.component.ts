@@ -13,9 +13,9 @@ import { fixNumber } from '../../../services/utils/numbers';
 import { emptyText, hasValues, type ChartSeries } from './chart-values';
 
 /**
- * Line chart over several months, for a card:
+ * Line chart of several months:
  * `<app-chart caption="Total formatos" [labels]="months" [series]="total()" />`.
- * The values are written next to the points. A tap on a month shows them with their decimals.
+ * The chart shows rounded values next to its points. When the user taps a month, they see the exact values.
  */
 @Component({
   selector: 'app-chart',
@@ -23,14 +23,17 @@ import { emptyText, hasValues, type ChartSeries } from './chart-values';
   styleUrl: 'chart.component.css',
 })
 export class ChartComponent {
-  /** Description for screen readers. */
+  /** Description of the chart for screen readers. */
   readonly caption = input.required<string>();
   readonly labels = input.required<string[]>();
   readonly series = input.required<ChartSeries[]>();
-  /** Minimum upper end of the scale, so that charts side by side can have the same scale. */
+  /**
+   * Minimum for the upper end of the vertical scale. Pass the same value to charts next to each other, so
+   * that users can compare them.
+   */
   readonly top = input(0);
   readonly format = input<(value: number) => string>(fixNumber);
-  /** Message for a chart without values. Pages that know the reason should set it. */
+  /** Message for a chart without values. Pages that know why there are none should replace it. */
   readonly reason = input('No hay datos de estos meses.');
 
   protected readonly hasValues = hasValues;
@@ -60,7 +63,8 @@ export class ChartComponent {
         isCancelled = true;
         chart?.destroy();
       });
-      // Moving a finger over the chart changes nothing else on the page, so it needs no change detection.
+      // Run Chart.js outside Angular's zone. Otherwise, each movement of a finger over the chart would
+      // trigger change detection.
       void zone.runOutsideAngular(async () => {
         try {
           const { drawChart } = await import('./draw-chart');

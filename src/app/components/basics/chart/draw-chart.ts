@@ -29,7 +29,10 @@ interface ChartData {
   format: (value: number) => string;
 }
 
-/** Draws a chart in the colours and font of the theme. Chart.js redraws it when its parent is resized. */
+/**
+ * Draws a chart in the theme's colours and font. Chart.js redraws it when its parent element changes its
+ * size.
+ */
 export function drawChart(
   canvas: HTMLCanvasElement,
   { labels, series, top, format }: ChartData,
@@ -53,10 +56,10 @@ export function drawChart(
       const dots = series.map((line, index) =>
         chart.getDatasetMeta(index).data.map(({ x, y }, month) => {
           const value = line.values[month] ?? null;
-          // A target is the same for every month, so only the last one has a label.
+          // A target has the same value in every month, so it is written only once, at the end of the line.
           const isRepeated = line.color === 'amber' && month < line.values.length - 1;
           if (value === null || isRepeated) return null;
-          // Decimals would need the space of the neighbouring values.
+          // Write rounded values, because decimals would need too much space.
           const text = format(Math.round(value));
           return { x, y, text, width: ctx.measureText(text).width };
         }),
@@ -82,7 +85,8 @@ export function drawChart(
           label: line.name,
           data: line.values,
           borderColor: stroke,
-          // Opaque, because transparent areas of two years would blend into a third colour.
+          // Use an opaque colour. If the areas below two lines were transparent, they would mix to a third
+          // colour.
           backgroundColor: color(stroke).mix(color(paper), 0.2).rgbString(),
           fill: !isTarget,
           pointBackgroundColor: index ? paper : stroke,
@@ -118,7 +122,7 @@ export function drawChart(
           grid: { display: false },
           ticks: { color: softInk, font, maxRotation: 0, autoSkipPadding: 0 },
         },
-        // No axis, because the values are written next to their points.
+        // Hide the vertical axis, because the values are written next to the points.
         y: { display: false, beginAtZero: true, bounds: 'data', suggestedMax: top },
       },
     },

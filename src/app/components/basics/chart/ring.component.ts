@@ -1,8 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 
-/**
- * Ring chart that shows a percentage in red, for use next to the figure: `<app-ring [percent]="tasaFuga" />`.
- */
+/** Ring that shows a percentage in red. Place it next to the number: `<app-ring [percent]="tasaFuga" />`. */
 @Component({
   selector: 'app-ring',
   template: `

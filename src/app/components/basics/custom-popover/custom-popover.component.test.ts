@@ -33,21 +33,24 @@ describe('Information popover', () => {
   const accountAt = (street: string, city = '', state = '') =>
     new Account({ Id: street, Name: `Bar ${street}`, BillingAddress: { street, city, state } });
 
-  it.each(['ion-modal', 'ion-popover'] as const)('closes its %s with all choices', (overlay) => {
-    const alertas = ['a', 'b', 'c'].map((Id) => new Alerta({ Id }));
-    const popover = show({ type: 4, alertas }, overlay);
-    popover.untick(1);
-    popover.buttons[0].click();
-    expect(popover.dismiss).toHaveBeenLastCalledWith([
-      { alerta: alertas[0], seleccionada: true },
-      { alerta: alertas[1], seleccionada: false },
-      { alerta: alertas[2], seleccionada: true },
-    ]);
-    popover.close();
-    expect(popover.dismiss).toHaveBeenLastCalledWith(undefined);
-  });
+  it.each(['ion-modal', 'ion-popover'] as const)(
+    'closes its %s and returns each alert with whether it is selected',
+    (overlay) => {
+      const alertas = ['a', 'b', 'c'].map((Id) => new Alerta({ Id }));
+      const popover = show({ type: 4, alertas }, overlay);
+      popover.untick(1);
+      popover.buttons[0].click();
+      expect(popover.dismiss).toHaveBeenLastCalledWith([
+        { alerta: alertas[0], seleccionada: true },
+        { alerta: alertas[1], seleccionada: false },
+        { alerta: alertas[2], seleccionada: true },
+      ]);
+      popover.close();
+      expect(popover.dismiss).toHaveBeenLastCalledWith(undefined);
+    },
+  );
 
-  it('offers to merge an account only if it can be marked for merging', () => {
+  it('has a button to merge the account only if the caller passes it as `accountValue`', () => {
     const plainPopover = show({ type: 1, account: accountAt('Sol'), accountValue: '' });
     expect(plainPopover.buttons).toHaveLength(1);
     plainPopover.buttons[0].click();
@@ -65,11 +68,11 @@ describe('Information popover', () => {
     [{ type: 0 }, ['']],
     [{ type: 2, downLimit: 20, upLimit: 70 }, ['0%-20%', '21%-69%', '70%-100%']],
     [{ type: 3, account: accountAt('Sol') }, ['Bar Sol', 'Sol']],
-  ])('with the inputs %o shows the lines %o', (inputs, lines) => {
+  ])('with the inputs %o, shows the lines %o', (inputs, lines) => {
     expect(show(inputs).lines).toEqual(lines);
   });
 
-  it('lists all recipients of a wall message', async () => {
+  it('shows the names of all recipients of a wall message', async () => {
     await TestBed.inject(AccountDataService).setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
     TestBed.inject(UserDataService).setUsers([
       { Id: 'ana', Name: 'Ana' },

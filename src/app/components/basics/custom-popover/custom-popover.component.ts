@@ -12,9 +12,9 @@ import { OverlayDirective } from '../dialog/overlay.directive';
 import { CheckboxInputComponent } from '../inputs/checkbox-input.component';
 
 /**
- * Short information in a popover or a modal. Two types close with a result: an account card (1) with the
- * selected action, and the alerts for a new visit (4) with the user's selection, or with nothing if they
- * cancel the visit.
+ * Popover or modal with short information. Two of its types return a result when they close: type 1 returns
+ * the action that the user has selected for an account, and type 4 returns the alerts for a new visit, or
+ * nothing if the user doesn't want to plan the visit.
  */
 @Component({
   selector: 'custom-popover',
@@ -26,14 +26,18 @@ export class CustomPopoverComponent extends OverlayDirective<
   'activity' | 'deduplicado' | AlertChoice[]
 > {
   /**
-   * Content of the popover: 0 address of an account, 1 account card, 2 colours of the assortment,
-   * 3 alerts of an account, 4 selection of alerts for a new visit, 5 header of a wall message.
+   * Content: 0 address of an account, 1 name and address of an account with buttons, 2 meaning of the colours
+   * of an assortment, 3 name, address and alerts of an account, 4 selection of alerts for a new visit, 5
+   * sender, recipients and subject of a wall message.
    */
   readonly type = input<0 | 1 | 2 | 3 | 4 | 5>(0);
   readonly account = input<Account>();
-  /** Account that can be marked for merging. Shown instead of `account`. */
+  /** Account that the user can merge with a duplicate. If it is set, it is shown instead of `account`. */
   readonly accountValue = input<{ cuenta: Account; value: boolean } | ''>('');
-  /** Upper limit of the red range and lower limit of the green one, in percent. */
+  /**
+   * Percentages at which the colours of the assortment change: red up to `downLimit`, green from `upLimit`
+   * on.
+   */
   readonly downLimit = input(0);
   readonly upLimit = input(0);
   readonly alertas = input<Alerta[]>([]);

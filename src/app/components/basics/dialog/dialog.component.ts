@@ -14,8 +14,8 @@ import { IconButtonComponent } from '../icon-button.component';
 import { setModalLabel } from './overlay.directive';
 
 /**
- * Frame of every dialog: a title, a close icon, scrolling content and buttons that are always visible.
- * Buttons between its tags are placed at the bottom, and a child with the attribute `heading` follows the
+ * Frame for the content of a dialog: a title, an icon to close the dialog, a scrolling area, and a footer.
+ * Buttons in its content are moved to the footer. An element with the attribute `heading` is placed below the
  * title.
  */
 @Component({
@@ -28,7 +28,9 @@ import { setModalLabel } from './overlay.directive';
 export class DialogComponent {
   readonly title = input('');
   readonly width = input(600);
-  /** Whether the dialog is a step of several, with a button back to the previous one. */
+  /**
+   * Whether the dialog is one of several steps. It then has a button that leads back to the previous step.
+   */
   readonly isStep = input(false);
   readonly isClosable = input(true);
   readonly closed = output<void>();
@@ -45,8 +47,8 @@ export class DialogComponent {
       setModalLabel(nativeElement, this.title());
       hasMarkedField = !!nativeElement.querySelector('[data-refusal]');
     });
-    // Remove the marks of rejected fields, because the next dialog may have fields with the same names. If no
-    // field of this dialog was marked, keep the marks of the form below it.
+    // When the dialog closes, remove the error marks from its fields, because the next dialog may have fields
+    // with the same names. If the marks belong to a form below this dialog, keep them.
     inject(DestroyRef).onDestroy(() => {
       if (hasMarkedField || refusedFields.messages() !== previousMarks) refusedFields.updateMarks();
     });

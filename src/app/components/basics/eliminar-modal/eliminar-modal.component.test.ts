@@ -5,9 +5,12 @@ it.each([
   ['ion-button[fill=outline]', [true]],
   ['ion-button:not([fill])', []],
   ['[aria-label=Cerrar]', []],
-])('Delete confirmation: tapping %s closes it with the arguments %j', (control, result) => {
-  const close = vi.fn();
-  const modal = render(EliminarModalComponent, {}, { close });
-  (modal.nativeElement as HTMLElement).querySelector<HTMLElement>(control)!.click();
-  expect(close.mock.calls).toEqual([result]);
-});
+])(
+  'Dialog to confirm a deletion: a tap on %s calls its method "close" with the arguments %j',
+  (control, result) => {
+    const close = vi.fn();
+    const modal = render(EliminarModalComponent, {}, { close });
+    (modal.nativeElement as HTMLElement).querySelector<HTMLElement>(control)!.click();
+    expect(close.mock.calls).toEqual([result]);
+  },
+);

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular';
 import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
 
-/** Confirmation before something is deleted. Closes with true if the user confirms. */
+/** Dialog that asks the user to confirm a deletion. Returns true if they do. */
 @Component({
   selector: 'eliminar-modal',
   template: `

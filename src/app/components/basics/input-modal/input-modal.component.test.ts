@@ -22,21 +22,24 @@ it.each<[object, string[], unknown, string]>([
   [{}, [], 3, ''],
   [{ type: 'email' }, ['ana'], undefined, 'Email incorrecto'],
   [{ type: undefined }, ['-'], '-', ''],
-])('Input dialog with %o: typing %o closes it with %o', (inputs, texts, result, error) => {
-  const modal = document.createElement('ion-modal');
-  modal.dismiss = vi.fn();
-  const fixture = TestBed.createComponent(InputModalComponent);
-  modal.append(fixture.nativeElement);
-  setInputs(fixture, { type: 'number', data: 3, ...inputs });
-  fixture.detectChanges();
+])(
+  'Dialog for a number, with the inputs %o: if the user types %o, it returns %o',
+  (inputs, texts, result, error) => {
+    const modal = document.createElement('ion-modal');
+    modal.dismiss = vi.fn();
+    const fixture = TestBed.createComponent(InputModalComponent);
+    modal.append(fixture.nativeElement);
+    setInputs(fixture, { type: 'number', data: 3, ...inputs });
+    fixture.detectChanges();
 
-  for (const text of texts) typeInto(modal, text);
-  expect(modal.querySelector('em')?.textContent ?? '').toBe(error);
+    for (const text of texts) typeInto(modal, text);
+    expect(modal.querySelector('em')?.textContent ?? '').toBe(error);
 
-  const hideKeyboard = () => window.dispatchEvent(new Event('keyboardDidHide'));
-  hideKeyboard();
-  expect(modal.dismiss).not.toHaveBeenCalled();
-  fixture.componentInstance.ionViewDidEnter();
-  hideKeyboard();
-  expect(modal.dismiss).toHaveBeenCalledExactlyOnceWith(result);
-});
+    const hideKeyboard = () => window.dispatchEvent(new Event('keyboardDidHide'));
+    hideKeyboard();
+    expect(modal.dismiss).not.toHaveBeenCalled();
+    fixture.componentInstance.ionViewDidEnter();
+    hideKeyboard();
+    expect(modal.dismiss).toHaveBeenCalledExactlyOnceWith(result);
+  },
+);

@@ -6,8 +6,8 @@ import { OverlayDirective } from '../dialog/overlay.directive';
 import { GenericInputNoTitleComponent } from '../inputs/generic-input/generic-input.component';
 
 /**
- * Dialog for a single number. Closing it or hiding the keyboard accepts the number. If the number is invalid,
- * the dialog closes without a result.
+ * Dialog in which the user enters a single number or email address. It has no button to save: closing the
+ * dialog or hiding the keyboard accepts the value. If the value is invalid, the dialog returns nothing.
  */
 @Component({
   selector: 'input-modal',
@@ -29,17 +29,20 @@ import { GenericInputNoTitleComponent } from '../inputs/generic-input/generic-in
 })
 export class InputModalComponent extends OverlayDirective<number | string> {
   readonly title = input('');
-  /** Type of the value, which decides how it is validated. */
+  /** Type of the value that the user enters. If it is missing, every text is valid. */
   readonly type = input<'number' | 'email'>();
   readonly data = input<number | string>();
-  /** Whether `udOrg`, the number of proposed units, is the maximum. */
+  /** Whether the user can't enter more than `udOrg`, the number of proposed units. */
   readonly clave = input(false);
   readonly udOrg = input(0);
   readonly isRequired = input(false);
 
   protected readonly value = linkedSignal(this.data);
   protected errorText = '';
-  /** Whether the dialog has finished opening. A keyboard that is hidden earlier belonged to another field. */
+  /**
+   * Whether the dialog has finished opening. If the keyboard hides earlier, it was open for a field of
+   * another screen, and this dialog must not close.
+   */
   protected isOpen = false;
 
   ionViewDidEnter(): void {
@@ -47,13 +50,19 @@ export class InputModalComponent extends OverlayDirective<number | string> {
     this.element.querySelector('input')!.focus();
   }
 
-  /** Validates the new value. Emptying the field keeps the error until another value is typed. */
+  /**
+   * Validates the new value. If the user has emptied the field, the previous error stays until they type a
+   * value.
+   */
   protected onChanged(value: string): void {
     this.value.set(value);
     if (value) this.errorText = this.errorOf(value);
   }
 
-  /** Closes with the value if it is valid. Can be called twice, because the close icon hides the keyboard. */
+  /**
+   * Closes the dialog and returns the value if it is valid. A tap on the close icon can call this twice,
+   * because it also hides the keyboard.
+   */
   protected closeModal(): void {
     void this.close(this.errorText ? undefined : this.value());
   }
@@ -63,7 +72,7 @@ export class InputModalComponent extends OverlayDirective<number | string> {
     if (this.type() !== 'number') return '';
     if (this.clave() && !(Number(value) <= Math.max(this.udOrg(), 0)))
       return `No puede superar las unidades propuestas: ${this.udOrg()}.`;
-    // Negative numbers are only allowed if the proposed number is negative.
+    // The user can only enter a negative number if the proposed number of units is negative, too.
     if (Number(value) < 0 && this.udOrg() >= 0) return 'El número no puede ser negativo.';
     return isValidNumber(value) ? '' : 'Número incorrecto';
   }

@@ -22,7 +22,7 @@ class FormComponent {
 }
 
 describe('Form field', () => {
-  it('is marked if the org has rejected it, until the user selects another day or option', async () => {
+  it('keeps the error mark of a rejected value until the user selects another day or option', async () => {
     const openPopover = async () => ({ value: 'Otros' });
     TestBed.overrideProvider(NotificationsService, { useValue: { openPopover } });
     const form = TestBed.createComponent(FormComponent);
@@ -44,7 +44,7 @@ describe('Form field', () => {
     expect(markedFields()).toEqual([]);
   });
 
-  it('is marked and named in the message if it was left empty', () => {
+  it('gets an error mark if it is mandatory and empty, and the message contains its caption', () => {
     const form = TestBed.createComponent(FormComponent);
     const countMarks = () => {
       form.detectChanges();
@@ -57,7 +57,7 @@ describe('Form field', () => {
       refusedFields.markMissing(['Dia__c', 'Día (*)', ''], ['Motivo__c', 'Motivo:', null]),
     ).toBe('Día, Motivo');
     expect(countMarks()).toBe(2);
-    // The user fills in the first field, then the screen fills in the second one. Neither keeps its mark.
+    // The marks disappear when the user fills in the first field and the screen fills in the second one.
     form.debugElement.query(By.directive(DateInputComponent)).triggerEventHandler('input');
     refusedFields.removeMarks(['Motivo__c']);
     expect(countMarks()).toBe(0);

@@ -5,9 +5,9 @@ import { fieldCaptions, plainCaption } from '../../../services/utils/messages';
 let fieldCount = 0;
 
 /**
- * Base class of form fields. A field is one line:
+ * Base class of form fields. A field needs only one line in a template:
  * `<app-generic-input title="Nombre" field="FirstName" [(data)]="contact.FirstName" />`.
- * Screens that have to react to each change listen to `(dataChange)`.
+ * Screens that have to react to each change of the value listen to `(dataChange)`.
  */
 @Directive({
   host: { '[attr.data-refusal]': 'refusal()', '(input)': 'removeMark()' },
@@ -15,10 +15,13 @@ let fieldCount = 0;
 export abstract class FieldDirective implements OnInit, OnDestroy {
   readonly title = input('');
   readonly disabled = input(false);
-  /** Name by which the field is marked. If the org can reject the field, this is its name there. */
+  /**
+   * Name by which the field gets an error mark. If the field's value is sent to the org, use the org's name
+   * for the field.
+   */
   readonly field = input('');
 
-  /** ID that links the field to its caption. */
+  /** ID that connects the field to its caption for screen readers. */
   protected readonly id = `field-${++fieldCount}`;
 
   private readonly refusedFields = inject(RefusedFieldsService);
@@ -28,12 +31,12 @@ export abstract class FieldDirective implements OnInit, OnDestroy {
     if (this.field()) fieldCaptions.set(this.field(), plainCaption(this.title()));
   }
 
-  /** Removes the mark, because the next form on the page may have a field with the same name. */
+  /** Removes the error mark, because the next form on the page may have a field with the same name. */
   ngOnDestroy(): void {
     this.refusedFields.removeMarks([this.field()]);
   }
 
-  /** Removes the mark after a change, because the rejected value is gone. */
+  /** Removes the error mark after the user has changed the rejected value. */
   protected removeMark(): void {
     this.refusedFields.removeMarks([this.field()]);
   }

@@ -7,8 +7,8 @@ import { CustomPopoverComponent } from '../custom-popover/custom-popover.compone
 import { IconButtonComponent } from '../icon-button.component';
 
 /**
- * Row of a selection list. For an account, it also shows the code and town. The information icon shows the
- * full address.
+ * Row of a list from which the user selects one entry. If the entry is an account, the row also shows its
+ * customer code and town. An information icon can open the full address.
  */
 @Component({
   selector: 'app-item-input',
@@ -38,7 +38,7 @@ export class ItemInputComponent {
   readonly id = input<string | number>();
   readonly showInformation = input(false);
   readonly account = input<Account>();
-  /** Emits the `id` of the row when the user taps it. */
+  /** Emits the `id` of this row when the user selects it. */
   readonly idEmit = output<string | number | undefined>();
 
   protected readonly btnSpinnerAcceder = btnSpinnerAcceder;

@@ -3,7 +3,7 @@ import { IonRadio, IonRadioGroup } from '@ionic/angular';
 import { FieldDirective } from './field.directive';
 import type { SelectOption } from './select-input/select-option';
 
-/** Group of radio buttons, one per row. */
+/** Radio buttons, one below the other. */
 @Component({
   selector: 'app-radio-input',
   template: `

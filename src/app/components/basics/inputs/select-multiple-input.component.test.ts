@@ -20,7 +20,7 @@ it.each([
   ['returns an empty text if nothing is selected', options, 'accept', [], ['']],
   ['changes nothing if the user cancels', options, 'cancel', ['a'], []],
   ['changes nothing while the list is empty', [], 'accept', [], []],
-])('Multiple-select field: %s', async (_, values, role, selectedValues, expected) => {
+])('Drop-down list for several options: %s', async (_, values, role, selectedValues, expected) => {
   const create = vi.fn(async () => ({
     present: async () => undefined,
     onDidDismiss: async () => ({ role, data: { values: selectedValues } }),

@@ -7,8 +7,8 @@ import { FieldDirective } from './field.directive';
 import { selectableOptions, optionsOf, type SelectOption } from './select-input/select-option';
 
 /**
- * Select field for several options. Like in the org, its value is one text with the selected values, joined
- * by ";".
+ * Drop-down list from which the user can select several options. As in the org, its value is a single text
+ * that contains the selected values, separated by ";".
  */
 @Component({
   selector: 'app-select-multiple-input',
@@ -43,7 +43,8 @@ export class SelectMultipleInputComponent<
   }
 
   protected async open(): Promise<void> {
-    // Without the list, the user could only select from the codes of the current value.
+    // Without the org's picklist, the user would see only the values that are already selected, and only as
+    // codes.
     if (this.disabled() || !this.values().length) return;
     const selectedValues = (this.data() ?? '').split(';');
     const options = selectableOptions(this.allOptions(), ...selectedValues);
@@ -67,8 +68,8 @@ export class SelectMultipleInputComponent<
   }
 
   /**
-   * Returns the options of the list and, for old records, selected values that were removed from it. The user
-   * decides whether to keep those.
+   * Returns the options of the picklist, and selected values that are no longer in it. The user can deselect
+   * such old values or keep them.
    */
   private allOptions(): SelectOption[] {
     const values: SelectOption[] = this.values();
@@ -80,7 +81,10 @@ export class SelectMultipleInputComponent<
     return [...values, ...optionsOf(...removedValues)];
   }
 
-  /** Sets the selected values in the order of the list, not in the order of selection. */
+  /**
+   * Stores the selected values in the order of the picklist, not in the order in which the user has tapped
+   * them.
+   */
   private onChanged(selectedValues: string[]): void {
     const values = this.allOptions().map(({ value }) => value);
     this.data.set(values.filter((value) => selectedValues.includes(value)).join(';') as Value);

@@ -10,17 +10,16 @@ export class TextareaInputComponent<
   Value extends string | null | undefined = string,
 > extends FieldDirective {
   readonly data = model.required<Value>();
-  /** With "1", the field starts with one line and grows. */
+  /** With "1", the field is one line high at first, and grows with its text. */
   readonly rows = input<string>();
   readonly placeholder = input('');
   readonly errorText = input('');
-  /** Emits when the user leaves the field. */
   readonly onBlurEmit = output<void>();
 
   protected readonly showsTitle: boolean = true;
 }
 
-/** Same field without a caption, for screens that show it themselves. */
+/** Text field with several lines and without a caption, for screens that show the caption themselves. */
 @Component({
   selector: 'app-textarea-input-no-title',
   templateUrl: 'textarea-input.component.html',

@@ -10,8 +10,9 @@ import { IconButtonComponent } from '../icon-button.component';
 const modalLabel = 'Sincronización';
 
 /**
- * Dialog that the user opens to synchronize. It sends nothing, because changes are sent as soon as they are
- * saved. If requests are still running, it closes after the org has answered all of them.
+ * Dialog that opens when the user taps a button to synchronize. It sends no changes, because Velmo sends
+ * every change as soon as the user saves it. If saves are still in progress, the dialog closes after the org
+ * has answered all of them.
  */
 @Component({
   selector: 'page-loading-modal',
@@ -28,7 +29,7 @@ export class LoadingModalPage extends OverlayDirective {
   private readonly stores = inject(Stores);
   protected readonly isSaving = this.stores.isSaving;
   protected readonly hasPendingChanges = this.signOutService.hasUnsavedWork;
-  /** Alert that asks the user to wait or to sign in again. */
+  /** Message that asks the user to wait longer or to sign in again. */
   private delayAlert?: Promise<HTMLIonAlertElement | undefined>;
 
   constructor() {

@@ -26,7 +26,7 @@ describe('Generic record form', () => {
     const screen = fixture.nativeElement as HTMLElement;
     return {
       screen,
-      /** Taps the save button. Returns whether the form has closed. */
+      /** Taps the save button, and returns whether the form has closed. */
       save() {
         screen.querySelector('ion-button')!.click();
         fixture.detectChanges();
@@ -47,7 +47,10 @@ describe('Generic record form', () => {
   const results = { options: [entry('sold'), entry('lost')] };
   const result = (data: string, title = 'Resultado') =>
     field('Velmo_obj_resultados__c', 'picklist', data, { ...results, title });
-  /** Field for the answer to a result. Its only option belongs to the first result. */
+  /**
+   * Field for the answer that belongs to a result. Its only option is valid for the result "sold", not for
+   * "lost".
+   */
   const answer = (data: string) =>
     field('Velmo_fld_respuestaDelResultado__c', 'picklistChild', data, {
       options: [entry('why', 'gA==')],
@@ -74,7 +77,7 @@ describe('Generic record form', () => {
     expect(shownMessages).toEqual(messages);
   });
 
-  it('stays open while the typed email address is invalid, even if the previous one was valid', () => {
+  it('stays open if the user replaces a valid email address with an invalid one', () => {
     const email = field('Email', 'email', 'ana@korvane.example');
     const form = show([field('Id', 'string', 'c1'), email]);
     typeInto(form.screen, 'luis@korvane');
@@ -87,13 +90,13 @@ describe('Generic record form', () => {
     ]);
   });
 
-  it('marks an invalid email address that the record already had', () => {
+  it('shows an error if the record already contained an invalid email address', () => {
     const form = show([field('Email', 'email', 'ana')]);
     expect(form.save()).toBe(false);
     expect(form.screen.textContent).toContain('Email incorrecto');
   });
 
-  it('offers only options that the parent field allows, and keeps the selected value', () => {
+  it("hides options that don't belong to the value of the parent field, but keeps the selected one", () => {
     const parent = field('Canal', 'picklist', 'sold', results);
     const child = field('Motivo', 'picklistChild', 'why', {
       ...answer('why'),

@@ -15,9 +15,9 @@ import { SelectInputComponent } from '../inputs/select-input/select-input.compon
 import { TextareaInputComponent } from '../inputs/textarea-input.component';
 
 /**
- * Generic form for a record. The caller passes the list of fields. The form closes with the same list, which
- * contains what the user has entered, or with nothing if they cancel. Fields that the form doesn't show are
- * returned unchanged.
+ * Generic form to view, edit or create a record. The caller passes a list of fields with their values. The
+ * form returns the same list with the values that the user has entered, or nothing if they cancel. Fields
+ * that the form doesn't show keep their values.
  */
 @Component({
   selector: 'app-modal',
@@ -36,7 +36,7 @@ import { TextareaInputComponent } from '../inputs/textarea-input.component';
   ],
 })
 export class ModalComponent extends OverlayDirective<DataModalProvider[]> {
-  /** 0 shows a record, 1 edits it, 2 creates one. */
+  /** Purpose of the form: 0 shows a record, 1 edits it, 2 creates a new one. */
   readonly mode = input<0 | 1 | 2>(0);
   readonly title = input('');
   readonly buttonText = input('');
@@ -50,7 +50,7 @@ export class ModalComponent extends OverlayDirective<DataModalProvider[]> {
     if (this.validFields()) void this.close(this.fields());
   }
 
-  /** Returns the options that are allowed by the value of their parent field. */
+  /** Returns the options that are valid for the current value of the parent field. */
   protected getPicklistChildValues(
     options: PicklistEntry[] = [],
     parentName?: string,
@@ -59,7 +59,7 @@ export class ModalComponent extends OverlayDirective<DataModalProvider[]> {
     return getDependentElements(parent?.options ?? [], parent?.data as string, options);
   }
 
-  /** Whether the fields are valid. Tells the user what is missing. */
+  /** Returns whether the user can save the form. If not, tells them which fields are missing or invalid. */
   private validFields(): boolean {
     const fields = this.fields();
     const result = fields.find(

@@ -4,8 +4,8 @@ import { flechaAtrasBlanca } from '../../../constants/pictures';
 import { IconButtonComponent } from '../icon-button.component';
 
 /**
- * Header of a page. It has a back button if the page listens to `(back)`, and a title with a code next to it.
- * The page can add buttons with `slot="end"`, or a search field instead of a title.
+ * Header of a page, with a title and a code next to the title. It has a back button if the page listens to
+ * `(back)`. The page can add buttons with `slot="end"`, or a search field if it has no title.
  */
 @Component({
   selector: 'app-page-header',
@@ -45,7 +45,7 @@ import { IconButtonComponent } from '../icon-button.component';
     </ion-header>
   `,
   styles: `
-    /* The page lays out the header as if it were its direct child. */
+    /* Removes this component's own box, so that its content is laid out like a direct child of the page. */
     :host {
       display: contents;
     }
@@ -65,7 +65,7 @@ import { IconButtonComponent } from '../icon-button.component';
       gap: 9px;
     }
 
-    /* Long titles are cut, so that the code next to them stays visible. */
+    /* Shortens long titles, so that the code next to them stays visible. */
     div {
       display: flex;
       align-items: baseline;
@@ -98,11 +98,14 @@ import { IconButtonComponent } from '../icon-button.component';
 export class PageHeaderComponent {
   readonly title = input('');
   readonly code = input('');
-  /** Number of open items on the page, shown in red. */
+  /** Number next to the title on a red background, such as the number of unanswered alerts. */
   readonly count = input<number>();
-  /** Text next to the back arrow. It can say where the arrow leads. */
+  /** Text of the back button, such as the name of the previous page. */
   readonly backText = input('');
-  /** EventEmitter instead of an `output`, because the template has to know whether the page listens. */
+  /**
+   * Emits when the user taps the back button. An `EventEmitter`, because an `output` can't tell the template
+   * whether the page listens to it.
+   */
   @Output() readonly back = new EventEmitter<void>();
 
   protected readonly flechaAtrasBlanca = flechaAtrasBlanca;

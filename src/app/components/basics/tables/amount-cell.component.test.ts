@@ -28,7 +28,7 @@ class VolumesComponent {
   ]);
 }
 
-it('Amount cell: reserves the width of the longest decimals in its column', () => {
+it('Cell with a number: leaves space for the longest decimals in its column, so that the commas are aligned', () => {
   const table = render(VolumesComponent);
   const paddings = () =>
     [...(table.nativeElement as HTMLElement).querySelectorAll<HTMLElement>('[data-room]')].map(

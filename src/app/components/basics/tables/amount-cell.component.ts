@@ -9,10 +9,10 @@ import {
   signal,
 } from '@angular/core';
 
-/** Column of a table whose figures are aligned. */
+/** Column of a table, with all cells whose numbers have to be aligned. */
 class Column {
   private readonly cells = signal<readonly AmountCellComponent[]>([]);
-  /** Longest decimals in the column, with their comma. */
+  /** Longest decimals of all numbers in the column, with the comma, such as ",25". */
   readonly decimals = computed(() =>
     this.cells()
       .map((cell) => cell.decimals())
@@ -31,7 +31,8 @@ class Column {
 const columnsByTable = new WeakMap<Element, Column[]>();
 
 /**
- * Returns the column of a cell. Adds up the spans of the cells before it, which can cover several columns.
+ * Returns the column to which a cell belongs. Takes into account that previous cells of the row can cover
+ * several columns.
  */
 function columnOf(cell: HTMLTableCellElement): Column {
   const table = cell.closest('table')!;
@@ -46,9 +47,9 @@ function columnOf(cell: HTMLTableCellElement): Column {
 }
 
 /**
- * Table cell for a formatted figure: `<td [amount]="litros" unit="L"></td>`. Figures in a column are aligned
- * by their commas and units, because invisible text replaces missing decimals. The content of the cell is
- * shown before the figure. An unknown figure is "–", without a unit.
+ * Table cell for a formatted number: `<td [amount]="litros" unit="L"></td>`. Aligns the commas and units of
+ * all numbers in a column, by adding invisible text to numbers with fewer decimals. Content between the tags
+ * appears before the number. If the number is unknown, pass "–". The unit is then hidden.
  */
 @Component({
   selector: 'td[amount]',
@@ -70,12 +71,12 @@ function columnOf(cell: HTMLTableCellElement): Column {
 })
 export class AmountCellComponent {
   readonly amount = input.required<string>();
-  /** Text directly after the figure, before the unit. */
+  /** Text directly after the number and before the unit, such as "%". */
   readonly sign = input('');
   readonly unit = input('');
 
   protected readonly isAmountKnown = computed(() => this.amount() !== '–');
-  /** Decimals of the figure, with their comma. */
+  /** Decimals of the number, with the comma, such as ",5". */
   readonly decimals = computed(() => /,.*/.exec(this.amount())?.[0] ?? '');
 
   private readonly column = signal<Column | undefined>(undefined);
@@ -83,8 +84,8 @@ export class AmountCellComponent {
     () => this.sign() + (this.unit() ? `\u00a0${this.unit()}` : ''),
   );
   /**
-   * Invisible text in place of decimals that other figures of the column have and this one lacks. For an
-   * unknown figure, it also replaces the unit.
+   * Invisible text after the number. It is as wide as the decimals that other numbers of the column have and
+   * this one doesn't. If the number is unknown, it also includes the width of the unit.
    */
   protected readonly padding = computed(() => {
     const missingDecimals = (this.column()?.decimals() ?? '').slice(this.decimals().length);

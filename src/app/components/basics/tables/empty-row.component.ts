@@ -2,10 +2,10 @@ import { Component, computed, input, type ResourceRef } from '@angular/core';
 import { RetryComponent } from '../retry.component';
 
 /**
- * Row for a table without rows:
+ * Row that a table shows if it has no other rows:
  * `<tr [emptyOf]="orders" [columns]="5" failure="No se han podido descargar.">No hay pedidos.</tr>`.
- * Its content tells the user what to do next. If the rows could not be loaded, it shows `failure` and a
- * button to try again.
+ * The text between the tags says that there is nothing to show. If the download of the rows has failed, the
+ * row shows the text of `failure` and a button to try again.
  */
 @Component({
   selector: 'tr[emptyOf]',
@@ -21,12 +21,15 @@ import { RetryComponent } from '../retry.component';
   imports: [RetryComponent],
 })
 export class EmptyRowComponent {
-  /** Resource that loads the rows. It has no value after a failure. */
+  /** Resource that downloads the table's rows. If the download fails, the resource has no value. */
   readonly emptyOf = input.required<ResourceRef<unknown>>();
   readonly columns = input.required<number>();
   readonly failure = input.required<string>();
 
-  /** Whether to show the content. While the resource is idle, the content says what to do first. */
+  /**
+   * Whether to show the text between the tags. Also true before a download has started. The text can then
+   * say, for example, that the user has to enter a search first.
+   */
   protected readonly showsContent = computed(
     () =>
       this.emptyOf().status() === 'idle' || (this.emptyOf().hasValue() && !!this.emptyOf().value()),

@@ -2,18 +2,19 @@ import { computed, linkedSignal, type WritableSignal } from '@angular/core';
 import type { IonInfiniteScroll } from '@ionic/angular';
 
 interface RenderOptions {
-  /** Number of rows that are added at once. Use fewer if a row is a card with many controls. */
+  /** Number of rows that are added at once. For rows with many fields or buttons, use a smaller number. */
   step?: number;
   /**
-   * Value that resets the list to its first rows when it changes. By default, this is the list itself. If
-   * rows can come and go by themselves, pass the filters instead, so that the user keeps their place.
+   * Value on which the visible part of the list depends. When this value changes, only the first rows are
+   * shown again. By default, it is the list itself. If the list can change without the user, for example by a
+   * refresh, pass its filters instead, so that the user doesn't lose their position.
    */
   source?: () => unknown;
 }
 
 /**
- * First rows of a long list. Rendering thousands of rows would block the screen, so more are added when the
- * user scrolls to them. Put this after the list:
+ * Part of a long list that is rendered. Thousands of rows would block the screen, so only the first ones are
+ * rendered, and more are added when the user scrolls down. Place this element after the list:
  * `<ion-infinite-scroll #scroll threshold="1000px" (ionInfinite)="renderedRows.showMore(scroll)" />`.
  */
 export class RenderedRows<T> {

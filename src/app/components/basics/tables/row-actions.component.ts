@@ -5,7 +5,7 @@ import { IconButtonComponent } from '../icon-button.component';
 /**
  * Table cell with buttons to edit and delete the row:
  * `<td [actionsOf]="contact.Name" (editWanted)="edit(contact)" (deleteWanted)="delete(contact)"></td>`.
- * Other buttons can be added between the tags.
+ * Write additional buttons between the tags.
  */
 @Component({
   selector: 'td[actionsOf]',
@@ -26,7 +26,10 @@ import { IconButtonComponent } from '../icon-button.component';
   imports: [IconButtonComponent],
 })
 export class RowActionsComponent {
-  /** Name of the row, used in the accessible names of its buttons. */
+  /**
+   * Name of the row's record, such as "Ana". Screen readers then call the buttons "Editar Ana" and "Eliminar
+   * Ana".
+   */
   readonly actionsOf = input.required<string>();
   readonly editWanted = output<void>();
   readonly deleteWanted = output<void>();

@@ -8,7 +8,10 @@ import { SelectInputComponent } from '../../basics/inputs/select-input/select-in
 
 const unitFields = { bonificacion: 'unidadesBonificacion', rappel: 'unidadesRappel' } as const;
 
-/** Fields for the amount and the unit of a discount. Each unit keeps its own amount. */
+/**
+ * Two fields for a discount: its unit, such as percent, and its amount. If the user changes the unit, the
+ * second field shows the amount that was entered in that unit before.
+ */
 @Component({
   selector: 'discount-fields',
   template: `
@@ -26,7 +29,7 @@ const unitFields = { bonificacion: 'unidadesBonificacion', rappel: 'unidadesRapp
 export class DiscountFieldsComponent implements OnInit {
   readonly title = input.required<string>();
   readonly discount = input.required<keyof typeof unitFields>();
-  /** Line of the commercial policy that the fields change. */
+  /** Line of the commercial policy that contains the discount. The fields change it immediately. */
   readonly politica = input.required<PoliticaComercialSF>();
 
   private readonly picklists = inject(PicklistsService);
@@ -39,7 +42,7 @@ export class DiscountFieldsComponent implements OnInit {
       : allUnits.filter(({ value }) => value === DiscountUnit.EurosPerUnit);
   });
   protected readonly unit = signal<string>(DiscountUnit.EurosPerLitre);
-  /** Amount in the field. Null if the user has cleared the field, which counts as 0. */
+  /** Amount in the field. Null if the user has emptied the field. The discount is then 0. */
   protected readonly amount = signal<number | null>(null);
 
   ngOnInit(): void {

@@ -59,7 +59,7 @@ describe('Commercial policy dialog', () => {
     await modal.whenStable();
   }
 
-  it('keeps an amount for each unit, and offers the one of the selected unit', async () => {
+  it('keeps a separate amount for each unit of a discount, and shows that of the selected unit', async () => {
     const line = open({ unidadesBonificacion: '2', rappelPorcentaje: 4, volumenEstimado: 500 });
     expect([choice('UNIDADES RAPPEL')(), choice('UNIDADES BONIFICACIÓN')()]).toEqual(['1', '2']);
     amount('RAPPEL').set(0.5);
@@ -69,7 +69,7 @@ describe('Commercial policy dialog', () => {
     choice('UNIDADES RAPPEL').set('1');
     expect(amount('RAPPEL')()).toBe(0.5);
 
-    // Cleared fields stay empty and count as 0.
+    // Fields that the user empties stay empty on the screen, but their value is 0.
     amount('RAPPEL').set(null);
     amount('VOLUMEN ESTIMADO (L)').set(null);
     expect(amount('RAPPEL')()).toBeNull();
@@ -82,7 +82,7 @@ describe('Commercial policy dialog', () => {
     });
   });
 
-  it('stays open with the typed values until the offer is valid', async () => {
+  it('stays open and keeps the typed values until the offer is valid', async () => {
     const line = open({ unidadesBonificacion: '2' });
     amount('BONIFICACIÓN').set(3);
     await save();
@@ -103,11 +103,11 @@ describe('Commercial policy dialog', () => {
     expect(close).toHaveBeenCalledExactlyOnceWith(line);
   });
 
-  it('allows discounts on cans only in euros per unit, and only for wholesalers', async () => {
+  it('allows discounts on cans only for wholesalers, and only in euros per unit', async () => {
     const cans = { envaseProducto: 'Latas', unidadesRappel: '1', rappel: 2, rappelEuroLitro: 2 };
     const line = open(cans);
     expect(line).toMatchObject({ unidadesRappel: '3', unidadesBonificacion: '3', rappel: 0 });
-    // The picklists can arrive after the dialog has opened.
+    // The org's picklists may only be downloaded after the dialog has opened.
     TestBed.inject(PicklistsService).setFields(
       'Lum_obj_politicacomercial__c',
       picklists.map((name) => ({

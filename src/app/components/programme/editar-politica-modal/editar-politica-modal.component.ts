@@ -21,8 +21,8 @@ import { DownloadErrorComponent } from '../../basics/when-read.directive';
 import { DiscountFieldsComponent } from './discount-fields.component';
 
 /**
- * Dialog to negotiate the discounts of a point of sale on a product. It changes the given line, and closes
- * with it when the offer is valid.
+ * Dialog in which the user negotiates the discounts of a point of sale on one product. It changes the policy
+ * line that the caller has passed, and returns it when the user has saved a valid offer.
  */
 @Component({
   selector: 'editar-politica-modal',
@@ -39,12 +39,17 @@ import { DiscountFieldsComponent } from './discount-fields.component';
   ],
 })
 export class EditarPoliticaModalComponent extends OverlayDirective<PoliticaComercialSF> {
-  /** Line to negotiate. Pass a copy, because every input changes it immediately. */
+  /**
+   * Line of the commercial policy to negotiate. Pass a copy, because the dialog changes it while the user
+   * types.
+   */
   readonly politica = input.required<PoliticaComercialSF>();
-  /** Medal of the point of sale. */
+  /** Medal of the point of sale, which determines the maximum discounts. */
   readonly opb = input('');
   readonly matriz = input<MatrizDescuento[]>([]);
-  /** Lines of the policy. The offer is compared with the matching one. */
+  /**
+   * Current lines of the commercial policy. The dialog compares the offer with the line for the same product.
+   */
   readonly politicaPrincipal = input<PoliticaComercialSF[]>([]);
   readonly accountId = input.required<string>();
 
@@ -74,7 +79,7 @@ export class EditarPoliticaModalComponent extends OverlayDirective<PoliticaComer
         );
         return this.notifications.showAlertAceptar(title, message);
       }
-      // Null if the user has cleared the field.
+      // The volume is null if the user has emptied the field.
       line.volumenEstimado ||= 0;
       return this.close(line);
     });

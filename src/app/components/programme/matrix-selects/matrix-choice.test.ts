@@ -1,13 +1,14 @@
 import { MatrizDescuento } from '../../../models/discount';
 import { matchingRows, optionsOfMatrix } from './matrix-choice';
 
-/** Rows of the matrix, written as "pack brand productId:productName". */
+/** Rows of the discount matrix, written as "pack brand productId:productName". */
 const rows = [
   'Barril Lumbre 1:30L',
   'Latas Lumbre 2:33cl',
   'Barril Vedra 3:30L',
   'Barril Lumbre 4:50L',
-  // The first product at another distributor, then another product with the name "50L".
+  // A second row for the first product, from another distributor. Then a different product with the same name
+  // as the previous one, "50L".
   'Barril Lumbre 1:30L',
   'Barril Lumbre 5:50L',
 ].map((row) => {
@@ -27,10 +28,13 @@ it.each([
   [['Barril', 'Lumbre'], '1 4 1 5', ['Barril Latas', 'Lumbre Vedra', '30L 50L']],
   [['Barril', 'Lumbre', '1'], '1 1', ['Barril Latas', 'Lumbre Vedra', '30L 50L']],
   [['Latas'], '2', ['Barril Latas', 'Lumbre', '']],
-])('Discount matrix: selecting %j leaves the products %s', (choice, products, options) => {
-  expect(matchingRows(rows, choice).map((row) => row.Lum_fld_producto__c)).toEqual(
-    products.split(' '),
-  );
-  const selects = optionsOfMatrix(rows, choice, (row) => row.Lum_fld_producto__r.Name);
-  expect(selects.map((select) => select.map(({ label }) => label).join(' '))).toEqual(options);
-});
+])(
+  'Discount matrix: after the user has selected %j, the products %s remain',
+  (choice, products, options) => {
+    expect(matchingRows(rows, choice).map((row) => row.Lum_fld_producto__c)).toEqual(
+      products.split(' '),
+    );
+    const selects = optionsOfMatrix(rows, choice, (row) => row.Lum_fld_producto__r.Name);
+    expect(selects.map((select) => select.map(({ label }) => label).join(' '))).toEqual(options);
+  },
+);

@@ -2,7 +2,10 @@ import type { MatrizDescuento } from '../../../models/discount';
 import { removeDuplicates } from '../../../services/utils/lists';
 import type { SelectOption } from '../../basics/inputs/select-input/select-option';
 
-/** Values selected so far in the discount matrix: a pack, a brand and the ID of a product, in this order. */
+/**
+ * Values that the user has selected to find a product in the discount matrix: a pack, a brand and the ID of a
+ * product, in this order. If the user has only selected a pack, the list has only one value.
+ */
 export type MatrixChoice = readonly string[];
 
 const levels = [
@@ -11,16 +14,16 @@ const levels = [
   'Lum_fld_producto__c',
 ] as const;
 
-/** Returns the rows that match the selected values, in the order of the matrix. */
+/** Returns the rows of the discount matrix that match the selected values. */
 export const matchingRows = (rows: MatrizDescuento[], choice: MatrixChoice) =>
   rows.filter((row) => choice.every((value, level) => row[levels[level]] === value));
 
-/** Returns the selected values that lead to a row. */
+/** Returns the pack, brand and product ID of a row, as if the user had selected them. */
 export const choiceOf = (row: MatrizDescuento): MatrixChoice => levels.map((level) => row[level]);
 
 /**
- * Returns the remaining options for the pack, the brand and the product. A select field has no options until
- * the one before it has a value.
+ * Returns the options for the three drop-down lists: pack, brand and product. The options of a list depend on
+ * the selections in the previous lists. Without those, the list has no options.
  */
 export function optionsOfMatrix(
   rows: MatrizDescuento[],

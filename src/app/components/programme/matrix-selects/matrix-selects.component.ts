@@ -4,8 +4,8 @@ import { SelectInputComponent } from '../../basics/inputs/select-input/select-in
 import { optionsOfMatrix, type MatrixChoice } from './matrix-choice';
 
 /**
- * Select fields for the pack, the brand and the product in the discount matrix. The surrounding form arranges
- * them like its own fields.
+ * Drop-down lists for a pack, a brand and a product, with which the user finds a row of the discount matrix.
+ * They are placed like other fields of the form around them.
  */
 @Component({
   selector: 'app-matrix-selects',
@@ -34,16 +34,19 @@ export class MatrixSelectsComponent {
   readonly rows = input.required<MatrizDescuento[]>();
   readonly choice = model.required<MatrixChoice>();
   readonly disabled = input(false);
-  /** Whether the rows are still loading. */
+  /** Whether the discount matrix is still being downloaded. */
   readonly isLoading = input(false);
-  /** Function that returns the name of the product in a row. */
+  /** Returns the name of a row's product, as the user sees it in the drop-down list. */
   readonly nameOf = input((row: MatrizDescuento): string => row.Lum_fld_producto__r.Name);
 
   protected readonly options = computed(() =>
     optionsOfMatrix(this.rows(), this.choice(), this.nameOf()),
   );
 
-  /** Selects a value and clears the fields below it, because their options depend on this value. */
+  /**
+   * Selects a value in one of the lists, and clears the selections in the lists after it, because their
+   * options depend on this value.
+   */
   protected choose(level: number, value: string): void {
     this.choice.set([...this.choice().slice(0, level), value]);
   }

@@ -23,7 +23,7 @@ const [terrace, bar, party, night] = [
   'Noche Vedra',
 ];
 
-describe('New material request', () => {
+describe('Dialog for a new material request', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   afterEach(() => vi.useRealTimers());
@@ -64,7 +64,7 @@ describe('New material request', () => {
   const checkboxes = () => [...step().querySelectorAll('ion-checkbox')];
   const selectedNames = () =>
     checkboxes().flatMap((box) => (box.checked ? [box.textContent.trim()] : []));
-  /** Waits until the org has answered this number of requests. */
+  /** Waits until the org has received and answered this number of requests. */
   async function waitForRequests(count: number): Promise<void> {
     await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(count));
     await vi.waitFor(() => expect(org.openIndicators).toBe(0));
@@ -75,7 +75,7 @@ describe('New material request', () => {
     modal.detectChanges();
   }
 
-  it('offers no sheets until the quotas have been downloaded', async () => {
+  it('shows no promotional sheets until their quotas have been downloaded', async () => {
     const quotas = TestBed.inject(DetalleCupoDataService);
     quotas.clear();
     TestBed.inject(DownloadsService).noteFailure('detallesCupo', () => quotas.refresh());
@@ -88,7 +88,7 @@ describe('New material request', () => {
     await vi.waitFor(() => expect(checkboxes()).toHaveLength(4));
   });
 
-  it('shows the sheets for the selected point of sale, and passes all of them to the request', async () => {
+  it('shows the promotional sheets for the selected point of sale, and passes them to the page of the request', async () => {
     open();
     const [first, closingOutlet] = outlets();
     closingOutlet.KX_fld_bloqueado__c = true;
@@ -100,7 +100,8 @@ describe('New material request', () => {
     tapOutlet(first);
     expect(title()).toBe('Seleccionar Fichas');
     tick(step(), bar);
-    // The org hasn't answered yet whether this sheet can be requested on its own.
+    // The user can't continue yet, because the org has not answered whether they may request this promotional
+    // sheet alone.
     tap(step(), 'Aceptar Fichas');
     await waitForRequests(3);
     expect(org.shownMessages).toHaveLength(1);
@@ -138,9 +139,9 @@ describe('New material request', () => {
     ...checks.flatMap((check) =>
       Object.entries(failures).map(([name, failure]) => [check, name, failure] as const),
     ),
-    [checks[1], 'sheet was deleted', noSheet] as const,
+    [checks[1], 'the promotional sheet was deleted', noSheet] as const,
   ])(
-    'deselects a sheet if the query for %s fails (%s), and sends no further queries',
+    'deselects a promotional sheet if the query for %s fails (%s), and sends no further queries',
     async (check, _, failure) => {
       open({ cuenta: outlets()[0], volver: true });
       await org.answer(check, failure);
@@ -153,7 +154,7 @@ describe('New material request', () => {
     },
   );
 
-  it('keeps selected sheets when the quotas are refreshed, and has a back button unless the caller hides it', async () => {
+  it('keeps promotional sheets selected after a refresh of the quotas, and has a back button unless the caller hides it', async () => {
     open({ cuenta: outlets()[0], volver: true });
     expect(step().textContent).not.toContain('Atrás');
     tick(step(), terrace);
@@ -167,7 +168,7 @@ describe('New material request', () => {
     expect(close).toHaveBeenCalledExactlyOnceWith();
   });
 
-  it('offers the sheets of the new day when the tablet wakes up, and keeps the selected one', async () => {
+  it('shows the promotional sheets that are valid today when the tablet wakes up on another day, and keeps the selected one', async () => {
     open({ cuenta: outlets()[0] });
     tick(step(), night);
     await waitForRequests(3);
@@ -178,7 +179,7 @@ describe('New material request', () => {
     expect(selectedNames()).toEqual([night]);
   });
 
-  it('sends no queries without a connection', async () => {
+  it('sends no queries while the tablet is offline', async () => {
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
     open({ cuenta: outlets()[0] });
     tick(step(), terrace);
@@ -189,7 +190,7 @@ describe('New material request', () => {
     expect(await org.client.requests()).toEqual([]);
   });
 
-  it('changes the selected sheets of an existing draft without asking the org', async () => {
+  it('lets the user deselect promotional sheets of an existing draft without sending queries to the org', async () => {
     const draftSheets = [terrace, night].map((Nombre_ficha_promocional) => ({
       implementacion: { Nombre_ficha_promocional },
       seleccionado: true,
@@ -206,7 +207,7 @@ describe('New material request', () => {
     expect(await org.client.requests()).toEqual([]);
   });
 
-  it('keeps the earlier request if the user still wants to send it', async () => {
+  it("opens the previous unsent material request if the user doesn't want to replace it", async () => {
     const previousSheets = [{ implementacion: {}, seleccionado: true }] as ImplementacionFrostel[];
     TestBed.inject(ImplementacionFrostelDataService).setListadoImplementacionesFrostel(
       previousSheets,
@@ -224,7 +225,7 @@ describe('New material request', () => {
     }
   });
 
-  it('only returns the point of sale for a support case, even if it is marked for closing', () => {
+  it('only returns the selected point of sale if it is for a support request, even if it is marked for closing', () => {
     open({ crearCaso: true });
     expect(title()).toBe('Seleccionar Pdv para Ticket');
     const [outlet] = outlets();

@@ -12,8 +12,9 @@ import { SelectAccountPage } from '../../visits/add-activity-modal/select-accoun
 import { SelectFichasPage } from './select-fichas/select-fichas.page';
 
 /**
- * Dialog that starts a request for cooling equipment and visibility material. The user selects a point of
- * sale, then the promotional sheets. For a support case, it closes with the selected point of sale.
+ * Dialog to start a request for promotional material, such as refrigerators or parasols. The user selects a
+ * point of sale, then promotional sheets. The dialog is also used for support requests: it then only returns
+ * the selected point of sale.
  */
 @Component({
   selector: 'add-implementacion-modal',
@@ -21,11 +22,11 @@ import { SelectFichasPage } from './select-fichas/select-fichas.page';
   imports: [SelectAccountPage, SelectFichasPage],
 })
 export class AddImplementacionModalComponent extends OverlayDirective<Account> {
-  /** Point of sale of the request. Without it, the user has to select one first. */
+  /** Point of sale that needs the material. If it is missing, the user has to select one first. */
   readonly cuenta = input<Account>();
-  /** Despite its name, true if there is no previous step to go back to. */
+  /** Despite its name, true if the dialog has no back button. */
   readonly volver = input(false);
-  /** Sheets of an existing draft, if the user wants to change them. */
+  /** Promotional sheets of an existing draft, if the user wants to change their selection. */
   readonly implementacionesFrostel = input<ImplementacionFrostel[]>([]);
   readonly crearCaso = input(false);
 
@@ -35,7 +36,10 @@ export class AddImplementacionModalComponent extends OverlayDirective<Account> {
   private readonly screens = inject(ScreensService);
 
   protected readonly account = linkedSignal(() => this.cuenta());
-  /** Whether the point of sale is selected, so that the sheets are shown. The hidden step keeps its state. */
+  /**
+   * Whether the dialog shows the promotional sheets. Otherwise, it shows the points of sale. The hidden list
+   * keeps its search text and its selection.
+   */
   protected readonly showsSheets = linkedSignal(() => !!this.cuenta());
 
   protected selectAccount(account: Account): void {
@@ -56,11 +60,12 @@ export class AddImplementacionModalComponent extends OverlayDirective<Account> {
   protected async finish(sheets: ImplementacionFrostel[]): Promise<void> {
     await once(this, async () => {
       const isNew = !this.implementacionesFrostel().length;
-      // An earlier request may not have been sent yet. If the user wants to keep it, open that one.
+      // The user may have an earlier material request that they have not sent yet. If they don't want to
+      // replace it, open the earlier one.
       if (!isNew || (await this.envio.askToReplace()))
         this.request.setListadoImplementacionesFrostel(sheets);
       await this.close();
-      // The page of an existing draft is already open below this dialog.
+      // If the user has changed an existing draft, its page is already open below this dialog.
       if (isNew) this.screens.openImplementationRequest();
     });
   }

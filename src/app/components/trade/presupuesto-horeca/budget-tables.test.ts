@@ -5,11 +5,11 @@ const tablesOf = (isOfOutlet: boolean, ...tiposPresupuesto: TipoPresupuesto[]) =
   const type = { tipoAccionId: 77, tipoAccionName: 'Rótulos', tiposPresupuesto };
   return budgetTables([type], isOfOutlet)[0].tables;
 };
-/** Returns the text of a line, with "!" after each red amount. */
+/** Returns the text of a table row, with "!" after each amount that is red. */
 const textOf = ({ name, amounts, unit }: BudgetLine) =>
   [name, ...amounts.map(({ text, isNegative }) => text + (isNegative ? '!' : ''))].join(' ') + unit;
 
-it('Budgets of a point of sale are grouped by level', () => {
+it('Budgets for a point of sale are grouped by organizational level', () => {
   const [budget, empty] = tablesOf(
     true,
     {
@@ -58,19 +58,22 @@ describe('Budgets of a sales manager', () => {
     ['by brand', [brand('Lumbre', true), brand('Vedra', true)], ['Lumbre', 'Vedra']],
     ['for all brands', [brand('Lumbre', false), brand('Vedra', false)], ['Multimarca']],
     ['for all brands by default', [brand('Lumbre'), brand('Vedra')], ['Multimarca']],
-  ])('are listed %s, and only the first table has buttons for requests', (_, acciones, names) => {
-    const [first, second] = tablesOf(
-      false,
-      { tipoPresupuesto: 'Inversión', acciones },
-      { tipoPresupuesto: 'Material', acciones },
-    );
-    expect(first.name).toBe('Inversión (Zona)');
-    expect(first.lines.map(textOf)).toEqual(names.map((name) => `${name} 5 0 0`));
-    expect(first.lines.map(({ request }) => request)).toEqual(acciones.slice(0, names.length));
-    expect(second.lines.map(({ request }) => request)).toEqual(names.map(() => undefined));
-  });
+  ])(
+    'are listed %s, and have buttons for new requests only in the first table',
+    (_, acciones, names) => {
+      const [first, second] = tablesOf(
+        false,
+        { tipoPresupuesto: 'Inversión', acciones },
+        { tipoPresupuesto: 'Material', acciones },
+      );
+      expect(first.name).toBe('Inversión (Zona)');
+      expect(first.lines.map(textOf)).toEqual(names.map((name) => `${name} 5 0 0`));
+      expect(first.lines.map(({ request }) => request)).toEqual(acciones.slice(0, names.length));
+      expect(second.lines.map(({ request }) => request)).toEqual(names.map(() => undefined));
+    },
+  );
 
-  it('have no level in their title if there are no brands', () => {
+  it('have no organizational level in the title of their table if there are no brands', () => {
     expect(tablesOf(false, { tipoPresupuesto: 'Inversión' })).toEqual([
       { name: 'Inversión ()', lines: [] },
     ]);

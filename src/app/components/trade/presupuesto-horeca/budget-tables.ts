@@ -6,15 +6,18 @@ import type {
 } from '../../../services/trade/trade-answers';
 import { formatWhole } from '../../../services/utils/numbers';
 
-/** Row of a table: a budget, or a level as the heading of its budgets. */
+/**
+ * Row of a table with budgets: a budget, or the name of an organizational level above the budgets of that
+ * level.
+ */
 export interface BudgetLine {
   name: string;
-  /** Granted, spent and remaining amount. Empty for a level. */
+  /** Granted, spent and remaining amount of the budget. Empty if the row contains the name of a level. */
   amounts: { text: string; isNegative: boolean }[];
   unit: string;
-  /** Whether the row is grey, because the budgets of its level can't be spent. */
+  /** Whether the row is grey, because nobody can spend the budgets of this level directly. */
   isGrey: boolean;
-  /** Budget for which the user can make a new request. */
+  /** Budget from which the user can make a new request to the trade-marketing service, if the row has one. */
   request?: PresupuestoMarca;
 }
 
@@ -23,7 +26,10 @@ interface BudgetTable {
   lines: BudgetLine[];
 }
 
-/** Returns the budgets of each type of action: by level for a point of sale, by brand for a sales manager. */
+/**
+ * Returns the tables with budgets for each type of action, such as terraces. Budgets for a point of sale are
+ * grouped by organizational level, budgets of a sales manager are listed by brand.
+ */
 export const budgetTables = (types: TipoAccion[], isOfOutlet: boolean) =>
   types.map(({ tipoAccionName: name, tiposPresupuesto }) => ({
     name,
@@ -48,7 +54,8 @@ const tableByLevel = ({ tipoPresupuesto, nivelesPresupuesto }: TipoPresupuesto):
 });
 
 /**
- * Returns a table with the budget of each brand. New requests are only possible in the first table of a type.
+ * Returns a table with a sales manager's budget for each brand. Only the first table of each type of action
+ * has buttons for new requests.
  */
 function tableByBrand(budget: TipoPresupuesto, isFirst: boolean): BudgetTable {
   const brands = budget.acciones ?? [];
@@ -65,7 +72,9 @@ function tableByBrand(budget: TipoPresupuesto, isFirst: boolean): BudgetTable {
   };
 }
 
-/** Formats the amounts of a budget. An amount a few cents below zero reads as 0, but is red. */
+/**
+ * Formats the amounts of a budget without decimals. A remaining amount of -0.40 € is shown as 0, but in red.
+ */
 const amountsOf = ({ asignado, gastado, disponible, unidades }: Importes) => ({
   amounts: [asignado, gastado, disponible].map((amount) => ({
     text: formatWhole(amount),

@@ -6,7 +6,7 @@ import { EntradaHorecaDataService } from '../../../services/trade/entrada-horeca
 import { PresupuestoHorecaComponent } from './presupuesto-horeca.component';
 import { SelectPh1ModalPage } from './select-ph1-modal/select-ph1-modal.page';
 
-describe('New request from the budgets', () => {
+describe('Button for a new trade-marketing request from a budget', () => {
   const open = vi.fn();
   beforeEach(() => {
     open.mockReset();
@@ -21,22 +21,25 @@ describe('New request from the budgets', () => {
     ['Rótulos', undefined, 0, []],
     ['Terraza', 'PH-1002', 0, ['Aviso: La campaña de terrazas empieza en primavera.']],
     ['Mobiliario', 'PH-1002', 0, ['Aviso: ']],
-  ])('for "%s" and the PH1 code %s creates %i drafts', async (name, ph1, count, messages) => {
-    await org.download();
-    const trade = TestBed.inject(EntradaHorecaDataService);
-    const answer = await trade.consultaPlan({ ...trade.gestor, agrupador: 'marca' });
-    org.dialogResults.set(SelectPh1ModalPage, ph1);
+  ])(
+    'for the budget "%s" and the selected PH1 code %s, creates %i drafts',
+    async (name, ph1, count, messages) => {
+      await org.download();
+      const trade = TestBed.inject(EntradaHorecaDataService);
+      const answer = await trade.consultaPlan({ ...trade.gestor, agrupador: 'marca' });
+      org.dialogResults.set(SelectPh1ModalPage, ph1);
 
-    const tiposPresupuestos = answer!.planes!.flatMap(({ tiposAccion }) => tiposAccion);
-    const budgets = render(PresupuestoHorecaComponent, { tiposPresupuestos });
-    tap(budgets, `Nueva Solicitud ${name}`);
-    await budgets.whenStable();
-    await vi.waitFor(() =>
-      expect([open.mock.calls.length, org.shownMessages]).toEqual([count, messages]),
-    );
-    const drafts = (await org.client.records('Tapforge_solicitud')).filter(
-      ({ subEstado }) => subEstado === 'Borrador',
-    );
-    expect(drafts).toEqual(Array(count).fill(expect.objectContaining({ ph1, accionTipo: name })));
-  });
+      const tiposPresupuestos = answer!.planes!.flatMap(({ tiposAccion }) => tiposAccion);
+      const budgets = render(PresupuestoHorecaComponent, { tiposPresupuestos });
+      tap(budgets, `Nueva Solicitud ${name}`);
+      await budgets.whenStable();
+      await vi.waitFor(() =>
+        expect([open.mock.calls.length, org.shownMessages]).toEqual([count, messages]),
+      );
+      const drafts = (await org.client.records('Tapforge_solicitud')).filter(
+        ({ subEstado }) => subEstado === 'Borrador',
+      );
+      expect(drafts).toEqual(Array(count).fill(expect.objectContaining({ ph1, accionTipo: name })));
+    },
+  );
 });

@@ -8,8 +8,8 @@ import { budgetTables } from './budget-tables';
 import { SelectPh1ModalPage } from './select-ph1-modal/select-ph1-modal.page';
 
 /**
- * Budgets from the trade-marketing service: by level for a point of sale, or by brand for a sales manager,
- * with buttons for new requests.
+ * Tables with budgets of the trade-marketing service. They show the budgets for a point of sale, or those of
+ * a sales manager with buttons for new requests.
  */
 @Component({
   selector: 'app-presupuesto-horeca',
@@ -29,7 +29,10 @@ export class PresupuestoHorecaComponent {
     budgetTables(this.tiposPresupuestos(), this.presupuestosPorPdv()),
   );
 
-  /** Starts a request for a budget. Without explicit permission from the service, it counts as blocked. */
+  /**
+   * Starts a new request from a budget. If the service has not explicitly allowed requests from this budget,
+   * shows the service's message instead.
+   */
   protected async solicitar(row: PresupuestoMarca): Promise<void> {
     const { tipoAccionId: accionId, tipoAccionBloqueada, tipoAccionBloqueadaTexto } = row;
     if (tipoAccionBloqueada !== false) {

@@ -14,8 +14,8 @@ import { WhenReadDirective } from '../../basics/when-read.directive';
 import { DueOrderComponent } from '../due-order.component';
 
 /**
- * Requests to the trade-marketing service with their total cost, and implementations. The content between the
- * tags is shown if there are no requests.
+ * Two tables: requests to the trade-marketing service with their total cost, and installations. If there are
+ * no requests, the first table shows the text between the component's tags.
  */
 @Component({
   selector: 'app-resumen-planes',
@@ -32,9 +32,12 @@ import { DueOrderComponent } from '../due-order.component';
   ],
 })
 export class ResumenPlanesComponent {
-  /** Resource that loads the requests. */
+  /** Resource that downloads the requests to the trade-marketing service. */
   readonly solicitudes = input.required<ResourceRef<SolicitudHoreca[] | undefined>>();
-  /** Implementations. The page keeps their sort order for when the user comes back. */
+  /**
+   * Installations in their current sort order. The page passes them, so that the order is the same when the
+   * user returns to the page.
+   */
   readonly implementaciones = input.required<TableOrder<Implementacion>>();
 
   private readonly trade = inject(EntradaHorecaDataService);

@@ -49,7 +49,7 @@ describe('Information card of an activity', () => {
     ['a team meeting', 'AM', meeting, {}, false],
     ['an Outlook event', 'AM', 'Velmo_rt_outlook', {}, true],
   ])(
-    'makes day and hours of %s read-only for the profile %s: $4',
+    'makes the day and hours of %s read-only for the profile %s: $4',
     (_, profile, type, changes, isReadOnly) => {
       TestBed.inject(ProfileDataService).myProfile = profile;
       open(type, changes);
@@ -57,12 +57,12 @@ describe('Information card of an activity', () => {
     },
   );
 
-  it('moves start and end to a new day, but not to a weekend', () => {
+  it('keeps the hours if the user picks another day, and rejects weekends', () => {
     open();
     pick(0, '2027-03-20');
     expect(saved).toEqual([]);
     expect(fixture.nativeElement.textContent).toContain('Fuera de horario comercial');
-    // Daylight saving time has started: the same local hours are an hour earlier in UTC.
+    // Daylight saving time has started by then, so the same local hours are an hour earlier in UTC.
     pick(0, '2027-03-29');
     expect(saved).toEqual([
       { StartDateTime: '2027-03-29T07:00:00.000Z', EndDateTime: '2027-03-29T08:00:00.000Z' },

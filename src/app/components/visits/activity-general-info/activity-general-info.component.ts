@@ -28,7 +28,10 @@ import { SelectPreventaModalComponent } from './select-preventa-modal/select-pre
 import { checklistOf } from './visit-checklist/checklists';
 import { VisitChecklistComponent } from './visit-checklist/visit-checklist.component';
 
-/** Card "Información" with the type, state, day and hours of an activity, and the fields of its type. */
+/**
+ * Card "Información" with the type, state, day and hours of an activity, and further fields that depend on
+ * the type.
+ */
 @Component({
   selector: 'app-activity-general-info',
   templateUrl: 'activity-general-info.component.html',
@@ -38,9 +41,11 @@ import { VisitChecklistComponent } from './visit-checklist/visit-checklist.compo
 })
 export class ActivityGeneralInfoComponent implements OnDestroy {
   readonly eventSF = input.required<Event>();
-  /** Changed texts, emitted at every keystroke. */
+  /** Texts and numbers that the user has changed, emitted at every keystroke. */
   readonly onChangedEmit = output<Partial<Event>>();
-  /** Request to save the visit, with the values that the user has just picked. */
+  /**
+   * Emitted when the visit should be saved. Contains values that the user has just picked, such as new hours.
+   */
   readonly onSaveEmit = output<Partial<Event>>();
 
   private readonly dates = inject(DateUtilsService);
@@ -57,8 +62,8 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
     checklistOf(this.recordTypes.getRecordTypeById(this.eventSF().RecordTypeId)),
   );
   /**
-   * Start and end of the visit. The object stays the same while other fields change, so that invalid hours
-   * stay visible with their error message.
+   * Start and end of the visit. This object is replaced only if the hours change. Otherwise, a change to
+   * another field would reset invalid hours that the user hasn't corrected yet.
    */
   protected readonly hours = computed<VisitHours>(
     () => {
@@ -69,8 +74,8 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
   );
   protected readonly today = this.dates.formatDateStringToSendToSF();
   /**
-   * Whether day and hours are read-only: the visit can't be edited, began before today, or is kept in
-   * Outlook.
+   * Whether the day and hours are read-only, because the visit can't be edited, began before today, or comes
+   * from Outlook.
    */
   protected readonly areHoursReadOnly = computed(
     () =>
@@ -79,17 +84,18 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
       this.dates.isPassedDate(this.today, this.eventSF().StartDateTime),
   );
 
-  /** Whether the user accompanies one of the distributor's representatives. */
+  /** Whether the activity is a day on which the user accompanies one of the distributor's representatives. */
   protected readonly hasPreventa = computed(
     () => this.activityType() === developerNames.event.Velmo_rt_salidaAcompanamientoDistribuidor,
   );
   /**
-   * ID of the distributor. The visit itself is copied at every keystroke, which would fetch the list again.
+   * ID of the distributor whose representatives are fetched. The visit object is replaced at every keystroke.
+   * Only the ID stays the same, which avoids repeated requests.
    */
   private readonly distributorId = computed(() =>
     this.hasPreventa() ? this.eventSF().Velmo_fld_cuenta__c : undefined,
   );
-  /** Representatives of the visit's distributor. Undefined if the org could not be asked. */
+  /** Representatives of the visit's distributor. Undefined if they could not be downloaded. */
   private readonly preventasDisPrev = resource({
     params: () => this.distributorId(),
     loader: ({ params }) => this.preventas.getPreventasByDistribuidor(params),
@@ -99,7 +105,10 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
     this.edits.inputErrors.forget(this.eventSF().Id);
   }
 
-  /** Saves the new hours, or notes why they are invalid. The fields show that message themselves. */
+  /**
+   * Saves the new hours if they are valid. Otherwise, stores an error message, which prevents the user from
+   * closing the visit.
+   */
   protected move(hours: VisitHours): void {
     const { inputErrors } = this.edits;
     const { Id } = this.eventSF();

@@ -21,9 +21,9 @@ const comment: VisitField = {
 };
 
 interface InfoFields {
-  /** Fields above the day and hours. */
+  /** Fields of the card "Información" above the day and hours. */
   head: VisitField[];
-  /** Fields below the day and hours. */
+  /** Fields of the card "Información" below the day and hours. */
   rows: VisitField[];
 }
 
@@ -32,7 +32,7 @@ const managers: VisitField[] = [
   { title: 'Gestor Comercial', columns: 2, fact: 'manager' },
 ];
 
-/** Fields by the developer name of the record type. */
+/** Fields of the card "Información" for each type of activity, by the developer name of its record type. */
 const kinds: Record<string, Partial<InfoFields>> = {
   [visits.Velmo_rt_visitaGenerica]: {
     rows: [
@@ -57,7 +57,7 @@ const kinds: Record<string, Partial<InfoFields>> = {
   [visits.Velmo_rt_despachoAMGCA]: { rows: managers },
   [visits.Velmo_rt_salidaDeAcompanamientoAMGCA]: { rows: managers },
   [visits.Velmo_rt_salidaAcompanamientoDistribuidor]: {
-    // Leaves room for the button "Elegir preventa" in the same row.
+    // The narrow state field leaves room for the button "Elegir preventa" in the same row.
     head: [type, { ...state, columns: 1 }],
     rows: [
       distributor,

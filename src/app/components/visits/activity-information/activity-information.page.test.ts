@@ -30,16 +30,19 @@ describe('Tab "Actividad" of a visit', () => {
         Velmo_fld_clientesVisitados__c: 15,
       },
     ],
-  ])('saves the texts and figures of an activity: %s', async (_, type, inputs, expected) => {
-    await org.download();
-    const edits = TestBed.inject(VisitEditsService);
-    const eventSF = TestBed.inject(EventDataService).getEvents().find(isPlanned)!;
-    const recordTypes = TestBed.inject(RecordTypeDataService);
-    eventSF.RecordTypeId = recordTypes.getRecordTypeByDeveloperName(type, 'Event')!.Id!;
-    const page = render(ActivityInformationPage, { eventSF });
-    page.componentInstance.changed.subscribe((texts) => edits.updateDraft(eventSF.Id, texts));
-    fill(page, inputs);
-    expect(await edits.save(eventSF.Id)).toBe(true);
-    expect(await org.record('Event', eventSF.Id)).toMatchObject(expected);
-  });
+  ])(
+    'saves the texts and figures that the user has entered for an activity: %s',
+    async (_, type, inputs, expected) => {
+      await org.download();
+      const edits = TestBed.inject(VisitEditsService);
+      const eventSF = TestBed.inject(EventDataService).getEvents().find(isPlanned)!;
+      const recordTypes = TestBed.inject(RecordTypeDataService);
+      eventSF.RecordTypeId = recordTypes.getRecordTypeByDeveloperName(type, 'Event')!.Id!;
+      const page = render(ActivityInformationPage, { eventSF });
+      page.componentInstance.changed.subscribe((texts) => edits.updateDraft(eventSF.Id, texts));
+      fill(page, inputs);
+      expect(await edits.save(eventSF.Id)).toBe(true);
+      expect(await org.record('Event', eventSF.Id)).toMatchObject(expected);
+    },
+  );
 });

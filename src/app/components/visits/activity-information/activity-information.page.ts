@@ -19,8 +19,8 @@ const { event: visits } = developerNames;
 const outletVisit: Block[] = ['outlet', 'objectives'];
 
 /**
- * Blocks from top to bottom, by the developer name of the record type. Other visits have only the general
- * block.
+ * Parts of the tab from top to bottom, by the developer name of the visit's record type. Visits of other
+ * types have only the part "general".
  */
 const blocks: Record<string, Block[]> = {
   [visits.Velmo_rt_visitaPdv]: outletVisit,
@@ -31,14 +31,16 @@ const blocks: Record<string, Block[]> = {
   [visits.Velmo_rt_despachoAMGCA]: ['general', 'topics'],
   [visits.Velmo_rt_salidaAcompanamientoDistribuidor]: ['general', 'market', 'feedback'],
 };
-/** Blocks in the account's history, where two types of visits have different ones. */
+/**
+ * Parts of the tab if it is opened from the account's history. Two types of visits have other parts there.
+ */
 const pastBlocks: Record<string, Block[]> = {
   ...blocks,
   [visits.Velmo_rt_reunionComercialDistribuidor]: ['choices', 'general'],
   [visits.Velmo_rt_salidaAcompanamientoDistribuidor]: ['general'],
 };
 
-/** Tab "Actividad" with the data of a visit, and what the user writes about it. */
+/** Tab "Actividad" with the data of a visit, and the texts that the user writes about the visit. */
 @Component({
   selector: 'page-activity-information',
   templateUrl: 'activity-information.page.html',
@@ -57,11 +59,13 @@ const pastBlocks: Record<string, Block[]> = {
 export class ActivityInformationPage {
   /** Copy of the visit with the user's unsaved changes. */
   readonly eventSF = input.required<Event>();
-  /** Whether the visit is shown in the account's history. */
+  /** Whether the tab was opened from the account's history, which lists past visits. */
   readonly isPast = input(false);
-  /** Changed texts, emitted at every keystroke. */
+  /** Texts and numbers that the user has changed, emitted at every keystroke. */
   readonly changed = output<Partial<Event>>();
-  /** Request to save the visit, with the values that the user has just picked. */
+  /**
+   * Emitted when the visit should be saved. Contains values that the user has just picked, such as new hours.
+   */
   readonly saveWanted = output<Partial<Event>>();
 
   protected readonly textCards = textCards;

@@ -5,7 +5,10 @@ interface TextCard {
   fields: VisitField[];
 }
 
-/** Cards for the texts and figures of activities other than visits to points of sale. */
+/**
+ * Cards in which the user enters texts and figures about office work, or about a day with a distributor's
+ * representative.
+ */
 export const textCards: Record<'office' | 'market', TextCard> = {
   office: {
     title: 'Objetivos y resultados',

@@ -8,36 +8,42 @@ type TextField = keyof {
   [Field in keyof Event as Event[Field] extends string ? Field : never]: unknown;
 };
 
-/** Account or user that an activity concerns, and how the wizard asks for it. */
+/** Settings for choosing the account or sales manager that an activity is about. */
 interface Party {
-  /** Source of the choices: accounts of a type, or the user's sales managers. */
+  /** Accounts or users from which the user chooses: accounts of one type, or the user's sales managers. */
   list?: typeof accounts.Pdv | typeof accounts.Distribuidor | 'User';
-  /** Title of the list. */
+  /** Translation key for the title of the list from which the user chooses. */
   title: string;
-  /** Label of the choice in the activity's form. Without it, the form doesn't show the choice. */
+  /**
+   * Label of the chosen account or sales manager in the next step of the wizard. Without a label, that step
+   * doesn't show the choice.
+   */
   caption?: string;
-  /** Fields of the visit that store the choice. */
+  /** Fields of the activity that store the ID of the chosen account or sales manager. */
   fields: TextField[];
 }
 
-/** Text field that the user can fill in. */
+/** Text field that the user can fill in when they plan an activity. */
 interface Text {
   title: string;
   field: TextField;
-  /** Width of a single-line field, in a grid of three columns. Fields without it have several lines. */
+  /**
+   * Width of a single-line field, as a number of columns in a grid of three columns. Fields without a width
+   * have several lines.
+   */
   columns?: 1 | 2 | 3;
 }
 
 interface ActivityKind {
   party?: Party;
   texts?: Text[];
-  /** Default duration. */
+  /** Default duration of the activity. */
   minutes: number;
   /** Whether the user can choose objectives before the visit is created. */
   hasObjectives?: boolean;
   /**
-   * Whether the visit stores its type in two more fields, which determine its possible objectives and
-   * results.
+   * Whether the type is also stored in two other fields of the visit, which determine its possible objectives
+   * and results.
    */
   hasResultsByType?: boolean;
 }
@@ -104,8 +110,8 @@ const activityKinds: Partial<Record<EventType, ActivityKind>> = {
 };
 
 /**
- * Returns the settings for a type of activity. Types without an entry can't be planned here, so they have no
- * accounts to choose from.
+ * Returns the settings for a type of activity. The wizard can't plan types without settings. For these types,
+ * it shows an empty list of accounts.
  */
 export const activityKindOf = (type: RecordType | undefined): ActivityKind =>
   activityKinds[type?.DeveloperName as EventType] ?? { party: noParty, minutes: 0 };
@@ -161,8 +167,8 @@ const typesByProfile: Record<string, PlannableTypes> = {
 };
 
 /**
- * Returns the types that the profile can plan, in the org's order. If the account is already chosen, these
- * are only visits to distributors.
+ * Returns the types of activities that users with the profile can plan, in the org's order. If an account was
+ * already chosen, it is a distributor, so only activities with distributors are returned.
  */
 export function plannableTypes(
   types: RecordType[],
@@ -174,6 +180,6 @@ export function plannableTypes(
   return types.filter(({ DeveloperName }) => allowedTypes.includes(DeveloperName as EventType));
 }
 
-/** Returns the type of visit that the profile makes to points of sale. */
+/** Returns the type of activity for visiting a point of sale. Promoters have a type of their own. */
 export const outletVisitTypeOf = (profile: string): EventType =>
   profile === profiles.PRO_QVR ? 'Velmo_rt_visitaPromotorBH' : 'Velmo_rt_visitaPdv';

@@ -33,7 +33,7 @@ describe('Planning a visit', () => {
     visit = TestBed.inject(EventDataService).createEventObject();
     Object.assign(visit, { Velmo_fld_cuenta__c: outlet, Velmo_fld_estado__c: '1' });
 
-    // The user fills in the form at once, and selects no alerts.
+    // The simulated user fills in the wizard at once, and selects no alerts.
     opened.length = 0;
     const openModal = async (modal: unknown, inputs: Inputs<AddActivityModalComponent>) => {
       opened.push(modal);
@@ -58,7 +58,7 @@ describe('Planning a visit', () => {
     ['accountVisits', 'Velmo_rt_visitaPromotorBH', { asksForAlerts: false, isMarked: false }],
     ['pastVisit', 'Velmo_rt_visitaPdv', { asksForAlerts: true, isMarked: true }],
   ])(
-    'on the screen "%s" has these effects for a %s: %j',
+    'from the page "%s" has these effects if the visit has the type %s: %j',
     async (screen, type, { asksForAlerts, isMarked }) => {
       const recordTypes = TestBed.inject(RecordTypeDataService);
       visit.RecordTypeId = recordTypes.getRecordTypeByDeveloperName(type, 'Event')!.Id!;
@@ -74,7 +74,7 @@ describe('Planning a visit', () => {
     },
   );
 
-  it('sends only the planned data and the typed texts', async () => {
+  it('sends only the fields that the wizard or the user has filled in', async () => {
     visit.Description = 'Llevar la carta';
     await plan('accountVisits');
     const [{ body }] = await org.writes('POST');
@@ -99,7 +99,7 @@ describe('Planning a visit', () => {
     ['accountVisits', 'KX_rt_distribuidor', true],
     ['pastVisit', 'KX_rt_distribuidor', true],
   ])(
-    'on the screen "%s" is possible for a %s that closes down: %s',
+    'from the page "%s" is possible for a %s that is marked for closing: %s',
     async (screen, type, isAllowed) => {
       const recordTypes = TestBed.inject(RecordTypeDataService);
       Object.assign(account(), {
@@ -115,14 +115,14 @@ describe('Planning a visit', () => {
   it.each([
     ['FROM Event', 'las visitas', []],
     ['from KX_obj_segmentacion__c', 'la segmentación', [AddActivityModalComponent]],
-    // The visit can be planned without the alerts, which stay open.
+    // The user can plan the visit even if the alerts can't be downloaded. The alerts then stay open.
     ['FROM Velmo_obj_alertas__c', 'las alertas', [AddActivityModalComponent], true],
   ])(
     'tells the user which data is missing if the query "%s" fails',
     async (download, missing, dialogs, isPlanned = false) => {
       await org.answer(download, { drop: true });
       await org.download();
-      // The store is empty, as after a first sign-in.
+      // The in-memory store of alerts is empty, as after the first sign-in.
       TestBed.inject(AlertasDataService).clear();
       expect(!!(await plan('home'))).toBe(isPlanned);
       expect(opened).toEqual(dialogs);

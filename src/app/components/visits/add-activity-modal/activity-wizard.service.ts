@@ -15,7 +15,10 @@ import { VisitCreationService } from '../../../services/visits/visit-creation.se
 import { CustomPopoverComponent } from '../../basics/custom-popover/custom-popover.component';
 import { AddActivityModalComponent, markedForClosingMessage } from './add-activity-modal.component';
 
-/** Opens the wizard for planning a visit, and saves the visit with its objectives and alerts. */
+/**
+ * Opens the wizard for planning a visit. Then saves the visit with its objectives, and answers the selected
+ * alerts.
+ */
 @Injectable({ providedIn: 'root' })
 export class ActivityWizardService {
   private readonly accounts = inject(AccountDataService);
@@ -25,15 +28,16 @@ export class ActivityWizardService {
   private readonly downloads = inject(DownloadsService);
 
   /**
-   * Returns the visit once the org has accepted it, otherwise undefined. The visit can be the answer to an
-   * alert.
+   * Lets the user plan a visit, which can be the answer to an alert. Returns the visit if the org has
+   * accepted it, otherwise undefined.
    */
   async plan(
     inputs: Omit<Inputs<AddActivityModalComponent>, 'save'>,
     screenName: PlanningScreenName,
     answeredAlert?: Alerta,
   ): Promise<Event | undefined> {
-    // The checks for closing accounts and duplicate visits need these stores.
+    // Without accounts and visits, the wizard can't recognise accounts that are marked for closing, or
+    // duplicate visits.
     if (!(await this.downloads.ensureComplete('accounts', 'eventos'))) return undefined;
     const { accountId = '' } = inputs;
     // The distributors of GCC users come from a separate download.
@@ -64,7 +68,7 @@ export class ActivityWizardService {
           const alerts = answeredAlert
             ? [{ alerta: answeredAlert, seleccionada: true }]
             : await this.chooseAlertsOfOutlet(visit, screen);
-          // If the user closes the list of alerts, they don't want the visit.
+          // If the user closes the list of alerts without confirming it, the visit is not created.
           if (!alerts) return true;
           if (!(await this.visitCreation.create(visit, alerts, objectives, screen))) return false;
           createdVisit = visit;
@@ -92,9 +96,13 @@ export class ActivityWizardService {
     return this.plan({ page: 'select-data', ...inputs }, 'alerts', alerta);
   }
 
-  /** Asks which alerts a new visit deals with. Returns undefined if the user closes the list. */
+  /**
+   * Asks the user which alerts a new visit deals with. Returns undefined if the user closes the list without
+   * confirming it.
+   */
   async chooseAlerts(findAlerts: () => Alerta[]): Promise<AlertChoice[] | undefined> {
-    // If the alerts can't be read, the user is told, but can still plan the visit. The alerts stay open.
+    // If the alerts can't be downloaded, the user sees a message, but can still plan the visit. The alerts
+    // stay open.
     await this.downloads.ensureComplete('avisos');
     const alertas = findAlerts();
     if (!alertas.length) return [];

@@ -27,7 +27,7 @@ const accounts = [
   { RecordTypeId: 'KX_rt_distribuidor', Name: 'Tajo' },
 ];
 
-/** Picklists with two objectives for virtual visits, and their category. */
+/** Picklist entries for two objectives of virtual visits, and for the category that contains both. */
 const validForFirst = btoa('\x80');
 const descriptions = Object.entries({
   Velmo_fld_frente__c: [{ value: 'Velmo_rt_visitaTelematica' }],
@@ -180,7 +180,7 @@ describe('New activity wizard', () => {
       { Velmo_fld_descActOtros__c: 'Nota', Velmo_fld_comentario__c: 'Nota' },
     ],
   ])(
-    'lets the profile %s create a %s with the right fields and default duration',
+    'lets a user with the profile %s create an activity of type %s with the right fields and default duration',
     (profile, name, party, end, fields) => {
       const kind = `Velmo_rt_${name}`;
       open({ page: 'select-activity', date: tuesday }, profile);
@@ -204,7 +204,7 @@ describe('New activity wizard', () => {
     },
   );
 
-  it('creates nothing if the day or hours are missing, invalid or already taken', () => {
+  it('creates nothing if the day or hours are missing or invalid, or if the same type of activity exists at that time', () => {
     const expectMessage = (text: string) => {
       tap(step(), 'Crear nueva actividad');
       expect(showMessage.mock.lastCall!.at(-1)).toBe(text);
@@ -239,7 +239,7 @@ describe('New activity wizard', () => {
     expect(save).toHaveBeenCalledOnce();
   });
 
-  it('keeps the typed text after a rejected save, and ignores double taps', async () => {
+  it('keeps the typed text if the org rejects the activity, and ignores double taps', async () => {
     open({ page: 'select-activity', date: tuesday });
     choose('Velmo_rt_oficinaZOLK');
     write('Nota');
@@ -256,12 +256,12 @@ describe('New activity wizard', () => {
     tap(step(), 'Crear nueva actividad');
     await wizard.whenStable();
     expect(save.mock.lastCall![0]).toMatchObject({ Velmo_fld_comentario__c: 'Nota' });
-    // The retry sends the same record, because the org may have it if a response was lost.
+    // The retry sends the same record, because the org may already have it if the first response was lost.
     expect(save.mock.calls[1][0]).toBe(save.mock.calls[0][0]);
     expect(close).toHaveBeenCalledOnce();
   });
 
-  it('goes back step by step, and shows the accounts as the user left them', async () => {
+  it('goes back step by step, and keeps the search text and filters of the list of accounts', async () => {
     open({ page: 'select-activity' });
     choose('Velmo_rt_visitaPdv');
     expect(rows()).toEqual(['Bar Sol', 'Café Luna']);
@@ -281,7 +281,7 @@ describe('New activity wizard', () => {
     expect(rows()).toEqual(['Bar Sol']);
     write('');
     expect(rows()).toContain('Mesón Cerrado');
-    // The chosen day stays if the user picks another point of sale.
+    // The day that the user has picked stays if they choose another point of sale.
     choose('Café Luna');
     expect(dateField('Fecha').data()).toBe('2027-01-05');
     tap(step(), '< Atrás');
@@ -296,7 +296,7 @@ describe('New activity wizard', () => {
     expect(close).toHaveBeenCalledExactlyOnceWith();
   });
 
-  it('lists at most thirty accounts, and only those with bottle development for promoters', () => {
+  it('lists at most thirty accounts, and shows promoters only the points of sale that promoters look after', () => {
     open({ page: 'select-activity' }, 'PRO QVR');
     choose('Velmo_rt_visitaPromotorBH');
     expect(rows()).toEqual(['Café Luna']);
@@ -315,27 +315,30 @@ describe('New activity wizard', () => {
     ['Velmo_rt_visitaTelematica', 'Ninguna de sus cuentas admite visitas virtuales.'],
     ['Velmo_rt_visitaPdv', 'No tiene cuentas asignadas.'],
     ['Velmo_rt_visitaDistribuidor', 'No tiene distribuidores asignados.'],
-  ])('lists the accounts for a %s, or explains why there are none', (type, emptyMessage) => {
-    const isVirtual = type === 'Velmo_rt_visitaTelematica';
-    open({ page: 'select-activity' });
-    choose(type);
-    if (isVirtual) expect(rows()).toEqual(['Café Luna']);
-    write('Nadie');
-    expect(step().textContent).toContain('Cambie la búsqueda o los filtros.');
-    write('');
-    TestBed.inject(AccountDataService).set(isVirtual ? [{ ...outlet, Id: 'Bar Sol' }] : []);
-    wizard.detectChanges();
-    expect(step().textContent).toContain(emptyMessage);
-  });
+  ])(
+    'lists the accounts for an activity of type %s, or explains why there are none',
+    (type, emptyMessage) => {
+      const isVirtual = type === 'Velmo_rt_visitaTelematica';
+      open({ page: 'select-activity' });
+      choose(type);
+      if (isVirtual) expect(rows()).toEqual(['Café Luna']);
+      write('Nadie');
+      expect(step().textContent).toContain('Cambie la búsqueda o los filtros.');
+      write('');
+      TestBed.inject(AccountDataService).set(isVirtual ? [{ ...outlet, Id: 'Bar Sol' }] : []);
+      wizard.detectChanges();
+      expect(step().textContent).toContain(emptyMessage);
+    },
+  );
 
-  it('returns the point of sale for a support case', () => {
+  it('returns the chosen point of sale if it was opened for a support case', () => {
     open({ page: 'select-account', isCaseView: true });
     expect(title()).toBe('Seleccionar Pdv para Ticket');
     choose('Café Luna');
     expect(close).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ Id: 'Café Luna' }));
   });
 
-  it('saves the selected objectives with the visit, and clears them if the user goes back', async () => {
+  it('saves the selected objectives with the visit, and clears the selection if the user goes back', async () => {
     const addObjectives = async () => {
       tap(step(), 'Añadir Objetivo');
       await wizard.whenStable();

@@ -18,18 +18,20 @@ import { SelectDataPage } from './select-data/select-data.page';
 
 type SaveVisit = (visit: Event, objectives: string[]) => Promise<boolean>;
 type FirstStep = 'select-activity' | 'select-account' | 'select-data';
-/** Step of the wizard. Each one is a new object, so that a repeated step gets a new form. */
+/** Step of the wizard. A new object for the same step makes Angular create an empty form. */
 interface Step {
   name: FirstStep | 'add-objetivo';
 }
 
-/** Message for an account that is marked for closing and can't be visited any more. */
+/**
+ * Message if the user chooses an account that is marked for closing, and therefore can't be visited any more.
+ */
 export const markedForClosingMessage =
   'No puedes agendar una visita para este pdv ya que se encuentra marcado para baja';
 
 /**
- * Wizard for planning an activity. The `save` callback saves the visit. For a support case, the wizard only
- * returns the chosen point of sale.
+ * Wizard for planning an activity, which the `save` callback sends to the org. For a support case, the wizard
+ * plans nothing, and only returns the chosen point of sale.
  */
 @Component({
   selector: 'add-activity-modal',
@@ -42,15 +44,20 @@ export class AddActivityModalComponent extends OverlayDirective<Account> {
   /** Start of the activity, if it is known in advance. */
   readonly date = input<DateValue>();
   readonly accountId = input('');
-  /** Type of the visit. The default is the one that the profile makes to points of sale. */
+  /** Type of the activity. The default is a visit to a point of sale. */
   readonly actividad = input<RecordType>();
-  /** Whether the visit answers an alert, which becomes its objective. */
+  /**
+   * Whether the visit answers an alert. The alert determines the objective, so the user can't choose
+   * objectives.
+   */
   readonly alerta = input(false);
-  /** Whether the wizard only picks the point of sale for a support case. */
+  /**
+   * Whether the wizard plans no activity, and only lets the user choose the point of sale for a support case.
+   */
   readonly isCaseView = input(false);
   /**
-   * Saves the new visit with the codes of its objectives. If the callback returns false, the wizard stays
-   * open and keeps the user's input.
+   * Callback that saves the new visit with its objectives, which are given by their codes. If it returns
+   * false, the wizard stays open and keeps the user's input.
    */
   readonly save = input<SaveVisit>(() => Promise.resolve(true));
 
@@ -60,7 +67,10 @@ export class AddActivityModalComponent extends OverlayDirective<Account> {
   private readonly profiles = inject(ProfileDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
 
-  /** Steps that the user has visited. Hidden steps keep their input. */
+  /**
+   * Steps of the wizard that the user has reached. All steps except the current one are hidden, but keep
+   * their input.
+   */
   protected readonly steps = linkedSignal<Step[]>(() => [{ name: this.page() }]);
   protected readonly stepIndex = signal(0);
   protected readonly visitType = linkedSignal(
@@ -71,21 +81,25 @@ export class AddActivityModalComponent extends OverlayDirective<Account> {
         this.events.apiName,
       ),
   );
-  /** Account from the input, or the user's choice. Updates of the account store don't reset that choice. */
+  /**
+   * Account with the ID `accountId`, until the user chooses another one. Changes to the in-memory store of
+   * accounts don't reset the user's choice.
+   */
   protected readonly account = linkedSignal(() => {
     const id = this.accountId();
     return untracked(() => this.accounts.getAccountById(id));
   });
   protected readonly user = signal<User | undefined>(undefined);
   /**
-   * Record for the new visit. Every retry uses the same one, because the org may have it if a response was
-   * lost.
+   * Record for the new visit. Every retry sends this same record, because the org may already have it if a
+   * response was lost.
    */
   protected readonly draft = this.events.createEventObject();
   protected readonly visit = signal<Event | undefined>(undefined);
 
   protected selectType(type: RecordType): void {
-    // Another type of activity has other fields, so the following steps start again.
+    // Another type of activity has other fields, so discard the steps that the user has filled in for the
+    // previous type.
     if (type !== this.visitType()) this.steps.update((steps) => steps.slice(0, 1));
     this.visitType.set(type);
     const isPartyMissing = activityKindOf(type).party && !this.accountId();
@@ -115,7 +129,8 @@ export class AddActivityModalComponent extends OverlayDirective<Account> {
   protected back(): void {
     if (!this.stepIndex()) return void this.close();
     this.stepIndex.update((index) => index - 1);
-    // The possible objectives depend on the visit, which the user can change now.
+    // Discard the step for choosing objectives. The user can now change the visit, which determines the
+    // possible objectives.
     this.steps.update((steps) => steps.filter(({ name }) => name !== 'add-objetivo'));
   }
 

@@ -56,7 +56,7 @@ describe('Campaigns panel', () => {
     fixture.detectChanges();
     expect(listedCampaigns()).toEqual([]);
   };
-  /** Names of the offered campaigns. Selected ones have a check mark. */
+  /** Returns the names of the campaigns that the panel lists. Selected campaigns have a check mark. */
   const listedCampaigns = () =>
     [...screen.querySelectorAll('ion-checkbox')].map(
       (box) => box.textContent!.trim() + (box.checked ? ' ✓' : ''),
@@ -67,7 +67,7 @@ describe('Campaigns panel', () => {
     for (const index of indexes)
       screen.querySelectorAll('ion-checkbox')[index].dispatchEvent(new CustomEvent('ionChange'));
   };
-  /** Taps twice, because double taps must not save twice. */
+  /** Taps "Guardar" twice, to check that a double tap doesn't save twice. */
   const save = () => tap(screen, 'Guardar', 2);
   const created = async () =>
     (await org.client.records('Velmo_obj_Campanias__c'))
@@ -108,7 +108,7 @@ describe('Campaigns panel', () => {
   });
 
   it.each(Object.entries(failures))(
-    "adds nothing if the visit's campaigns can't be read: %s",
+    "adds nothing if the campaigns that the visit already has can't be downloaded: %s",
     async (_, failure) => {
       open('00U');
       await waitForCampaigns('Terrazas', 'Tapas', 'Barril');
@@ -125,7 +125,8 @@ describe('Campaigns panel', () => {
     open('00U');
     await waitForCampaigns('Terrazas', 'Tapas', 'Barril');
     tick(0, 1, 2);
-    // The response for Terrazas is lost, and the org can't be asked for it. Tapas is rejected.
+    // The org accepts "Terrazas", but the response is lost, and Velmo can't find out whether the org has it.
+    // The org rejects "Tapas".
     await org.client.steer({
       answers: [
         { match: '"Name":"Terrazas"', ...lostResponse, times: 1 },
@@ -148,11 +149,12 @@ describe('Campaigns panel', () => {
     expect(await created()).toEqual(['00U: Barril', '00U: Tapas', '00U: Terrazas']);
   });
 
-  it('keeps the selection only for the same visit, and offers the campaigns of its point of sale', async () => {
+  it("keeps the selection until it opens for another visit, and lists only campaigns for the visit's point of sale", async () => {
     open('00U');
     await waitForCampaigns('Terrazas', 'Tapas', 'Barril');
     tick(0, 2);
-    // The panel opens for the same visit again, but its point of sale no longer has a front.
+    // The panel opens for the same visit again. The campaign "Barril" is missing, because the point of sale
+    // no longer has the front for this campaign.
     await org.client.steer({ records: { KX_obj_segmentacion__c: [] } });
     open('00U');
     await waitForCampaigns('Terrazas ✓', 'Tapas');
@@ -168,7 +170,7 @@ describe('Campaigns panel', () => {
     expect(listedCampaigns()).toEqual(['Terrazas', 'Tapas']);
   });
 
-  it('distinguishes between no campaigns and a failed download', async () => {
+  it('shows different messages if there are no campaigns, and if their download has failed', async () => {
     const text = () => screen.querySelector('ion-content')!.textContent!.trim();
     await org.answer('getCampanias', { body: {}, times: 1 });
     open('00U');

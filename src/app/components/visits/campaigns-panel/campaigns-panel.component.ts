@@ -37,7 +37,8 @@ export class CampaignsPanelComponent {
   private readonly notifications = inject(NotificationsService);
 
   /**
-   * Copy of the visit. Each opening of the panel makes a new one, so that the campaigns are fetched again.
+   * Copy of the visit. Every time the panel opens, a new copy is made, so that the campaigns are fetched
+   * again.
    */
   private readonly eventSF = signal<Event | undefined>(undefined);
   protected readonly listCampanias = resource({
@@ -60,9 +61,12 @@ export class CampaignsPanelComponent {
         : selected;
     },
   });
-  /** Campaigns that the last save has not confirmed. The org may have some of them if a response was lost. */
+  /**
+   * Campaigns that the user has tried to save, but that the org has not confirmed. If a response was lost,
+   * the org may already have them.
+   */
   private unconfirmed: CampaniaHija[] = [];
-  /** Local time of the last save. */
+  /** Local time at which the user last tried to save campaigns. */
   private lastSaveTime = '';
 
   constructor() {
@@ -76,7 +80,7 @@ export class CampaignsPanelComponent {
       });
   }
 
-  /** Clears the selection for the next user. */
+  /** Clears the visit and the selection, so that the next user doesn't see them. */
   clear(): void {
     this.eventSF.set(undefined);
     this.campanias.set([]);
@@ -87,7 +91,10 @@ export class CampaignsPanelComponent {
     if (this.eventSF()?.Id === id) this.clear();
   }
 
-  /** Lists unsaved campaigns as pending while they are selected. */
+  /**
+   * Returns the selected campaigns that the user has tried to save without success, for the list of pending
+   * changes.
+   */
   getUnsavedInput(): SincroRecord[] {
     const visitName = this.events.nameOf(this.eventSF()?.Id ?? '');
     return this.campanias()
@@ -120,7 +127,8 @@ export class CampaignsPanelComponent {
   protected crearCampania(): Promise<void> {
     return once(this, async () => {
       const selected = this.campanias();
-      // While the campaigns are loading, the user can't see their earlier selection.
+      // Save nothing while the list of campaigns is loading, because the user can't see which campaigns are
+      // selected.
       if (!this.listCampanias.hasValue() || !this.listCampanias.value().length) return;
       if (!selected.length) return this.notifications.showToast('Debe seleccionar una campaña');
       const outcome = await this.loading.during('Guardando…', () => this.save(selected));
@@ -134,7 +142,10 @@ export class CampaignsPanelComponent {
     });
   }
 
-  /** Creates the campaigns, unless the visit already has one of them or its campaigns can't be read. */
+  /**
+   * Creates the selected campaigns. Creates none if the visit already has one of them, or if the visit's
+   * campaigns can't be downloaded.
+   */
   private async save(selected: CampaniaHija[]): Promise<'saved' | 'duplicate' | 'failed'> {
     if (!(await this.orgVisits.exists(this.eventSF()!.Id))) return 'failed';
     try {
@@ -163,6 +174,9 @@ interface SelectionSource {
   available: CampaniaHija[] | undefined;
 }
 
-/** Whether two records belong to the same campaign. Each opening of the panel creates new records. */
+/**
+ * Whether two records stand for the same campaign. The objects can differ, because the panel creates new ones
+ * each time it opens.
+ */
 const isSameCampaign = (campaign: CampaniaHija) => (other: CampaniaHija) =>
   other.CampaniaPadre__c === campaign.CampaniaPadre__c;

@@ -32,9 +32,12 @@ import { WhenReadDirective } from '../../basics/when-read.directive';
 })
 export class ObjectivesChoiceComponent {
   readonly visit = input.required<Event>();
-  /** Codes in the order in which the user selected them. */
+  /** Codes of the selected objectives, in the order in which the user selected them. */
   readonly selectedCodes = model<string[]>([]);
-  /** Indexes of the open categories. If the parent keeps this set, they are open the next time too. */
+  /**
+   * Indexes of the expanded categories. If the parent component keeps this set, the same categories are
+   * expanded the next time.
+   */
   readonly itemDesplegado = input(new Set<number>());
 
   private readonly objectives = inject(VisitObjectivesService);

@@ -14,7 +14,7 @@ import { ObjectivesPanelComponent } from './objectives-panel.component';
 describe('Objectives panel', () => {
   const org = useOrg();
 
-  it('keeps categories open until another user signs in', async () => {
+  it('keeps categories of objectives expanded when it opens again, until another user signs in', async () => {
     Object.assign(TestBed.inject(MenuController), { enable: vi.fn(), open: vi.fn() });
     const panel = render(ObjectivesPanelComponent);
     const open = async () => {
@@ -48,7 +48,7 @@ describe('Objectives panel', () => {
     ['is opened again', false],
     ['was closed during the save', true],
   ])(
-    'creates only one objective after a lost response, even if the panel %s',
+    'creates an objective only once if the first response was lost, even if the panel %s',
     async (_, isClosed) => {
       const close = vi.fn();
       Object.assign(TestBed.inject(MenuController), { enable: vi.fn(), open: vi.fn(), close });

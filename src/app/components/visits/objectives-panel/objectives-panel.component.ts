@@ -28,7 +28,7 @@ import { UnsavedComponent } from '../visit-fields/unsaved.component';
 import { ResultFormComponent } from './result-form/result-form.component';
 import { ResultsListComponent } from './results-list/results-list.component';
 
-/** Side panel that shows an objective of a visit, or lets the user add new ones. */
+/** Side panel that shows an objective of a visit, or lets the user add new objectives. */
 @Component({
   selector: 'app-objectives-panel',
   templateUrl: 'objectives-panel.component.html',
@@ -60,7 +60,8 @@ export class ObjectivesPanelComponent {
   );
 
   /**
-   * Visit and objective in the panel. Undefined while the panel is closed, so that each opening starts fresh.
+   * Visit and objective that the panel shows. Undefined while the panel is closed, so that its forms are
+   * empty when it opens again.
    */
   protected readonly panelContent = signal<EventNamed<'clickMenuObjetivos'> | undefined>(undefined);
   protected readonly showPanelResultado = signal(false);
@@ -72,14 +73,14 @@ export class ObjectivesPanelComponent {
     const visit = this.panelContent()?.eventSF;
     return !!visit && isClosed(visit);
   });
-  /** Whether a colleague has deleted the objective. */
+  /** Whether a colleague has deleted the objective that the panel shows. */
   private readonly isDeleted = computed(() => {
     const stored = this.goals.objetivos.find(this.panelContent()?.objetivo?.Id ?? '');
     return !!stored && !isAlive(stored);
   });
-  /** Codes of the new objectives, in the order in which the user selected them. */
+  /** Codes of the objectives that the user wants to add, in the order in which they were selected. */
   protected readonly objetivos = signal<string[]>([]);
-  /** Indexes of the categories that the user has opened. They stay open until another user signs in. */
+  /** Indexes of the categories that the user has expanded. They stay expanded until another user signs in. */
   protected readonly itemDesplegado = new Set<number>();
 
   constructor() {
@@ -89,7 +90,8 @@ export class ObjectivesPanelComponent {
       .subscribe(async (event) => {
         this.panelContent.set(event);
         this.showPanelResultado.set(!!event.showPanelResultado);
-        // Objectives that the org has rejected stay selected.
+        // Select the objectives again that the user has tried to add to this visit, but that the org has
+        // rejected.
         this.objetivos.set(this.objectiveDrafts.codesFor(event.eventSF));
         await this.panels.open('menuObjetivos');
       });
@@ -118,7 +120,7 @@ export class ObjectivesPanelComponent {
     });
   }
 
-  /** Closes the panel once the org has the comment, which is sent when the user leaves its field. */
+  /** Saves the comment on the objective, and closes the panel if the org has accepted the comment. */
   protected modificarObjetivo(objetivo: Objetivo): Promise<void> {
     return once(this, async () => {
       if (await this.loading.during('Guardando…', () => this.comments.save(objetivo)))
@@ -130,7 +132,10 @@ export class ObjectivesPanelComponent {
     return this.panels.close('menuObjetivos');
   }
 
-  /** Saves the typed comment when the user leaves the field, or closes the panel in any way. */
+  /**
+   * Saves the comment on the objective when the user leaves the comment field, or closes the panel in any
+   * way.
+   */
   protected saveComment(): void {
     const objetivo = this.panelContent()?.objetivo;
     if (objetivo) void this.comments.save(objetivo);
@@ -146,14 +151,14 @@ export class ObjectivesPanelComponent {
     return undefined;
   }
 
-  /** Creates the objectives. Those that the org rejects stay selected. */
+  /** Creates the selected objectives. Objectives that the org rejects stay selected. */
   private async create(eventSF: Event, codes: string[]): Promise<boolean> {
     if (!(await this.orgVisits.exists(eventSF.Id))) return false;
     const { failed: rejectedCodes, reason } = await saveAll(codes, (code, task) =>
       this.createOne(eventSF, code, task),
     );
     this.objectiveDrafts.select(eventSF, rejectedCodes);
-    // The panel may be closed or show another visit by now, because the user has left the page.
+    // The user may have closed the panel in the meantime, or opened it for another visit.
     if (this.panelContent()?.eventSF.Id === eventSF.Id) this.objetivos.set(rejectedCodes);
     if (rejectedCodes.length)
       await this.notifications.showToast(failedRequestMessage('guardar el objetivo', reason));

@@ -8,7 +8,7 @@ export interface ObjectiveCard {
   hasResults: boolean;
 }
 
-/** Returns a card for each objective, sorted by label. Capital letters come first. */
+/** Returns a card for each objective, sorted by label. Capital letters come before small letters. */
 export const objectiveCards = (
   objetivos: Objetivo[],
   labels: PicklistEntry[],
@@ -22,6 +22,6 @@ export const objectiveCards = (
     }))
     .sort((a, b) => (a.label < b.label ? -1 : Number(a.label > b.label)));
 
-/** Shortens a long comment. */
+/** Shortens a comment that is too long for the card of an objective. */
 export const comprimido = (comment: string) =>
   comment.length < 22 ? comment : `${comment.slice(0, 18)}...`;

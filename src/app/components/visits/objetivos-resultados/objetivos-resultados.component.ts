@@ -55,20 +55,26 @@ export class ObjetivosResultadosComponent {
     ),
   );
   protected readonly stores: StoreName[] = ['objetivos', 'resultados'];
-  /** Whether the objectives are known. Otherwise, the user could add one that the visit already has. */
+  /**
+   * Whether the objectives have been downloaded. Before that, the user can't add any, so that the visit
+   * doesn't get the same objective twice.
+   */
   protected readonly areObjectivesLoaded = computed(() =>
     this.downloads.isComplete(...this.stores),
   );
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
   protected readonly isClosed = computed(() => isClosed(this.eventSF()));
-  /** Whether the visit is to a point of sale. Only these visits have campaigns. */
+  /** Whether the visit is to a point of sale. Only such visits have campaigns. */
   protected readonly hasOutlet = computed(() =>
     isOutletVisit(this.recordTypes.getRecordTypeDeveloperName(this.eventSF().RecordTypeId)),
   );
   /** Whether the user can add objectives and campaigns. */
   protected readonly isEditable = computed(() => this.edits.isEditable(this.eventSF()));
 
-  /** Opens the side panel with the objective of a card. Without a card, the panel adds new objectives. */
+  /**
+   * Opens the side panel with the objective of a card. Without a card, the panel lets the user add new
+   * objectives.
+   */
   protected showModal(card?: ObjectiveCard, showPanelResultado = false): void {
     this.events.event.next({
       eventName: 'clickMenuObjetivos',

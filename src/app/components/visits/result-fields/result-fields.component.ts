@@ -9,7 +9,10 @@ import { SelectInputComponent } from '../../basics/inputs/select-input/select-in
 import { DownloadErrorComponent } from '../../basics/when-read.directive';
 import { correctableFieldsOf, fieldsOf, hasAnswer } from './result-rules';
 
-/** Fields of a result. The objective determines the possible results, and each of them has its own fields. */
+/**
+ * Input fields for a result. The objective determines the possible types of results, and each type has its
+ * own fields.
+ */
 @Component({
   selector: 'app-result-fields',
   templateUrl: 'result-fields.component.html',
@@ -18,7 +21,7 @@ import { correctableFieldsOf, fieldsOf, hasAnswer } from './result-rules';
 })
 export class ResultFieldsComponent {
   readonly resultado = input.required<Resultado>();
-  /** Whether the org already has the result, so that its type can't be changed. */
+  /** Whether the org already has the result. Its type can't be changed then. */
   readonly isCorrection = input(false);
   readonly changed = output<Partial<Resultado>>();
 
@@ -53,7 +56,7 @@ export class ResultFieldsComponent {
 
   protected readonly noRespuesta = [{ value: '', label: '–' }];
 
-  /** Clears the answer, because each type of result has its own answers. */
+  /** Changes the type of the result. Clears the answer, because each type has its own answers. */
   protected chooseResultado(code: string): void {
     this.changed.emit({ Velmo_fld_resultado__c: code, Velmo_fld_respuestaDelResultado__c: '' });
   }

@@ -27,36 +27,41 @@ const terrace = {
 };
 
 it.each([
-  ['nothing selected', result('58', ''), true, 'Debe seleccionar un resultado.'],
+  ['no type of result selected', result('58', ''), true, 'Debe seleccionar un resultado.'],
   ['duplicate result', result('58', '178'), true, 'El resultado ya existe para esta visita.'],
   [
-    'captured point of sale without an answer',
+    'point of sale won as a customer, without an answer',
     result('58', '178'),
     false,
     "Debes seleccionar una respuesta para el resultado 'He captado el punto de venta'",
   ],
-  ['captured point of sale with an answer', result('58', '178', '110'), false],
-  ['weekly boxes without figures', result('65', '200'), false],
-  ['tiers without a start date', result('67', '203'), false, 'La fecha de inicio es obligatoria'],
+  ['point of sale won as a customer, with an answer', result('58', '178', '110'), false],
+  ['optional weekly figures left empty', result('65', '200'), false],
   [
-    'first tier without boxes',
+    'discount tiers without a start date',
+    result('67', '203'),
+    false,
+    'La fecha de inicio es obligatoria',
+  ],
+  [
+    'first discount tier without boxes',
     result('67', '203', '', { ...tiers, Velmo_fld_CajasTramo1__c: null }),
     false,
     'El campo Total Cajas Tramo 1 es obligatorio',
   ],
   [
-    'first tier without a discount',
+    'first discount tier without a discount',
     result('67', '203', '', { ...tiers, Velmo_fld_RapelcajaTramo1__c: null }),
     false,
     'El campo Rappel por Caja Tramo 1 es obligatorio',
   ],
   [
-    'tiers without an end date',
+    'discount tiers without an end date',
     result('67', '203', '', { ...tiers, Velmo_fld_FechaFinalizacion__c: '' }),
     false,
     'La fecha de finalización es obligatoria',
   ],
-  ['only the first tier, with 0 boxes', result('67', '203', '', tiers), false],
+  ['only the first discount tier, with 0 boxes', result('67', '203', '', tiers), false],
   ['terrace material without a brand', result('76', '216', '99'), false, 'La Marca es obligatoria'],
   [
     'terrace material without terrace sets',
@@ -79,11 +84,23 @@ it.each([
 );
 
 it.each([
-  ['the tiers', result('67', '203', '', { ...tiers, ...terrace }), tiers],
-  ['the terrace material', result('76', '216', '102', { ...tiers, ...terrace }), terrace],
-  ['no terrace material if the answer has none', result('76', '216', '66', terrace), {}],
-  ['no tiers if the result has none', result('67', '182', '', tiers), {}],
-  ['no empty texts', result('67', '203', '', { Velmo_fld_FechaInicio__c: '' }), {}],
+  ['the details of the discount tiers', result('67', '203', '', { ...tiers, ...terrace }), tiers],
+  [
+    'the details of the terrace material',
+    result('76', '216', '102', { ...tiers, ...terrace }),
+    terrace,
+  ],
+  [
+    'no details of terrace material if the answer needs none',
+    result('76', '216', '66', terrace),
+    {},
+  ],
+  [
+    'no details of discount tiers if the type of result has none',
+    result('67', '182', '', tiers),
+    {},
+  ],
+  ['null instead of empty texts', result('67', '203', '', { Velmo_fld_FechaInicio__c: '' }), {}],
 ])('New result sends %s, and null for all other fields', (_, newResult, expected) => {
   const values = valuesOf(newResult);
   expect(Object.keys(values)).toHaveLength(14);
@@ -91,7 +108,7 @@ it.each([
   expect(Object.fromEntries(filled)).toEqual(expected);
 });
 
-it('Corrected result clears the terrace material only if the new answer excludes it', () => {
+it('Corrected result clears the details of the terrace material only if the new answer needs none', () => {
   const clearedValues = Object.keys(terrace).map((name) => [name, null]);
   const [before, after] = [result('76', '216', '98', terrace), result('76', '216', '66', terrace)];
   expect(correctedValuesOf(after, before)).toEqual(Object.fromEntries(clearedValues));
@@ -101,7 +118,7 @@ it('Corrected result clears the terrace material only if the new answer excludes
   expect(Object.values(correctedValuesOf(boxes, boxes))).toEqual(Array(5).fill(null));
 });
 
-it('Correction of a result shows the dates first, and no terrace material', () => {
+it('Dialog for correcting a result shows the dates first, and no details of terrace material', () => {
   const boxes = result('65', '200');
   expect(correctableFieldsOf(boxes).map(({ kind }) => kind)).toEqual([
     'day',

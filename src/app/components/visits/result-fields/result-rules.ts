@@ -1,34 +1,39 @@
 import type { Resultado } from '../../../models/objectives';
 import type { MandatoryField } from '../../../services/screen/refused-fields.service';
 
-/** Title and text of the message for a result that can't be saved. */
+/** Title and text of the message that explains why a result can't be saved. */
 type ValidationError = [header: string, message: string];
 
-/** Field that some results have in addition to their answer and comment. */
+/** Additional field that only some results have. All results have a comment, and most have an answer. */
 export interface ResultField {
   name: keyof Resultado;
   kind: 'day' | 'number' | 'brand';
   /** Title in the form for a new result. */
   title: string;
-  /** Title in the list, if it differs. */
+  /** Title in the list of results, if it differs from the title in the form for a new result. */
   listTitle?: string;
-  /** Title in the form for corrections, if it differs from the list. */
+  /** Title in the dialog for corrections, if it differs from the title in the list of results. */
   editTitle?: string;
-  /** Message if the field is empty. Fields without a message are optional. */
+  /** Message that is shown if the field is empty. Fields without such a message are optional. */
   missingError?: ValidationError;
 }
 
 interface FieldsOfResult {
   objective: string;
   result: string;
-  /** Answers with which a result has these fields. Without this list, every answer has them. */
+  /**
+   * Codes of the answers that need these fields. Without this list, the fields don't depend on the answer.
+   */
   answers?: string[];
-  /** Answers that clear the fields if the user changes an existing result to them. */
+  /**
+   * Codes of answers that don't need these fields. If the user changes a result to one of these answers, the
+   * fields are cleared.
+   */
   clearedByAnswers?: string[];
   fields: ResultField[];
 }
 
-/** Objectives whose results have no answer. */
+/** Codes of the objectives whose results have no answer. */
 const objectivesWithoutAnswer = ['65', '67'];
 const outletCaptured = '178';
 
@@ -141,7 +146,7 @@ const isEmpty = (value: unknown) => value === null || value === undefined || val
 export const hasAnswer = ({ Velmo_fld_objetivos__c }: Resultado) =>
   !objectivesWithoutAnswer.includes(Velmo_fld_objetivos__c);
 
-/** Returns the additional fields for the objective, type and answer of a result. */
+/** Returns the additional fields that a result has because of its objective, type and answer. */
 export const fieldsOf = (result: Resultado): ResultField[] =>
   fieldsOfResults.find(
     ({ objective, result: code, answers }) =>
@@ -151,29 +156,31 @@ export const fieldsOf = (result: Resultado): ResultField[] =>
   )?.fields ?? [];
 
 /**
- * Returns the additional fields that can be corrected, with the dates first. A result with an answer has
- * none.
+ * Returns the additional fields that the user can correct, with the dates first. If a result has an answer,
+ * its additional fields can't be corrected.
  */
 export const correctableFieldsOf = (result: Resultado): ResultField[] =>
   hasAnswer(result)
     ? []
     : fieldsOf(result).toSorted((a, b) => Number(b.kind === 'day') - Number(a.kind === 'day'));
 
-/** Returns the values of the fields as the org expects them, with null for empty ones. */
+/** Returns the values of the given fields as the org expects them, with null for empty fields. */
 const valuesIn = (result: Resultado, fields: ResultField[]): Partial<Resultado> =>
   Object.fromEntries(fields.map(({ name }) => [name, isEmpty(result[name]) ? null : result[name]]));
 const emptyValuesOf = (fields: ResultField[]): Partial<Resultado> =>
   Object.fromEntries(fields.map(({ name }) => [name, null]));
 
-/** Returns all additional fields of a new result, with null for those that don't belong to it. */
+/**
+ * Returns the values of all additional fields for a new result. Fields that the result doesn't have are null.
+ */
 export const valuesOf = (result: Resultado): Partial<Resultado> => ({
   ...emptyValuesOf(fieldsOfResults.flatMap(({ fields }) => fields)),
   ...valuesIn(result, fieldsOf(result)),
 });
 
 /**
- * Returns the fields that a correction sends. Other values in the org stay, unless the new answer excludes
- * them.
+ * Returns the additional fields that a correction sends: those that the user can correct, and null for those
+ * that the new answer doesn't need.
  */
 export function correctedValuesOf(result: Resultado, previous: Resultado): Partial<Resultado> {
   const { Velmo_fld_respuestaDelResultado__c: answer } = result;
@@ -189,7 +196,7 @@ export function correctedValuesOf(result: Resultado, previous: Resultado): Parti
   };
 }
 
-/** Returns the required fields of a new result. */
+/** Returns the required fields of a new result with their values. */
 export function requiredFieldsOf(result: Resultado): MandatoryField[] {
   const names: (keyof Resultado)[] = ['Velmo_fld_resultado__c'];
   if (result.Velmo_fld_resultado__c === outletCaptured)
@@ -198,7 +205,7 @@ export function requiredFieldsOf(result: Resultado): MandatoryField[] {
   return names.map((name) => [name, '', result[name]]);
 }
 
-/** Returns the first reason why a new result can't be saved. */
+/** Returns the first reason why a new result can't be saved, or undefined if it can. */
 export function validationErrorOf(
   result: Resultado,
   isDuplicate: boolean,

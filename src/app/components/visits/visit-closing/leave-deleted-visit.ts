@@ -5,8 +5,8 @@ import { EventDataService } from '../../../services/data/event-data.service';
 import { isAlive } from '../../../services/data/record-store';
 
 /**
- * Leaves the page of a visit if it turns out that a colleague has deleted the visit. The user has already
- * been told. Call this function while the page is being created.
+ * Leaves the page of a visit as soon as Velmo notices that a colleague has deleted the visit. The user has
+ * already seen a message about that. Call this function in the page's constructor.
  */
 export function leaveDeletedVisit(id: string, leave: () => unknown): void {
   const events = inject(EventDataService);
@@ -18,10 +18,10 @@ export function leaveDeletedVisit(id: string, leave: () => unknown): void {
     return !!visit && !isAlive(visit);
   });
   effect(() => {
-    // The user may be on another page by now.
+    // Do nothing if the user has already moved to another page.
     if (!isDeleted() || router.url !== url) return;
     untracked(() => {
-      // Forms about the visit can't be saved any more.
+      // Close the open dialog, because a form about a deleted visit can't be saved any more.
       void modals.getTop().then((modal) => modal?.dismiss());
       leave();
     });

@@ -29,7 +29,7 @@ describe('Closing a visit', () => {
   beforeEach(async () => {
     await org.download();
     vi.stubEnv('TZ', 'Europe/Madrid');
-    // Tuesday in Madrid, but still Monday in UTC.
+    // At this time, it is already Tuesday in Madrid, but still Monday in UTC.
     vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-02T00:30:00+01:00') });
     const goals = TestBed.inject(ObjetivoResultadoDataService);
     visit = TestBed.inject(EventDataService)
@@ -41,7 +41,7 @@ describe('Closing a visit', () => {
           event.Velmo_fld_idVelmo__c &&
           goals.objetivos.of(event).length > 1,
       )!;
-    // One of the objectives refers to the visit by its local ID, because both were planned together.
+    // One of the objectives refers to the visit by its local ID, as if both had been planned together.
     const [first, second] = goals.objetivos.of(visit);
     goals.objetivos.noteUpdated(first, { Name: visit.Velmo_fld_idVelmo__c });
     for (const objective of [first, second])
@@ -71,10 +71,10 @@ describe('Closing a visit', () => {
     TestBed.inject(AccountDataService).getAccountById(visit.Velmo_fld_cuenta__c)!;
 
   it.each(['3', '4'] as const)(
-    'saves its state (%s) together with its texts, comments and objectives',
+    'saves the state %s in the visit and its objectives, together with unsaved texts and comments',
     async (state) => {
       TestBed.inject(VisitEditsService).updateDraft(visit.Id, { Description: 'Pide otra carta' });
-      // Comment that the user has typed, but that isn't saved yet.
+      // The user has typed this comment, but it is not saved yet.
       const comments = TestBed.inject(ObjectiveCommentsService);
       const [commented] = TestBed.inject(ObjetivoResultadoDataService).objetivos.of(visit);
       comments.updateDraft(commented, 'A las once');
@@ -108,7 +108,7 @@ describe('Closing a visit', () => {
     ['Friday', '2027-03-05T09:00:00.000Z', true],
     ['Saturday', '2027-03-06T09:00:00.000Z', false],
   ])(
-    'notifies the agenda even if the user cancels, unless it is on a weekend: %s',
+    'refreshes the agenda even if the user cancels, unless the visit is on a weekend: %s',
     async (...row) => {
       const [, StartDateTime, isNotified] = row;
       Object.assign(visit, { StartDateTime });
@@ -120,7 +120,7 @@ describe('Closing a visit', () => {
     },
   );
 
-  it('is possible only if the contacts of its point of sale are known', async () => {
+  it('is possible only if the contacts of the point of sale have been downloaded', async () => {
     const contacts = TestBed.inject(ContactDataService);
     const storedContacts = contacts.getContacts().map((contact) => ({ ...contact }));
     contacts.clear();
@@ -132,7 +132,7 @@ describe('Closing a visit', () => {
     expect(await close('3')).toBe(true);
   });
 
-  it('sends nothing if a colleague has already ended the visit', async () => {
+  it('sends nothing if a colleague has already finished the visit', async () => {
     const colleagueChanges = {
       Velmo_fld_estado__c: '3',
       Velmo_fld_fechaHoraCierre__c: '2027-03-01',
@@ -144,7 +144,7 @@ describe('Closing a visit', () => {
     expect(await org.writes('PATCH')).toEqual([]);
   });
 
-  it('includes objectives that colleagues have added, and skips deleted ones', async () => {
+  it('also closes objectives that colleagues have added, and skips objectives that they have deleted', async () => {
     const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
     const [deletedId, ...remainingIds] = objetivos.of(visit).map(({ Id }) => Id);
     const rows = await org.client.records(objetivos.apiName);
@@ -162,7 +162,7 @@ describe('Closing a visit', () => {
     expect(objetivos.getRecordsToSync()).toEqual([]);
   });
 
-  it('removes the visit and its unsaved changes from the tablet if a colleague has deleted it', async () => {
+  it('removes the visit and its unsaved changes from the tablet if a colleague has deleted the visit', async () => {
     const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
     const [commented, withDraft] = objetivos.of(visit);
     objetivos.noteRefused(withDraft, 'update');
@@ -188,11 +188,21 @@ describe('Closing a visit', () => {
   });
 
   it.each([
-    ['visit later today', '2027-03-02T17:00:00.000+0000', 'Velmo_rt_visitaPdv', 0],
-    ['forgotten visit yesterday', '2027-03-01T17:00:00.000+0000', 'Velmo_rt_visitaPdv', 1],
-    ['virtual visit next week', '2027-03-09T17:00:00.000+0000', 'Velmo_rt_visitaTelematica', 1],
+    ['other visit later today', '2027-03-02T17:00:00.000+0000', 'Velmo_rt_visitaPdv', 0],
+    [
+      'other visit yesterday, which was never closed',
+      '2027-03-01T17:00:00.000+0000',
+      'Velmo_rt_visitaPdv',
+      1,
+    ],
+    [
+      'other visit next week, but a virtual one',
+      '2027-03-09T17:00:00.000+0000',
+      'Velmo_rt_visitaTelematica',
+      1,
+    ],
   ] as const)(
-    'makes its point of sale due again, unless another visit is planned there: %s',
+    'makes the point of sale due for a visit again, unless another visit in person is planned from today on: %s',
     async (_, StartDateTime, type, times) => {
       const rows = await org.client.records('Event');
       const { Id: _id, ...visitFields } = rows.find(({ Id }) => Id === visit.Id)!;
@@ -202,7 +212,7 @@ describe('Closing a visit', () => {
       )!.Id;
       const planned = { ...visitFields, Id: 'planned', StartDateTime, RecordTypeId };
       await org.client.steer({ records: { Event: [...rows, planned] } });
-      // The tablet knows the other visit too, as if the user had planned it.
+      // The other visit is also in the in-memory store, as if the user had planned it on this tablet.
       TestBed.inject(EventDataService).append([planned]);
       onDue.mockClear();
       expect(await close('4')).toBe(true);
@@ -211,7 +221,7 @@ describe('Closing a visit', () => {
     },
   );
 
-  it('is refused while its page shows invalid hours', async () => {
+  it("is refused while the visit's page shows invalid hours", async () => {
     const { inputErrors } = TestBed.inject(VisitEditsService);
     inputErrors.update(visit.Id, { message: 'Fecha fuera de horario comercial' });
     expect(await close('3')).toBe(false);
@@ -220,7 +230,7 @@ describe('Closing a visit', () => {
     expect(await close('3')).toBe(true);
   });
 
-  it('is refused if a form has an error, before the user is asked for confirmation', async () => {
+  it('is refused if a form has an error, without asking the user for confirmation first', async () => {
     const form = TestBed.inject(FeedbackFormService);
     const showAlert = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
     const field = document.createElement('div');
@@ -234,7 +244,7 @@ describe('Closing a visit', () => {
     field.remove();
   });
 
-  it('is refused until a new result is saved or discarded, unless the visit is annulled', async () => {
+  it('is refused until the user saves or discards a new result, unless the visit is annulled', async () => {
     const objectives = TestBed.inject(VisitObjectivesService);
     const { objetivos, resultados } = TestBed.inject(ObjetivoResultadoDataService);
     const [objective] = objetivos.of(visit);
@@ -255,7 +265,7 @@ describe('Closing a visit', () => {
     expect(await close('4')).toBe(true);
   });
 
-  it('is refused until its forms are saved', async () => {
+  it('is refused until the org has accepted the forms about the visit', async () => {
     const form = TestBed.inject(VisitChecklistService);
     form.updateDraft(visit.Id, { comentarios: 'Todo bien' });
     vi.spyOn(TestBed.inject(NotificationsService), 'showAlert').mockResolvedValueOnce(false);
@@ -277,12 +287,13 @@ describe('Closing a visit', () => {
     ['ED', '4', true],
     ['EC', '3', true],
   ] as const)(
-    'keeps the "visit planned" mark of a point of sale with execution %s in state %s: %s',
+    'keeps the mark "visit planned" if the point of sale has execution %s and the visit gets the state %s: %s',
     async (execution, state, mark) => {
       segment({ KX_fld_ejecucion__c: execution });
       account().KX_fld_isRecurrencyPlanned__c = true;
       onDue.mockReset();
-      // The event has to come after the change, because its listeners list the points of sale that are due.
+      // The event has to follow the removal of the mark "visit planned", because its listeners list the
+      // points of sale without this mark.
       let markAtEvent = true;
       const bus = TestBed.inject(EventsService).event;
       bus.subscribe(() => (markAtEvent = account().KX_fld_isRecurrencyPlanned__c));
@@ -297,7 +308,7 @@ describe('Closing a visit', () => {
   );
 
   it.each(Object.entries(failures))(
-    'leaves the visit planned if the request fails: %s',
+    'leaves the visit planned if the request that closes it fails: %s',
     async (_, answer) => {
       await org.answer('sobjects/Event', answer);
       expect(await close('3')).toBe(false);
@@ -309,13 +320,13 @@ describe('Closing a visit', () => {
     },
   );
 
-  it('succeeds if only the responses are lost', async () => {
+  it('succeeds if the org accepts all requests, but their responses are lost', async () => {
     await org.answer('PATCH', lostResponse);
     expect(await close('4')).toBe(true);
     expect(org.shownMessages).toHaveLength(1);
   });
 
-  it('succeeds even if the user gives up on saving the objectives', async () => {
+  it("succeeds even if the objectives can't be saved and the user declines a retry", async () => {
     const showAlert = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
     showAlert.mockResolvedValueOnce(true).mockResolvedValueOnce(true).mockResolvedValue(false);
     await org.answer('sobjects/Velmo_obj_objetivos__c', failures['cut off']);
@@ -324,14 +335,14 @@ describe('Closing a visit', () => {
     expect(showAlert.mock.lastCall![1]).toContain('los objetivos');
   });
 
-  it('changes nothing if the user cancels, or if data is missing', async () => {
+  it('changes nothing if the user cancels, if the visit is unknown, or if the point of sale has no contacts', async () => {
     const notifications = TestBed.inject(NotificationsService);
     vi.spyOn(notifications, 'showAlert').mockResolvedValueOnce(false);
     expect(await close('3')).toBe(false);
     expect(await close('3', 'gone')).toBe(false);
     expect(org.shownMessages).toEqual([expect.stringContaining('No se encuentra la visita')]);
 
-    // If the client has no contacts, the user is asked to create one.
+    // If the point of sale has no contacts, a dialog opens in which the user can create one.
     const openModal = vi.spyOn(notifications, 'openModal');
     TestBed.inject(ContactDataService).set([]);
     const today = { Velmo_fld_fechaDesde__c: '2027-03-02', Velmo_fld_fechaHasta__c: '2027-03-02' };

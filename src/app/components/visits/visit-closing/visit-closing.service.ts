@@ -34,13 +34,13 @@ import { VisitObjectivesService } from '../../../services/visits/visit-objective
 import { CrearContactoModalComponent } from '../../accounts/crear-contacto-modal/crear-contacto-modal.component';
 import { focusFirstError } from './focus-first-error';
 
-/** Text of the loading indicator, and name of the task in error messages. */
+/** Text of the loading indicator, and description of the task in error messages. */
 const texts: Record<ClosingState, [message: string, task: string]> = {
   [EstadoVisita.CERRADA]: ['Finalizando visita', 'finalizar la visita'],
   [EstadoVisita.NULA]: ['Anulando visita', 'anular la visita'],
 };
 
-/** Finishes or annuls a visit, if the rules of the current screen allow it and the user confirms. */
+/** Finishes or annuls a visit, if the rules of the current page allow it and the user confirms. */
 @Injectable({ providedIn: 'root' })
 export class VisitClosingService {
   private readonly check = inject(ClosingCheckService);
@@ -64,8 +64,8 @@ export class VisitClosingService {
   private readonly bus = inject(EventsService);
 
   /**
-   * Returns whether the org has closed the visit. Calls `onDue` if its point of sale is due for a visit
-   * again.
+   * Closes a visit, and returns whether the org has accepted that. Calls `onDue` if the point of sale is due
+   * for a visit again.
    */
   async close(
     id: string,
@@ -81,7 +81,7 @@ export class VisitClosingService {
       this.edits.inputErrors.of(id).message ?? this.forms.findValidationError(visit);
     if (inputError) {
       await this.notifications.showToast(inputError);
-      // If the wrong field isn't on the current page, open the visit, which has all forms.
+      // If the field with the error isn't on the current page, open the visit's page, which has all forms.
       if (!focusFirstError()) this.screens.openVisit(visit);
       return false;
     }
@@ -102,8 +102,8 @@ export class VisitClosingService {
   }
 
   /**
-   * Fetches what colleagues have changed in the visit since the sign-in. If the visit was deleted or the org
-   * doesn't respond, tells the user and returns false.
+   * Downloads the changes that colleagues have made to the visit since the sign-in. If the visit was deleted
+   * or the org doesn't respond, tells the user and returns false.
    */
   private async refreshVisit(id: string, state: ClosingState): Promise<boolean> {
     const visit = this.events.getEventById(id);
@@ -119,7 +119,7 @@ export class VisitClosingService {
 
   /**
    * Opens the first unsaved result or objective, because finishing the visit would discard it. Returns false
-   * if there is none.
+   * if everything is saved.
    */
   private async showUnsavedWork(eventSF: Event): Promise<boolean> {
     const objetivo = this.objectives.findWithResultDraft(eventSF);
@@ -165,19 +165,20 @@ export class VisitClosingService {
         return false;
       if (this.orgVisits.wasEndedElsewhere(visit.Id, orgVisit, state, visit.Velmo_fld_estado__c))
         return false;
-      // If an earlier response was lost, the org may already have closed the visit.
+      // The org may already have closed the visit, if the response to an earlier attempt was lost.
       const isAlreadyClosed = orgVisit?.Velmo_fld_estado__c === state;
       const day =
         (isAlreadyClosed && orgVisit?.Velmo_fld_fechaHoraCierre__c) ||
         this.dates.formatDateStringToSendToSF();
       const changes = { Velmo_fld_estado__c: state, Velmo_fld_fechaHoraCierre__c: day };
       const isSaved = await this.edits.save(visit.Id, changes, task);
-      // Don't wait here: the loading indicator would cover the question that follows a failure.
+      // Don't wait for these steps here. If one fails, the user is asked about a retry, and the loading
+      // indicator would cover that question.
       if (isSaved)
         pendingFollowUps = this.followUps.save(message, [
           ...this.closeObjectives(visit, {
             Velmo_fld_estado__c: state,
-            // A colleague may have moved the visit since the sign-in.
+            // Use the start from the org, because a colleague may have moved the visit since the sign-in.
             Velmo_fld_fechaDeCreacion__c: orgVisit?.StartDateTime ?? visit.StartDateTime,
             Velmo_fld_fechaDeCierre__c: day,
           }),
@@ -186,7 +187,7 @@ export class VisitClosingService {
       return isSaved;
     });
     await pendingFollowUps;
-    // Refresh the list of points of sale that are due for a visit.
+    // This event refreshes the list of points of sale that are due for a visit.
     if (isClosed) this.bus.event.next({ eventName: 'draggablesEvent' });
     return isClosed;
   }
@@ -213,8 +214,8 @@ export class VisitClosingService {
   }
 
   /**
-   * Returns the step that makes a regularly visited point of sale due again, unless another visit is planned
-   * there.
+   * Returns the step that marks a regularly visited point of sale as due for a visit again. The step changes
+   * nothing if another visit is planned there.
    */
   private unmarkAccount(visit: Event, onDue?: () => void): FollowUp[] {
     const account = this.accounts.getAccountById(visit.Velmo_fld_cuenta__c);

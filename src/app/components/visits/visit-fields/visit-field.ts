@@ -4,18 +4,18 @@ type FieldsWith<Value> = keyof {
   [Field in keyof Event as Event[Field] extends Value ? Field : never]: unknown;
 };
 
-/** Read-only values of a visit: labels of its codes, and names of related records. */
+/** Read-only values of a visit, such as the label of its type or the name of its distributor. */
 export type VisitFact =
   'type' | 'state' | 'subject' | 'distributor' | 'preventa' | 'participants' | 'user' | 'manager';
 
-/** Field of a visit. It shows a read-only fact, or the user enters a text or a number. */
+/** Field of a visit. It either shows a read-only value, or lets the user enter a text or a number. */
 export interface VisitField {
   title: string;
-  /** Width in a grid of four columns, which is the same on all cards of a visit. */
+  /** Number of columns that the field takes. All cards of a visit have the same grid of four columns. */
   columns: 1 | 2 | 4;
   fact?: VisitFact;
   text?: FieldsWith<string>;
-  /** Kind of text field. The default is a single line of any text. */
+  /** Kind of text field: only digits, or several lines. The default is a single line of any text. */
   kind?: 'digits' | 'lines';
   number?: FieldsWith<number | null | undefined>;
 }

@@ -15,7 +15,10 @@ import { TextareaInputComponent } from '../../basics/inputs/textarea-input.compo
 import { UnsavedComponent } from './unsaved.component';
 import type { VisitFact, VisitField } from './visit-field';
 
-/** Fields of a visit, which the user can edit while it is planned. Projected content follows them. */
+/**
+ * Fields of a visit, which the user can edit while the visit is planned. Projected content appears after the
+ * fields.
+ */
 @Component({
   selector: 'app-visit-fields',
   templateUrl: 'visit-fields.component.html',
@@ -26,11 +29,14 @@ import type { VisitFact, VisitField } from './visit-field';
 export class VisitFieldsComponent {
   readonly eventSF = input.required<Event>();
   readonly fields = input.required<VisitField[]>();
-  /** Name of the distributor's representative. The parent provides it, because no store has it. */
+  /**
+   * Name of the distributor's representative. The parent component provides it, because the representatives
+   * are not in an in-memory store.
+   */
   readonly preventa = input('');
-  /** Changed value, emitted at every keystroke. */
+  /** New value of a field, emitted at every keystroke. */
   readonly changed = output<Partial<Event>>();
-  /** Request to save the typed values, because the user has left a field. */
+  /** Emitted when the user leaves a field, so that the parent component saves the typed values. */
   readonly saveWanted = output<Partial<Event>>();
 
   private readonly edits = inject(VisitEditsService);

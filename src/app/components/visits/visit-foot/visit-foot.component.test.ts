@@ -8,7 +8,7 @@ import { VisitFootComponent } from './visit-foot.component';
 describe('Visit footer', () => {
   useOrg();
 
-  it('opens the survey with "Cualifica tu PdV"', async () => {
+  it('opens the survey if the user taps "Cualifica tu PdV"', async () => {
     const URL__c = 'https://encuestas.example/visita';
     TestBed.inject(EnlaceDataService).set([{ Name: 'encuestaVisita', URL__c, Activo__c: true }]);
     const open = vi.spyOn(TestBed.inject(WebviewService), 'openSafari').mockResolvedValue(true);

@@ -33,7 +33,10 @@ export type FootButton = PageButton | 'Cualifica tu PdV';
 })
 export class VisitFootComponent {
   readonly visitButtons = input.required<FootButton[]>();
-  /** Tapped button, except for the survey, which the footer opens by itself. */
+  /**
+   * Button that the user has tapped. The button for the survey is never emitted, because the footer opens the
+   * survey itself.
+   */
   readonly buttonTapped = output<PageButton>();
 
   protected readonly agendaNegra = agendaNegra;

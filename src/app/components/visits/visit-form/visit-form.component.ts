@@ -18,8 +18,8 @@ import { RetryComponent } from '../../basics/retry.component';
 import { VisitReportComponent, type ReportButton } from '../visit-report/visit-report.component';
 
 /**
- * Frame of a form about a visit. It loads the saved answers, and shows the buttons that save the form and
- * open its report. The questions are projected content, which uses the same service.
+ * Frame of a form about a visit. It loads the saved answers, and has buttons for saving the form and opening
+ * its report. The parent component provides the questions as projected content.
  */
 @Component({
   selector: 'app-visit-form',
@@ -30,10 +30,10 @@ import { VisitReportComponent, type ReportButton } from '../visit-report/visit-r
 export class VisitFormComponent<T extends object> implements OnInit, OnDestroy {
   readonly eventSF = input.required<Event>();
   readonly form = input.required<VisitFormService<T>>();
-  /** Buttons of the report in their order on the screen. */
+  /** Buttons for the form's report, in their order on the screen. */
   readonly reportButtons = input.required<ReportButton[]>();
   readonly hasReport = input.required<boolean>();
-  /** Message that explains why the form can't be saved as it is, or undefined. */
+  /** Message that explains why the form can't be saved, or undefined if it can. */
   readonly validationError = input.required<string | undefined>();
   /** Whether the user has tried to save an incomplete form. From then on, missing answers are marked. */
   readonly hasTriedToSave = signal(false);

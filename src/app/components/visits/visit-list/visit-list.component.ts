@@ -11,8 +11,8 @@ import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 const batchSize = 50;
 
 /**
- * The user's visits to an account, newest first. If there are none, the projected content is shown. The
- * element that scrolls the list needs the class `ion-content-scroll-host`.
+ * List of the user's visits to an account, newest first. If there are no visits, the projected content is
+ * shown. The element that scrolls the list needs the class `ion-content-scroll-host`.
  */
 @Component({
   selector: 'app-visit-list',
@@ -30,7 +30,10 @@ export class VisitListComponent {
   private readonly estadoSelect = inject(PicklistsService).of('Event', 'Velmo_fld_estado__c');
 
   protected readonly flechaVerde = flechaVerde;
-  /** Number of drawn visits. It grows as the user scrolls, because an account can have hundreds. */
+  /**
+   * Number of visits that are rendered. It grows as the user scrolls, because an account can have hundreds of
+   * visits.
+   */
   private readonly limit = signal(batchSize);
   protected readonly drawnVisits = lookup(() =>
     this.events.getEventsByAccountId(this.accountId()).slice(0, this.limit()),

@@ -6,7 +6,7 @@ type TextField<T> = keyof {
 } &
   string;
 
-/** Field of a record, used as a column of the list or as an input of the form. */
+/** Field of a record. It is a column in the list of records, or an input in the form for a record. */
 export interface RecordField<T> {
   field: TextField<T>;
   title?: string;
@@ -15,20 +15,23 @@ export interface RecordField<T> {
 }
 
 export interface RecordColumn<T> extends RecordField<T> {
-  /** Width such as "66%". Columns without one share the remaining space. */
+  /** Width such as "66%". Columns without a width share the remaining space. */
   width?: string;
-  /** Whether the user can change the value in the list itself. Each choice is saved at once. */
+  /** Whether the user can change the value directly in the list of records. Each change is saved at once. */
   isEditableInRow?: boolean;
 }
 
-/** Form for creating and editing records, with its texts. */
+/** Fields of the form for creating and editing records, and the texts of its buttons and titles. */
 export interface RecordForm<T> {
   fields: RecordField<T>[];
   /** Label of the button that opens the form for a new record. */
   addLabel: string;
   titles: [create: string, edit: string];
   buttons: [create: string, edit: string];
-  /** Question before a deletion. `confirmLabel` is the label of the button that confirms it. */
+  /**
+   * Question that the user has to confirm before a record is deleted. `confirmLabel` is the label of the
+   * confirming button.
+   */
   question: string;
   confirmLabel: string;
 }

@@ -34,10 +34,11 @@ const visit = (Id: string, Velmo_fld_estado__c = '1') => new Event({ Id, Velmo_f
 describe('Visit records', () => {
   const org = useOrg();
   /**
-   * Values that the user enters each time the form opens. If there are none left, the user closes the form.
+   * Values that the simulated user enters, with an entry for each time the form opens. When there are no more
+   * entries, the simulated user closes the form.
    */
   let nextInputs: Record<string, string>[];
-  /** Values in the form each time it has opened. */
+  /** Values that the form contained each time it opened. */
   let openedValues: unknown[][];
 
   beforeEach(() => {
@@ -81,7 +82,7 @@ describe('Visit records', () => {
           texts(row, 'td:not(.actions)'),
         );
       },
-      /** Taps a button by its text or name, and waits until the resulting actions are complete. */
+      /** Taps a button by its text or accessible name, and waits until the resulting saves are complete. */
       async tap(name: string, times = 1) {
         tap(screen, name, times);
         await fixture.whenStable();
@@ -140,7 +141,7 @@ describe('Visit records', () => {
     expect(org.shownMessages).toEqual([]);
   });
 
-  it("don't change a record that the user has created on another device", async () => {
+  it('are added even if the user has created a similar record on another device', async () => {
     const list = await showResults();
     const otherRecord = { Name: 'desk', Desviacion__c: 'Sin terraza', Causa__c: 'Lluvia' };
     await TestBed.inject(HttpService).createRecord('Resultado_visita__c', otherRecord);
@@ -155,7 +156,7 @@ describe('Visit records', () => {
   });
 
   it.each(Object.entries(failures))(
-    'keep the typed values if saving fails, and are saved only once: %s',
+    "keep the typed values if the org doesn't accept them, and are created only once: %s",
     async (_, failure) => {
       const list = await showResults();
       await org.answer('sobjects/Resultado_visita__c', { ...failure, times: 2 });
@@ -180,7 +181,7 @@ describe('Visit records', () => {
       nextInputs = [{ Causa__c: 'Calor' }];
       await list.tap('Editar Rotura');
       expect(openedValues.at(-1)).toEqual(['Rotura', 'Calor']);
-      // The user has closed the form, so nothing is pending.
+      // The change is no longer pending, because the user has closed the form.
       expect(pending()).toEqual([]);
       await list.tap('Eliminar Rotura');
       expect(org.shownMessages.at(-1)).toBe(failedRequestMessage('eliminar el resultado'));
@@ -193,7 +194,7 @@ describe('Visit records', () => {
 
   it('are not duplicated after a lost response', async () => {
     const list = await showResults();
-    // Simulates a lost response: the request fails, but the record exists before the retry.
+    // Simulate a lost response: the request fails, but the org has the record before the retry.
     await org.answer('POST', { ...failures.unreadable, times: 1 });
     const { openModal } = TestBed.inject(NotificationsService);
     TestBed.inject(NotificationsService).openModal = async (...modal) => {
@@ -226,7 +227,7 @@ describe('Visit records', () => {
     expect(org.shownMessages).toHaveLength(1);
   });
 
-  it('appear only in the list of their kind, and so do new ones', async () => {
+  it('appear only in the list for their record type, even if they are new', async () => {
     await org.download();
     const store = TestBed.inject(ActivityValoracionDataService);
     const [{ Name }] = store.list();
@@ -257,7 +258,7 @@ describe('Visit records', () => {
     expect(await org.client.records(store.apiName)).toHaveLength(3);
   });
 
-  it('show a new choice at once, and the previous one if the org rejects it', async () => {
+  it('show a newly chosen value at once, and the previous value again if the org rejects the change', async () => {
     await org.download();
     const store = TestBed.inject(PuntosDiaDataService);
     const [point] = store.list();
@@ -314,7 +315,7 @@ describe('Visit records', () => {
       for (const list of lists) expect(list.rows).toEqual(rows);
       expect(await points()).toEqual(rows.flat());
 
-      // The store is empty, as after the sign-in, but another user has already saved the records.
+      // The in-memory store is empty, as after the sign-in, but another user has already saved the records.
       store.clear();
       showPoints();
       await vi.waitFor(() => expect(store.getPuntosDiaByEvent('new')).toHaveLength(2));
@@ -336,7 +337,7 @@ describe('Visit records', () => {
     });
 
     it.each(Object.entries(failures))(
-      'are saved all together or not at all: %s',
+      'are saved either all together or not at all if the request fails: %s',
       async (_, failure) => {
         await org.answer('composite', failure);
         const list = showPoints();

@@ -24,15 +24,15 @@ import { DownloadErrorComponent } from '../../basics/when-read.directive';
 import type { RecordColumn, RecordField, RecordForm } from './record-columns';
 
 /**
- * Choices made in the list that the org has not confirmed yet. They are still shown if the user leaves the
- * page and returns.
+ * Values that the user has chosen in the list, but that the org has not confirmed yet. If the user leaves the
+ * page and returns, the list still shows them.
  */
 @Injectable({ providedIn: 'root' })
 class Choices extends EditDrafts<Record<string, string>> {}
 
 /**
- * List of the records of one kind that belong to a visit. Every change is saved at once. The class `capitals`
- * capitalises each word in the rows, and `typed` shows the first column in capitals.
+ * List of a visit's records of one kind, such as its results. Every change is saved at once. The CSS class
+ * `capitals` capitalises each word, and `typed` shows the first column in capital letters.
  */
 @Component({
   selector: 'app-visit-records',
@@ -51,24 +51,27 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
   readonly store = input.required<VisitRecordStore<T>>();
   readonly columns = input.required<RecordColumn<T>[]>();
   /**
-   * Form for creating and editing records. Without it, the list has no buttons for adding, editing or
-   * deleting.
+   * Form for creating and editing records. Without a form, the list has no buttons for adding, editing or
+   * deleting records.
    */
   readonly form = input<RecordForm<T>>();
-  /** Values that distinguish the records of this list from others in the store, such as a record type. */
+  /**
+   * Field values that all records of this list have, such as a record type. Other records in the same
+   * in-memory store are not listed.
+   */
   readonly kind = input<Partial<T>>({});
   /**
    * Default records for a visit that has none. They are saved when a user who can edit the visit opens it.
-   * Other users only see them.
+   * Other users see them, but don't save them.
    */
   readonly proposals = input<Partial<T>[]>([]);
-  /** Message above the rows if the proposals could not be saved. */
+  /** Message above the list if the default records could not be saved. */
   readonly proposalError = input('');
 
   readonly title = input.required<string>();
-  /** Name of a record in messages, such as "el resultado". */
+  /** Spanish name for a record in error messages, such as "el resultado". */
   readonly noun = input.required<string>();
-  /** Text if there are no records. */
+  /** Text that is shown if the visit has no such records. */
   readonly empty = input.required<string>();
 
   protected readonly iconCruzVerde = iconCruzVerde;
@@ -85,11 +88,14 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
   private readonly proposedRecords = computed(() =>
     this.proposals().map((fields) => Object.assign(this.store().create(), fields)),
   );
-  /** Whether picklist entries are missing. Without them, the list has neither labels nor choices. */
+  /**
+   * Whether the picklist entries of a column are missing. The list then has neither labels nor values to
+   * choose from.
+   */
   protected readonly hasNoOptions = computed(() =>
     this.columns().some(({ options }) => options && !options().length),
   );
-  /** Whether the proposals could not be saved. */
+  /** Whether the default records could not be saved. */
   protected readonly areProposalsUnsaved = signal(false);
 
   private readonly choices = inject(Choices);
@@ -145,7 +151,10 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
     );
   }
 
-  /** Saves a choice made in the list. Shows it at once, and the stored value again if the org rejects it. */
+  /**
+   * Saves a value that the user has chosen in the list. Shows it at once, and the previous value again if the
+   * org rejects the change.
+   */
   protected async choose(record: T, field: keyof T & string, value: string): Promise<void> {
     const id = record.Id!;
     const choice = { [field]: value };
@@ -164,8 +173,8 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
   }
 
   /**
-   * Opens the form and saves its values. After a failed save, the form opens again with the same values,
-   * until the save succeeds or the user cancels.
+   * Opens the form, and saves the values that the user enters. If the save fails, the form opens again with
+   * the same values, until the save succeeds or the user cancels.
    */
   private async openForm(
     record: T,
@@ -192,7 +201,10 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
     }
   }
 
-  /** Whether the save has succeeded, or is no longer needed because the visit was deleted. */
+  /**
+   * Runs the save unless the visit was deleted. Returns false only if the save has failed, so that the user
+   * can retry it.
+   */
   private async saveUnlessDeleted(save: () => Promise<boolean>): Promise<boolean> {
     return !(await this.orgVisits.exists(this.visit().Id)) || save();
   }

@@ -5,7 +5,7 @@ import { VisitReportService } from './visit-report.service';
 
 export type ReportButton = 'Ver Informe' | 'Descargar PDF' | 'Descargar pdf' | 'Enviar informe';
 
-/** Buttons for the report of a visit. They are disabled until there is a report. */
+/** Buttons for opening or mailing the report of a visit. They are disabled while the visit has no report. */
 @Component({
   selector: 'app-visit-report',
   template: `

@@ -27,7 +27,7 @@ describe('Visit report', () => {
     });
   });
 
-  it('opens in the system browser without revealing the token', async () => {
+  it('opens in the system browser, without the access token in its address', async () => {
     await report.abrirPdf('00U1');
     await vi.waitFor(() => expect(opened).toHaveLength(1));
     expect(opened[0]).not.toContain(TestBed.inject(HttpService).token);
@@ -36,7 +36,7 @@ describe('Visit report', () => {
     expect(org.shownMessages).toEqual([]);
   });
 
-  it('blocks the user for seven seconds at most, and still opens when it arrives later', async () => {
+  it('blocks the screen for seven seconds at most, and still opens if the org responds later', async () => {
     const answer = new Subject<string>();
     vi.spyOn(TestBed.inject(HttpService), 'getApexRest').mockReturnValue(firstValueFrom(answer));
     vi.useFakeTimers();
@@ -68,7 +68,7 @@ describe('Visit report', () => {
   });
 
   it.each(['abrirPdf', 'descargarPdf'] as const)(
-    "shows the org's reason or a general message if there is no report: %s",
+    "shows the org's reason or a general error message if there is no report: %s",
     async (operation) => {
       await report[operation]('00U2');
       expect(org.shownMessages).toEqual(['Error: 404: La visita no tiene informe']);

@@ -8,7 +8,10 @@ import { WebviewService } from '../../../services/screen/webview.service';
 import { AuthService } from '../../../services/session/auth.service';
 import { CorreosDistribuidoresModalComponent } from './correos-distribuidores-modal/correos-distribuidores-modal.component';
 
-/** Opens or mails the report that the org creates for a visit. Tells the user about every failure. */
+/**
+ * Opens the report that the org creates for a visit, or sends it by e-mail. Tells the user about every
+ * failure.
+ */
 @Injectable({ providedIn: 'root' })
 export class VisitReportService {
   private readonly apex = inject(ApexService);
@@ -18,8 +21,8 @@ export class VisitReportService {
   private readonly webview = inject(WebviewService);
 
   /**
-   * Opens the report in the system browser. After seven seconds, the user can continue, and the report opens
-   * when it arrives.
+   * Opens the report of a visit in the system browser. If the org takes longer than seven seconds, the user
+   * can continue, and the report opens later.
    */
   async abrirPdf(idVisita: string): Promise<void> {
     const session = this.auth.oAuthResponse;
@@ -28,14 +31,14 @@ export class VisitReportService {
       { extraParses: 1, task: 'abrir el informe', title: errorWithCode },
     );
     await this.loading.during('Cargando pdf...', () => firstValueFrom(race(response, timer(7000))));
-    // Don't open the report if the user has signed out.
+    // Don't open the report if the user has signed out in the meantime.
     void response.then((file) => {
       if (file && session === this.auth.oAuthResponse)
         void this.webview.openSafari(addressOf(file.id));
     });
   }
 
-  /** Asks the org to mail the report to the owner of the visit. */
+  /** Asks the org to send the report to the owner of the visit by e-mail. */
   async descargarPdf(idVisita: string): Promise<void> {
     const response = await this.apex.get<{ mensajeRespuesta: string }>(
       `sendEmailToOwnerServ?idVisita=${encodeURIComponent(idVisita)}`,
@@ -50,7 +53,7 @@ export class VisitReportService {
       void this.notifications.showAlertAceptar('Descarga Informe', response.mensajeRespuesta);
   }
 
-  /** Lets the user choose who receives the report by e-mail. */
+  /** Opens a dialog in which the user chooses who receives the report by e-mail. */
   async sendMail(idVisita: string): Promise<void> {
     await this.notifications.openModal(CorreosDistribuidoresModalComponent, { idVisita });
   }

@@ -29,8 +29,8 @@ describe('Follow-ups of an action plan', () => {
   const rows = () =>
     [...screen.querySelectorAll('tbody tr')].map((row) => texts(row, 'td').join(' ').trim());
   /**
-   * Fills in a field when the dialog opens. The second time, confirms the dialog without changes, because it
-   * still has the input.
+   * Makes the simulated user fill in a field when the form opens. When the form opens again after a
+   * rejection, it still has the input, and the user only confirms it.
    */
   const fillIn = (name: string, value: unknown) =>
     openModal
@@ -52,7 +52,7 @@ describe('Follow-ups of an action plan', () => {
     ],
     ['Editar seguimiento 09/03/2026', { Resultado__c: 40 }, ['09/03/2026 40 SI']],
   ])(
-    'are sent again with the same input after a rejection: «%s»',
+    'can be sent again without retyping them if the org rejects them: «%s»',
     async (name, body, expectedRows) => {
       show('a1f');
       await org.answer('Seguimiento__c', { ...failures['refused by status'], times: 1 });
@@ -64,7 +64,7 @@ describe('Follow-ups of an action plan', () => {
     },
   );
 
-  it('disappear only after the org has deleted them', async () => {
+  it('disappear from the list only after the org has deleted them', async () => {
     show('a1f');
     await org.answer('DELETE', { ...failures['refused by status'], times: 1 });
     tap(screen, 'Eliminar seguimiento 09/03/2026');
@@ -75,7 +75,7 @@ describe('Follow-ups of an action plan', () => {
     expect((await org.client.records('Seguimiento__c')).map(({ Id }) => Id)).toEqual(['other']);
   });
 
-  it('can only be added to a saved plan', () => {
+  it("can't be added before the plan itself is saved", () => {
     show('local_1');
     tap(screen, 'Añadir seguimiento');
     expect(org.shownMessages).toEqual([

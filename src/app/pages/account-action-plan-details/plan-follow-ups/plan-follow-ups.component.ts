@@ -19,8 +19,8 @@ const task = 'guardar el seguimiento';
 const planDeletedMessage = 'El plan de acción ya no existe: alguien lo ha eliminado.';
 
 /**
- * "Seguimiento": follow-ups, which record the progress of an action plan. Each one is saved immediately,
- * independently of the plan.
+ * "Seguimiento": list of follow-ups, which record the progress of an action plan. A follow-up is saved as
+ * soon as the user confirms its form, not together with the plan.
  */
 @Component({
   selector: 'app-plan-follow-ups',
@@ -29,7 +29,7 @@ const planDeletedMessage = 'El plan de acción ya no existe: alguien lo ha elimi
   imports: [IonButton, RowActionsComponent],
 })
 export class PlanFollowUpsComponent {
-  /** ID of the plan. It is local until the org has the plan. */
+  /** ID of the action plan. As long as the org doesn't have the plan, this is a local ID. */
   readonly planId = input.required<string>();
 
   protected readonly dates = inject(DateUtilsService);
@@ -83,8 +83,9 @@ export class PlanFollowUpsComponent {
   }
 
   /**
-   * Opens the form of a follow-up and saves the input. After a failure, opens it again with the same input,
-   * until the save succeeds, the user cancels, or a colleague has deleted the follow-up or its plan.
+   * Opens the form of a follow-up and saves the input. If the save fails, opens the form again with the same
+   * input. This ends when a save succeeds, the user cancels, or a colleague has deleted the follow-up or its
+   * plan.
    */
   private async openMonitoringModal(
     followUp: SeguimientoPlan,

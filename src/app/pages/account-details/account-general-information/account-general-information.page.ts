@@ -22,7 +22,10 @@ const tabsInfo = [
   'Comentarios',
 ] as const;
 
-/** "Datos y Segmentación": the data of a point of sale on several pages, with its flags next to them. */
+/**
+ * Tab "Datos y Segmentación": several pages with data of a point of sale, and a panel with its flags next to
+ * them.
+ */
 @Component({
   selector: 'page-account-general-information',
   templateUrl: 'account-general-information.page.html',

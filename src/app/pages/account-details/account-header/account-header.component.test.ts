@@ -73,7 +73,7 @@ describe('Account header', () => {
     ['distributor', '', ['–', 'Activo'], []],
     ['neither', 'Rutas asignadas: 0', [], []],
   ])(
-    'shows the address, routes and state of each kind of account: %s',
+    'shows the address, number of routes and state of an account (test account: "%s")',
     async (id, routes, values, medals) => {
       show(id);
       await header.whenStable();
@@ -85,7 +85,7 @@ describe('Account header', () => {
   );
 
   it.each(Object.values(failures))(
-    'shows a dash if the number of routes is unknown',
+    'shows a dash if the number of routes could not be loaded',
     async (failure) => {
       await org.answer('rutaPdv', failure);
       show('full');
@@ -95,7 +95,7 @@ describe('Account header', () => {
     },
   );
 
-  it('opens the documents of the profile and the channel, if the account has these', () => {
+  it('opens the documents about the profile and the channel, if the account has a profile and a channel', () => {
     const documents = TestBed.inject(DocumentsService);
     const openPerfil = vi.spyOn(documents, 'openPerfil').mockResolvedValue();
     const openCanal = vi.spyOn(documents, 'openCanal').mockResolvedValue();
@@ -108,7 +108,7 @@ describe('Account header', () => {
     expect(texts(header, 'button')).toEqual(['MODIFICAR']);
   });
 
-  it('links only to pages that the account has', async () => {
+  it('has buttons only for pages that are available for the account', async () => {
     show('bare');
     const views: AccountView[] = ['vision', 'vision-segmentador', 'segmentador-canal'];
     details.pages.set(views.map((view) => ({ view, load: vi.fn() })));
@@ -119,7 +119,8 @@ describe('Account header', () => {
     tap(header, 'SEGMENTAR');
     await vi.waitFor(() => expect(details.segmentSelected()).toBe('segmentador-canal'));
 
-    // Outside the segmentation period, a point of sale that has a channel keeps it.
+    // Outside the segmentation period, the user can't change the channel of a point of sale that already has
+    // one.
     await org.client.steer({ records: { Velmo_cmt_fechaSegmentadorHabilitado__mdt: [] } });
     details.segmentSelected.set('datos');
     show('full');
@@ -158,7 +159,7 @@ describe('Account header', () => {
     });
   });
 
-  it('does not offer fronts that are inactive in the org', async () => {
+  it('lets the user select only fronts that are active in the org', async () => {
     const picklistValues = [
       { value: 'KM', label: 'Km Cero', validFor: null },
       { value: 'CB', label: 'Campo Base', validFor: null, active: false as const },
@@ -172,7 +173,7 @@ describe('Account header', () => {
     expect(showChoice.mock.lastCall![1].map(({ value }) => value)).toEqual(['KM']);
   });
 
-  it('saves a new date if the user selects the current front again', async () => {
+  it('updates the date of the last front change even if the user selects the current front again', async () => {
     showChoice.mockResolvedValue('KM');
     show('full');
     tap(header, 'MODIFICAR');
@@ -184,7 +185,7 @@ describe('Account header', () => {
     );
   });
 
-  it('immediately shows changes that were made on another page', async () => {
+  it('immediately shows changes of the segmentation that were made on another page', async () => {
     show('full');
     const segmentations = TestBed.inject(SegmentacionDataService);
     segmentations.noteUpdated(segmentations.getSegmentacionByPdv('full'), {

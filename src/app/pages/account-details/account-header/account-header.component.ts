@@ -29,7 +29,7 @@ export class AccountHeaderComponent {
   protected readonly type = computed(() =>
     this.accounts.getAccountType(this.account().RecordTypeId),
   );
-  /** Number of weekly routes that include the account, from all users. */
+  /** Number of weekly routes, by any user, that include the account. */
   protected readonly rutas = resource({
     params: () => (this.type() === this.types.Distribuidor ? undefined : this.account().Id),
     loader: ({ params }) => this.getRutas(params),

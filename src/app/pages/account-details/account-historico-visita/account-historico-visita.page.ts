@@ -27,7 +27,7 @@ export class AccountHistoricoVisitaPage {
     return once(this, () => this.wizard.planFor(this.account(), 'accountVisits'));
   }
 
-  /** Opens the notes of a visit. They have a button back to this list. */
+  /** Opens the notes of a visit, with a button that returns to the account's visits. */
   protected goNotas(visit: Event): void {
     this.screens.openVisit(visit, { historico: true, tabInicial: 'notas', volver: true });
   }

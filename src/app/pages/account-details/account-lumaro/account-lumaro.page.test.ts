@@ -21,7 +21,7 @@ describe('Lumaro tab', () => {
     ['', expensesTab, ['Para crear una política comercial es necesario definir el O/P/B']],
     ['P', policyTab, []],
   ])(
-    'opens the commercial policy only if the point of sale has a medal (here "%s")',
+    'opens the commercial policy only if the point of sale has a medal: medal code "%s"',
     (medal, selectedTab, expectedMessages) => {
       const segmentation = {
         KX_fld_pdv__c: 'bar',

@@ -13,7 +13,9 @@ import { AccountPoliticaComercialComponent } from './account-politica-comercial/
 import { AccountResegmentarPage } from './account-resegmentar/account-resegmentar.page';
 import { LumaroPage, lumaroPages } from './lumaro-tabs';
 
-/** "Lumaro" tab: exceptional expenses, resegmentation and commercial policy of an account. */
+/**
+ * "Lumaro" tab of an account: exceptional expenses, expected volumes ("Resegmentar") and commercial policy.
+ */
 @Component({
   selector: 'page-account-lumaro',
   template: `

@@ -1,4 +1,7 @@
-/** Pages of the Lumaro tab by index. Their names are translation keys in `accountDetails.subTabs`. */
+/**
+ * Pages of the Lumaro tab, numbered from left to right. The translations in `accountDetails.subTabs` contain
+ * their titles under the same names.
+ */
 export enum LumaroPage {
   gastosExcepcionales,
   resegmentar,
@@ -10,6 +13,9 @@ const pagesOfExecution: Record<string, LumaroPage[]> = {
   ED: [LumaroPage.gastosExcepcionales],
 };
 
-/** Returns the Lumaro pages of an account: only expenses for a distributor, otherwise by execution type. */
+/**
+ * Returns the pages of the Lumaro tab. A distributor has only the page with expenses. For a point of sale,
+ * the pages depend on its execution.
+ */
 export const lumaroPages = (isDistributor: boolean, execution: string) =>
   isDistributor ? [LumaroPage.gastosExcepcionales] : (pagesOfExecution[execution] ?? []);

@@ -2,16 +2,18 @@ import { resource } from '@angular/core';
 import type { ReadOptions } from '../../../services/programme/read-options';
 
 /**
- * Base for data that the user edits but only the org stores, such as the commercial policy of an account.
- * Colleagues may change it at the same time. Subclasses therefore read it again before each save, and apply
- * only the user's own changes to it.
+ * Base class for data that is always read from the org, and saved as a whole, such as the commercial policy
+ * of an account. Colleagues may change the same data at the same time. Subclasses therefore download it again
+ * before each save, and apply only the user's own changes.
  */
 export abstract class OrgResource<T> {
   readonly orgData = resource({
     params: () => this.id(),
     loader: ({ params, abortSignal }) => this.load(params, { abortSignal }),
   });
-  /** Service that reads and saves the data. `saveCount` counts its save requests. */
+  /**
+   * Service that downloads and saves the data. `saveCount` is the number of save requests that it has sent.
+   */
   protected abstract readonly service: { readonly saveCount: number };
   private saveCountWhenRead = 0;
 
@@ -21,7 +23,7 @@ export abstract class OrgResource<T> {
   protected abstract read(id: string, options: ReadOptions): Promise<T | undefined>;
 
   /**
-   * Whether any page has sent a save since the data was read. The org's data may have changed then, even if
+   * Whether a save request was sent since the latest download. The org's data may have changed then, even if
    * the save has failed.
    */
   protected isOutdated(): boolean {
@@ -29,8 +31,9 @@ export abstract class OrgResource<T> {
   }
 
   /**
-   * Fetches the data before a save. Callers use the result, because `orgData` is empty once the user has left
-   * the page. An error message names the save as `task`, such as "grabar la resegmentación".
+   * Downloads the data again before a save. Callers use the returned data, because `orgData` is empty once
+   * the user has left the page. If the download fails, the error message names the save, which `task`
+   * describes: "grabar la resegmentación", for example.
    */
   protected async refreshBeforeSave(task: string): Promise<T | undefined> {
     const data = await this.load(this.id(), { task });

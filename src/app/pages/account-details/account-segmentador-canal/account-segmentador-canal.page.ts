@@ -56,14 +56,15 @@ export class AccountSegmentadorCanalPage {
   private readonly answers = signal<string[]>([]);
   protected readonly progress = computed(() => followAnswers(this.tree.list(), this.answers()));
 
-  /** Saves an answer and clears all later ones, because their questions depend on it. */
+  /** Stores an answer and clears the answers to all later questions, because these depend on it. */
   protected seleccionarRespuesta(answer: string, index: number): void {
     this.answers.update((answers) => [...answers.slice(0, index), answer]);
   }
 
   protected save(): Promise<void> {
     return once(this, async () => {
-      // A second tap can arrive after the first one has closed the page.
+      // After a double tap on "Guardar", the first tap may already have closed the page. The second tap must
+      // not save again.
       if (this.details.segmentSelected() !== 'segmentador-canal') return;
       const { channel: Velmo_fld_canalSegunGestor__c, questions } = this.progress();
       this.refusedFields.markMissing(...requiredFields(questions));

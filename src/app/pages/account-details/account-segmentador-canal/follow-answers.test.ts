@@ -53,7 +53,7 @@ it.each<[string, SegmentadorCanal[], answers: string[], questions: string[], cha
     'CH7',
   ],
   [
-    'ignores answers to other questions',
+    'ignores answers to questions that were not asked',
     tree,
     ['eat', 'noon', 'much'],
     ['purpose?', 'kitchen?'],
@@ -94,7 +94,7 @@ it.each<[string, SegmentadorCanal[], answers: string[], questions: string[], cha
   expect(result.channel).toBe(channel);
 });
 
-it('Channel segmenter: lists the answers to a question in the order of the org', () => {
+it('Channel segmenter: lists the possible answers to a question in the order of the org', () => {
   expect(followAnswers(tree, ['eat']).questions[0]).toEqual({
     field: 'purpose',
     title: 'purpose?',

@@ -3,9 +3,9 @@ import { groupBy } from '../../../services/utils/lists';
 import type { Question } from '../segmenter-form/segmenter-form.component';
 
 /**
- * Follows the answers through the tree, starting at its first question. Returns the questions up to
- * the first unanswered one, and the channel if the last answer has one. If several questions could be
- * next, the first one is used.
+ * Follows the answers through the tree of questions, starting at its first question. Returns the questions up
+ * to the first unanswered one, and the channel if the answers lead to one. If several questions follow an
+ * answer, only the first of them is asked.
  */
 export function followAnswers(
   nodes: SegmentadorCanal[],

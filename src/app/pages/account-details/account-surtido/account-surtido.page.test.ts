@@ -55,7 +55,7 @@ describe('PICOS tab', () => {
   const headline = () =>
     page.querySelector('.headline p')?.textContent.trim().split(/\s+/).join(' ');
 
-  it('shows missing and sold brands, and opens the options of a group', async () => {
+  it('shows missing and sold brands, and opens a dialog with the other brands of an assortment group', async () => {
     await answerWith(response);
     const openModal = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
     show();
@@ -85,7 +85,7 @@ describe('PICOS tab', () => {
     [{ ...response, semaforo: undefined }, errorMessage, '1/2'],
     [{ ...response, listaSurtidoPdvConVolumen: null }, errorMessage, '1/2'],
   ])(
-    'reports a failed or incomplete download, and can retry it: %o',
+    'reports a failed or incomplete download, and offers to retry it: %o',
     async (body, expectedMessage, marcas) => {
       await answerWith(body);
       show();
@@ -101,7 +101,7 @@ describe('PICOS tab', () => {
     },
   );
 
-  it('downloads the assortment each time it is shown, and opens the next account on the same page', async () => {
+  it('downloads the assortment each time the user opens it, and keeps the selected page when another account is opened', async () => {
     await org.answer('getSurtidoPdv', failures['cut off']);
     show();
     await org.waitForMessages(errorMessage);

@@ -6,7 +6,10 @@ import { AccountVision360SurtidoPage } from './account-vision360-surtido/account
 import { CalidadPicosPage } from './calidad-picos/calidad-picos.page';
 import { VisibilidadPicosPage } from './visibilidad-picos/visibilidad-picos.page';
 
-/** "PICOS" tab: assortment, visibility and quality of the taps of a point of sale. */
+/**
+ * "PICOS" tab of a point of sale: its assortment, its brand elements such as awnings, and links to other
+ * systems.
+ */
 @Component({
   selector: 'app-account-surtido',
   template: `

@@ -3,8 +3,8 @@ import type { Row } from '../../../models/record';
 const keys: unknown[] = ['Pregunta 1', 'Pregunta 2', 'Pregunta 3'];
 
 /**
- * Returns the texts of the four questions. Unknown keys count as the fourth question. If there are
- * duplicates, the last one is used.
+ * Returns the texts of the barometer's four questions. A question with an unknown key is used as the fourth
+ * one. If several have the same key, the last one in the list is used.
  */
 export function barometerQuestions(rows: Row[]): string[] {
   const texts = ['', '', '', ''];

@@ -33,7 +33,10 @@ describe('Volumes tab of a point of sale', () => {
     outlet = accounts.getAccountsNoDis().find((account) => !account.KX_fld_bloqueado__c)!;
   });
 
-  /** Original pages of the tab. A placeholder replaces them here, because they have their own tests. */
+  /**
+   * Original pages of the tab. These tests replace them with a placeholder, because the pages have their own
+   * tests.
+   */
   const originalPages = { ...volumePages };
   beforeEach(() => {
     for (const page of Object.keys(originalPages))
@@ -56,7 +59,7 @@ describe('Volumes tab of a point of sale', () => {
     expect(texts(tab, 'ion-button')).toEqual(buttons);
   });
 
-  it('opens the links for trade conditions with the customer code', async () => {
+  it('passes the customer code to the external pages about trade conditions', async () => {
     const browser = vi.spyOn(TestBed.inject(WebviewService), 'openWebViewWithParams');
     browser.mockResolvedValue();
     const links = TestBed.inject(EnlaceDataService);
@@ -123,7 +126,7 @@ describe('Volumes tab of a point of sale', () => {
     });
   });
 
-  it('selects the tab of the current page, or of the page that opened it', async () => {
+  it('selects the tab that the current page belongs to', async () => {
     open('GCC');
     await tab.whenStable();
     expect(texts(tab, 'section')).toEqual([`Página de ${outlet.Name}`]);
@@ -151,7 +154,7 @@ describe('Volumes tab of a point of sale', () => {
   }
   const row = (Origen: string | null, distribuidor: string) => ({ Origen, distribuidor });
 
-  it('loads the profit and loss with its origins, of which the user can select some', async () => {
+  it('loads the profit and loss, and lets the user select some of its origins', async () => {
     const dataRow = [
       row('10', 'Norte'),
       row('20', 'Ebro'),
@@ -202,7 +205,7 @@ describe('Volumes tab of a point of sale', () => {
     await org.waitForMessages(`Aviso: ${message}`, `Aviso: ${message}`);
   });
 
-  it('shows no message if the user has left before the profit and loss fails to load', async () => {
+  it('shows no message if the user has left the page before the profit and loss fails to load', async () => {
     await org.answer('getPylDataTable', { delay: 200, ...failures['refused by status'] });
     open();
     const pyl = tab.debugElement.injector.get(PylService);

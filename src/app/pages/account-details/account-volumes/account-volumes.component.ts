@@ -14,8 +14,8 @@ import { PylService } from './pyl.service';
 import { volumePages, volumeTabs } from './volume-tabs';
 
 /**
- * "Volumen y condiciones": volumes, potential, trade conditions, and profit and loss of a point of sale.
- * `volume-tabs` defines its pages.
+ * "Volumen y condiciones": purchased and potential volumes, trade conditions, and profit and loss of a point
+ * of sale. `volume-tabs` defines its pages.
  */
 @Component({
   selector: 'app-account-volumes',

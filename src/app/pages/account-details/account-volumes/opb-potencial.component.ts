@@ -39,7 +39,8 @@ export class OpbPotencialComponent {
         );
         if (opbPdv) this.datoOpb.set(opbPdv);
       } catch (error) {
-        // Only rejections with the code "KO" are shown to the user.
+        // If the org rejects the calculation, it also sends a code. The user only gets a message if the code
+        // is "KO".
         if (error instanceof ApexRefusal && error.code !== 'KO') console.error(error);
         else this.apex.showReason(error, withReason('Problemas durante el calculo del OPB', error));
       }

@@ -6,16 +6,13 @@ interface VolumeTab {
   name: string;
   pages: VolumePage[];
   /**
-   * Stores without which the pages of the tab would show wrong data. Every page
-   * needs at least the record types.
+   * Downloads that must have succeeded before the pages of the tab are shown. Pages without special data list
+   * the record types, which every account page needs.
    */
   stores: StoreName[];
 }
 
-/**
- * Tabs above the pages of "Volumen y condiciones". Each opens its first page, and
- * stays selected on all its pages.
- */
+/** Tabs above the pages of "Volumen y condiciones". A tap on a tab opens the first of its pages. */
 export const volumeTabs: VolumeTab[] = [
   { name: 'Volumen PdV', pages: [VolumePage.General], stores: ['recordType'] },
   {

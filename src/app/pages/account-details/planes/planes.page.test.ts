@@ -41,11 +41,11 @@ describe('Trade-marketing plans tab', () => {
       ph1: () => select().data(),
       /** Selects a PH1 without waiting for the response. */
       selectPh1: (code: string) => select().data.set(code),
-      /** Returns the types of action that the user can request. */
+      /** Returns the types of trade-marketing action that the user can request, such as "Terraza". */
       actionTypes: () =>
         texts(screen, '.requests ion-button').map((name) => name.replace('Nueva Solicitud ', '')),
       selectedTabs: () => texts(screen, '[aria-selected=true]'),
-      /** Taps buttons one after the other, each as soon as it is there. */
+      /** Taps buttons one after the other, and waits for each button to appear. */
       async tapInTurn(...names: string[]) {
         for (const name of names) {
           await vi.waitFor(() => tap(screen, name));
@@ -56,7 +56,7 @@ describe('Trade-marketing plans tab', () => {
     };
   }
 
-  it('shows the types of action of the selected brand, and those of all plans after a look at the summary', async () => {
+  it('shows the trade-marketing actions of the selected brand, but those of all plans after the user has returned from the summary', async () => {
     const page = await show();
     page.selectPh1('PH-1000');
     await vi.waitFor(() =>
@@ -92,7 +92,7 @@ describe('Trade-marketing plans tab', () => {
     ['two brands', [plan('Eventos', first, second)], 'Elija una marca', ['Eventos']],
     ['two plans', [plan('Eventos', first), plan('Ferias', second)], 'Elija un plan', []],
   ])(
-    'selects a plan or brand automatically if it is the only one: %s',
+    'selects a plan or a brand automatically if there is only one: %s',
     async (_, planes, text, expectedTabs) => {
       const page = await show();
       await org.client.steer({
@@ -107,7 +107,7 @@ describe('Trade-marketing plans tab', () => {
     },
   );
 
-  it('refreshes the requests if the tablet wakes up in a new year', async () => {
+  it('downloads the requests to trade marketing again if the tablet wakes up in a new year', async () => {
     const page = await show();
     await page.tapInTurn(summaryTab);
     page.selectPh1('PH-1000');
@@ -119,13 +119,13 @@ describe('Trade-marketing plans tab', () => {
   });
 
   it.each([plansTab, summaryTab])(
-    'returns to the previous PH1 in "%s" if the new one fails to load',
+    'selects the previous PH1 again in the view "%s" if the download for the new PH1 fails',
     async (view) => {
       const page = await show();
       await page.tapInTurn(view);
       page.selectPh1('PH-1000');
       await vi.waitFor(() => expect(page.screen.textContent).toContain('B10000000'));
-      // The service doesn't know this PH1.
+      // The trade-marketing service doesn't know this PH1, so the download fails.
       page.selectPh1('PH-1');
       await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
       await vi.waitFor(() => expect(page.ph1()).toBe('PH-1000'));
@@ -159,7 +159,7 @@ describe('Trade-marketing plans tab', () => {
     expect(org.shownMessages).toEqual([]);
   });
 
-  it('says that there is no PH1 only after a successful download', async () => {
+  it('does not claim that the point of sale has no PH1 if the download has failed', async () => {
     const page = await show();
     await org.answer('KX_obj_origen__c', failures['refused by status']);
     await TestBed.inject(AccountDetailsService).gotToPlanes('sol');
@@ -173,7 +173,7 @@ describe('Trade-marketing plans tab', () => {
     await waitForText(page.screen, 'No se ha encontrado ningún PH1');
   });
 
-  it('can retry failed downloads of plans and budgets', async () => {
+  it('offers to retry failed downloads of plans and budgets', async () => {
     const page = await show();
     page.selectPh1('PH-1000');
     await page.tapInTurn('Eventos');
@@ -195,7 +195,8 @@ describe('Trade-marketing plans tab', () => {
   it.each([
     ['PH-1000', 'Rótulos', 1, []],
     ['PH-1000', 'Terraza', 0, ['Terraza: La campaña de terrazas empieza en primavera.']],
-    // This type is blocked without a reason. The request is started, and the service decides.
+    // The service blocks this trade-marketing action without a reason. Velmo creates the request anyway, and
+    // the service decides later.
     ['PH-1000', 'Mobiliario', 1, []],
     [
       'PH-1008',
@@ -204,7 +205,7 @@ describe('Trade-marketing plans tab', () => {
       ['Rótulos: Tiene facturas pendientes. Hable con el departamento de créditos.'],
     ],
   ])(
-    'starts a request unless it is blocked with a reason: %s, "%s" (requests: %i)',
+    'creates a request to trade marketing unless the service gives a reason against it: PH1 %s, action "%s", %i created',
     async (ph1, type, times, expectedMessages) => {
       const page = await show();
       page.selectPh1(ph1);
@@ -219,7 +220,7 @@ describe('Trade-marketing plans tab', () => {
     },
   );
 
-  it('starts no request for a blocked PH1, even if the service gives no reason', async () => {
+  it('creates no request to trade marketing if the PH1 is blocked, even if the service gives no reason', async () => {
     const page = await show();
     page.selectPh1('PH-1008');
     await page.tapInTurn('Visibilidad');
@@ -234,7 +235,7 @@ describe('Trade-marketing plans tab', () => {
     [true, 0, [expect.stringContaining('marcado para baja')]],
     [false, 1, []],
   ])(
-    'opens the implementation form unless the account is marked for closure (marked: %s)',
+    'opens the form for a new installation unless the account is marked for closure: marked = %s',
     async (isMarked, times, expectedMessages) => {
       const openModal = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
       const cuenta = new Account({ Id: 'sol', KX_fld_bloqueado__c: isMarked });

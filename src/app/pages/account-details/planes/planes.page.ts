@@ -32,13 +32,16 @@ import { PlanesPh1Component } from './planes-ph1/planes-ph1.component';
 
 enum Segment {
   planes,
-  /** Opens the form of a new implementation instead of a view. */
+  /** Tab that has no view of its own. A tap opens the form for a new installation of promotional material. */
   implementaciones,
   dashboard,
 }
 const tabKeys = ['tabPlanesTapforge', 'tabImplementacionesFrostel', 'tabDashboard'];
 
-/** "Planes Trade Mkt" tab: trade-marketing plans, requests and implementations of a point of sale. */
+/**
+ * "Planes Trade Mkt" tab of a point of sale: its trade-marketing plans, its requests to trade marketing, and
+ * installations of promotional material.
+ */
 @Component({
   selector: 'page-planes',
   templateUrl: 'planes.page.html',
@@ -69,7 +72,7 @@ export class PlanesPage {
     (name) => this.translate.instant(`planes.${name}`) as string,
   );
 
-  /** Message if there is no PH1 to select, otherwise an empty text. */
+  /** Message if the user can't select a PH1 because there is none, otherwise an empty text. */
   protected readonly noPh1Message = computed(() => {
     if (this.details.ph1Selected()?.length !== 0) return '';
     return this.details.ph1Failed()
@@ -77,12 +80,12 @@ export class PlanesPage {
       : 'No se ha encontrado ningún PH1 de este punto de venta.';
   });
 
-  /** Header data of the selected PH1, from the response with its plans or requests. */
+  /** Data of the selected PH1 for the header. It comes from the response with the plans or requests. */
   protected readonly objetoSalidaHoreca = signal<ObjetoHorecaCabecera>({});
   private readonly year = computed(() => this.today.day().getFullYear());
   /**
-   * Current view, and the PH1 to download for it. The download starts when the user switches to the view and,
-   * in the summary, when a new year begins.
+   * Current view, and the PH1 whose data is downloaded for it. The download starts when the user opens the
+   * view. In the summary, it also starts when a new year begins.
    */
   protected readonly currentView = linkedSignal<number, { segment: Segment; ph1?: string }>({
     source: this.year,
@@ -97,8 +100,8 @@ export class PlanesPage {
     loader: ({ params, abortSignal }) => this.fetchPlans(params, abortSignal),
   });
   /**
-   * Whether to show the budgets of all plans before the user has selected one. True if the user has returned
-   * to this view, false after the selection of a PH1 in the header.
+   * Whether to show the budgets of all plans until the user selects a plan. True after the user has returned
+   * to this view, and false after the user has selected a PH1 in the header.
    */
   protected readonly todas = computed(() => this.planes.status() === 'resolved');
   protected readonly solicitudes = resource({

@@ -6,7 +6,7 @@ import { ConnectionStatusEnum, NetworkService } from '../../../services/screen/n
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { ScorecardDistPage } from './scorecard-dist.page';
 
-it('Reporting tab opens the address of each report, but none without a connection', async () => {
+it('"Reporting" tab: a tap on a report opens its web address, or shows a message if there is no connection', async () => {
   const open = vi.spyOn(SystemBrowser.prototype, 'open').mockResolvedValue();
   const showToast = vi.fn();
   TestBed.configureTestingModule({

@@ -10,7 +10,7 @@ export interface Question {
   field: string;
   title: string;
   options: SelectOption[];
-  /** Value of the selected option, or ''. */
+  /** Value of the selected option, or an empty text. */
   answer: string;
 }
 
@@ -18,8 +18,8 @@ export const requiredFields = (questions: Question[]): MandatoryField[] =>
   questions.map(({ field, title, answer }) => [field, title, answer]);
 
 /**
- * Questions of a segmenter, one below the other. Buttons in its content are moved to the footer of the page,
- * everything else is shown below the questions.
+ * Form with the questions of a segmenter, such as the barometer. Buttons between the tags of this component
+ * are shown in the footer of the page, everything else below the questions.
  */
 @Component({
   selector: 'app-segmenter-form',

@@ -21,13 +21,13 @@ it.each<[string, string, Figures]>([
   ['100', '5', { numeroPorcentaje: '100', numeroPorcentajeAnterior: '95' }],
   ['80', '', { numeroPorcentaje: 80, numeroPorcentajeAnterior: null }],
 ])(
-  'Account overview shows an assortment compliance of %s %% with the difference "%s"',
+  'Account overview shows an assortment compliance of %s %%, and its change as "%s"',
   (percent, difference, response) => {
     expect(format(response).assortment).toEqual({ percent, difference });
   },
 );
 
-it('Account overview shows each figure of the response in the right box', () => {
+it('Account overview shows each figure of the response in the correct box', () => {
   const { volumes, brands, visibility } = format({
     mes: 3,
     anio: 2024,

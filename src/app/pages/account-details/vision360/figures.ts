@@ -5,8 +5,8 @@ import { decimalAdjust2 } from '../../../services/utils/numbers';
 export type Amount = number | string | null;
 
 /**
- * Boxes with volumes in litres. `period` is the field that completes the title. Each volume has two fields:
- * its value and its difference to the previous year.
+ * Boxes with volumes in litres. `period` is the field with the month or year in the title. Each volume has
+ * two fields: the volume itself, and its difference to the previous year.
  */
 const boxes = [
   {
@@ -55,10 +55,10 @@ type Field =
   | 'numeroPorcentajeAnterior'
   | 'porcentajeActivadas';
 
-/** Response of the org with the figures of a point of sale. Any of them can be missing. */
+/** Org's response with the figures of a point of sale. Any figure can be missing. */
 export type Figures = Partial<Record<Field, Amount> & Record<Box['period'], number>>;
 
-/** Adds the unit to a formatted figure. An unknown figure becomes "–". */
+/** Adds the unit to a formatted figure. If the figure is unknown, returns "–". */
 export const withUnit = (figure: string, unit: string) => (figure ? figure + unit : '–');
 
 /** Formats all figures. Unknown figures become empty texts. */

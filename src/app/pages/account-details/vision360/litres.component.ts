@@ -1,6 +1,8 @@
 import { Component, computed, input } from '@angular/core';
 
-/** Volume in litres, aligned so that the units in a column are below each other. */
+/**
+ * Volume in litres. Volumes in a column are aligned on the right, so that their units are below each other.
+ */
 @Component({
   selector: 'app-litres',
   template: '{{ text() }}',

@@ -8,7 +8,10 @@ interface Years {
   anioAnterior?: Months | null;
 }
 
-/** Fields of the response with the volumes of all formats together and of each format. */
+/**
+ * Fields of the response with the monthly volumes: of all pack formats together, and of kegs (BA), returnable
+ * bottles (BH) and non-returnable packs (NR).
+ */
 const fields = {
   total: 'volumenesPorAnioYMes',
   BA: 'volumenesPorAnioYMesBarril',
@@ -19,12 +22,12 @@ const fields = {
 type Format = Exclude<keyof typeof fields, 'total'>;
 export const formats: Format[] = ['BA', 'BH', 'NR'];
 
-/** Response with the volumes by month. `mes` is the last closed month. */
+/** Org's response with the monthly volumes. `mes` is the latest month whose volumes are final. */
 export type MonthVolumes = { mes?: number } & Partial<
   Record<(typeof fields)[keyof typeof fields], Years | null>
 >;
 
-/** Returns the chart lines of this year and last year. */
+/** Returns the two lines of the chart: the monthly volumes of this year and of last year. */
 export function monthSeries(
   { mes, ...volumes }: MonthVolumes,
   format: keyof typeof fields,
@@ -36,7 +39,10 @@ export function monthSeries(
   ];
 }
 
-/** Returns the litres of each month. A missing month counts as 0, unless it is still to come. */
+/**
+ * Returns the litres of each month from January on. A missing month counts as 0, but future months are left
+ * out.
+ */
 function valuesOf(months: Months | null | undefined, closedMonthCount = 12): number[] {
   if (!months) return [];
   const monthVolumes = Object.entries(months)
@@ -49,6 +55,6 @@ function valuesOf(months: Months | null | undefined, closedMonthCount = 12): num
   return values;
 }
 
-/** Returns the highest value of all lines. */
+/** Returns the highest monthly volume in the lines of a chart. */
 export const highestValue = (series: ChartSeries[]) =>
   Math.max(0, ...series.flatMap(({ values }) => values.map(Number)));

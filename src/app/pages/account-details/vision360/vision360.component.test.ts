@@ -25,7 +25,10 @@ describe('Account overview', () => {
       openAccount,
       waitForTotals: (...figures: string[]) =>
         vi.waitFor(() => expect(texts(screen, '.volume > b')).toEqual(figures)),
-      /** Returns a month in the chart of the selected format: its name, this year and last year. */
+      /**
+       * Returns a month in the chart of the selected pack format: its name, and the volumes of this year and
+       * last year.
+       */
       chart: (month: string) =>
         [...[...screen.querySelectorAll('app-chart')].at(-1)!.querySelectorAll('tr')]
           .map(({ cells }) => [...cells].map((cell) => cell.textContent.trim()))
@@ -33,7 +36,7 @@ describe('Account overview', () => {
     };
   }
 
-  it('shows the figures, negative ones in red, and the monthly volumes of the selected format', async () => {
+  it('shows the figures, with negative ones in red, and the monthly volumes of the selected pack format', async () => {
     const months = (value: number) => ({ anioActual: { 1: value }, anioAnterior: { 1: 1 } });
     await org.answer(
       'vision360/001A',
@@ -81,7 +84,7 @@ describe('Account overview', () => {
       errorMessage,
     ]),
   ])(
-    'shows no figures after a failed download, and can retry it: %s',
+    'shows no figures after a failed download, and offers to retry it: %s',
     async (_, answer, message) => {
       await org.answer('vision360', answer);
       const { screen, waitForTotals } = show();
@@ -96,7 +99,7 @@ describe('Account overview', () => {
     },
   );
 
-  it('ignores late responses and errors for an account that the user has left', async () => {
+  it('ignores late responses and errors for an account whose page the user has left', async () => {
     await org.client.steer({
       answers: [
         { match: 'vision360/001A', ...visionResponse({ acumuladoMesTotal: 1 }), delay: 400 },
@@ -118,7 +121,7 @@ describe('Account overview', () => {
     openAccount('001B');
     await waitForRequests(4);
     fixture.destroy();
-    // The loading indicator has closed together with the page.
+    // The loading indicator closes together with the page, before the response arrives.
     await vi.waitFor(() => expect(org.openIndicators).toBe(0), 200);
     await new Promise((resolve) => setTimeout(resolve, 400));
     expect(org.shownMessages).toEqual([]);

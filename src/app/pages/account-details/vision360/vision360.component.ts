@@ -13,7 +13,10 @@ import { LitresComponent } from './litres.component';
 import { formats, highestValue, monthSeries, type MonthVolumes } from './month-series';
 import { Vision360ActionsComponent } from './vision360-actions/vision360-actions.component';
 
-/** "Visión global" tab: volumes and compliance of a point of sale, and buttons for frequent actions. */
+/**
+ * "Visión global" tab: sales volumes and assortment compliance of a point of sale, and buttons for frequent
+ * actions.
+ */
 @Component({
   selector: 'vision-360',
   templateUrl: 'vision360.component.html',
@@ -50,20 +53,25 @@ export class Vision360Component {
     this.dates.dameNombreMesAbreviado(month),
   );
   protected readonly formats = formats;
-  /** Index of the format that the second chart shows. */
+  /** Index of the pack format that the second chart shows. */
   protected readonly formatIndex = signal(0);
   protected readonly totalSeries = computed(() => monthSeries(this.response() ?? {}, 'total'));
   protected readonly formatSeries = computed(() =>
     monthSeries(this.response() ?? {}, formats[this.formatIndex()]),
   );
-  /** Highest monthly volume of all formats together. Both charts use it, so that they have the same scale. */
+  /**
+   * Highest monthly volume of all pack formats together. Both charts end at this volume, so that they have
+   * the same scale.
+   */
   protected readonly highestVolume = computed(() => highestValue(this.totalSeries()));
   protected readonly emptyChartMessage = computed(() => {
     if (this.hasFailed()) return 'No se han podido descargar los volúmenes.';
     return this.response() ? 'No hay datos de estos meses.' : 'Descargando los volúmenes…';
   });
 
-  /** Fetches the figures. Tells the user about a failure, and then resolves with null. */
+  /**
+   * Fetches the figures of the point of sale. Tells the user about a failure, and then resolves with null.
+   */
   private async getKPI(
     id: string,
     abortSignal: AbortSignal,

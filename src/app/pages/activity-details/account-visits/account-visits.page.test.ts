@@ -68,7 +68,7 @@ describe('Visit history of a point of sale', () => {
     );
   });
 
-  it('draws more visits when the user scrolls down', async () => {
+  it('shows more visits when the user scrolls down', async () => {
     events.setEvents(Array.from({ length: 60 }, (_, index) => visit(`${index}`, '2024-03-07')));
     show();
     expect(cards()).toHaveLength(50);
@@ -82,7 +82,7 @@ describe('Visit history of a point of sale', () => {
     expect(screen.textContent).toContain('Planifique la primera');
   });
 
-  it('opens a visit on its first tab or at its notes', () => {
+  it('opens a visit on its first tab, or on its notes if the user taps the button for the notes', () => {
     events.setEvents([visit('a', '2024-03-07')]);
     show();
     for (const button of screen.querySelectorAll('button')) button.click();

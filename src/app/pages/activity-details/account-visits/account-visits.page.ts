@@ -4,7 +4,7 @@ import { VisitListComponent } from '../../../components/visits/visit-list/visit-
 import type { Event } from '../../../models/event';
 import { ScreensService } from '../../../services/screen/screens.service';
 
-/** "Histórico de visitas": the user's visits to the same point of sale. */
+/** "Histórico de visitas": all visits of the user to the point of sale of the current visit. */
 @Component({
   selector: 'page-account-visits',
   template: `

@@ -13,7 +13,8 @@ const failureMessage = (task: string) =>
 describe('Notes of a visit', () => {
   const org = useOrg();
   /**
-   * Texts that the user saves, one each time the dialog opens. When none is left, the user closes the dialog.
+   * Texts that the user types and saves, one each time the dialog opens. After the last text, the user closes
+   * the dialog.
    */
   let enteredTexts: string[];
   /** Title, text and buttons of the dialog, each time it opened. */
@@ -98,7 +99,7 @@ describe('Notes of a visit', () => {
   });
 
   it.each(Object.entries(failures))(
-    'stay in the dialog after a failed request, and are created only once: %s',
+    'stay in the dialog after a failed request, and are created only once (failure: %s)',
     async (_, failure) => {
       const page = show();
       await page.waitForNotes('Mañana');
@@ -149,7 +150,7 @@ describe('Notes of a visit', () => {
     await page.waitForNotes('Mañana', 'Fuga', 'Rotura total');
   });
 
-  it('are not saved if they are too long or the org rejects them without a reason, and the user is told', async () => {
+  it('are not saved if they are too long or rejected by the org, and the user is told', async () => {
     const page = show();
     await page.waitForNotes('Mañana');
     const notes = ['Ma%C3%B1ana', 'Tarde'].map((Velmo_fld_texto__c) => ({
@@ -179,7 +180,7 @@ describe('Notes of a visit', () => {
     expect(await org.client.requests()).toEqual([]);
   });
 
-  it('are read-only after the visit is closed, but can be added if it was opened for its notes', async () => {
+  it('are read-only after the visit is closed, but can be added if the visit was opened only for its notes', async () => {
     const page = show('bar', { state: '3' });
     await page.waitForNotes('Mañana');
     expect(page.names()).toEqual(['Editar nota 1']);
@@ -189,13 +190,13 @@ describe('Notes of a visit', () => {
     const past = show('pub', { state: '3', tengoQueVolver: true });
     await past.waitForNotes('Lunes');
     expect(past.names()).toEqual(['Añadir Nota', 'Editar nota 1']);
-    // Half of an emoji, which some keyboards leave behind.
+    // Text that ends with half an emoji. Some keyboards leave this half when the user deletes an emoji.
     enteredTexts = ['Martes \ud83c'];
     tap(past.screen, 'Añadir Nota');
     await past.waitForNotes('Lunes', 'Martes \ufffd');
   });
 
-  it('belong only to the current visit, and an empty list looks different from a failed download', async () => {
+  it('are shown only for the current visit, and a failed download does not look like an empty list', async () => {
     await org.answer('idVisita=bar', { delay: 100 });
     const page = show();
     await waitForText(page.screen, 'Descargando notas');

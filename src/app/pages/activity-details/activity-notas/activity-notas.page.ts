@@ -30,7 +30,9 @@ const requestTexts = {
 })
 export class ActivityNotasPage {
   readonly eventSF = input.required<Event>();
-  /** Whether the visit was opened only for its notes. The user can then add notes even if it is closed. */
+  /**
+   * Whether the visit was opened only for its notes. The user can then add notes even if the visit is closed.
+   */
   readonly tengoQueVolver = input(false);
 
   private readonly orgVisits = inject(OrgVisitService);
@@ -42,8 +44,8 @@ export class ActivityNotasPage {
   private readonly isPlanned = computed(() => isPlanned(this.eventSF()));
   protected readonly canAdd = computed(() => this.tengoQueVolver() || this.isPlanned());
   /**
-   * ID of the visit, which the notes depend on. The visit itself is a new copy whenever the user types
-   * something.
+   * ID of the visit. The notes are reloaded only when the ID changes. The visit itself is replaced by a new
+   * copy whenever the user types something.
    */
   private readonly idVisita = computed(() => this.eventSF().Id);
   protected readonly notas = resource({
@@ -118,7 +120,7 @@ export class ActivityNotasPage {
       if (idVisita === this.idVisita()) this.notas.set(notas);
       return true;
     } catch (error) {
-      // If the visit was deleted, the note is no longer needed.
+      // If the visit was deleted, the note is no longer needed, so the dialog can close.
       if (!(await this.orgVisits.exists(idVisita))) return true;
       await this.notes.showError(error, task);
       return false;

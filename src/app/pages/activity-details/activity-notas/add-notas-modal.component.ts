@@ -37,7 +37,7 @@ export interface EditedNota {
 export class AddNotasModalComponent extends OverlayDirective<EditedNota> {
   /** Text of the note in the org. Empty for a new note. */
   readonly textoNota = input('');
-  /** Text that the user has typed before, but that could not be saved. */
+  /** Text of the previous attempt, which could not be saved. */
   readonly unsavedText = input<string>();
   readonly isPlanned = input(true);
 

@@ -12,7 +12,7 @@ import { lookup } from '../../../services/data/lookup';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 
 interface PointKind {
-  /** Developer name of the record type, which decides in which list a point appears. */
+  /** Developer name of the points' record type. Points of each record type have their own list. */
   type: string;
   title: string;
   addLabel: string;
@@ -34,7 +34,7 @@ const kinds: PointKind[] = [
   },
 ];
 
-/** "Valoración": strengths of an accompanied visit, and points to work on. */
+/** "Valoración": strengths of a colleague during an accompanied visit, and points to work on. */
 @Component({
   selector: 'page-activity-valoracion',
   templateUrl: 'activity-valoracion.page.html',

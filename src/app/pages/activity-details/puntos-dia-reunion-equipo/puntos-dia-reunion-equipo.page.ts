@@ -43,7 +43,10 @@ export class PuntosDiaReunionEquipoPage {
       isEditableInRow: true,
     },
   ];
-  /** Topics from the catalogue, without the evaluation that some of them have there. */
+  /**
+   * Topics from the org's catalogue. Some have an evaluation there, which doesn't belong to the current
+   * meeting and is left out.
+   */
   protected readonly proposals = lookup(() =>
     this.catalogue.getDetallePuntosDia().map(({ Punto_del_dia__c }) => ({ Punto_del_dia__c })),
   );

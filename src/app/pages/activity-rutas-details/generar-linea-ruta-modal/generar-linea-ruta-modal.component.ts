@@ -9,7 +9,7 @@ import {
   type LineChanges,
 } from '../horario-ruta-modal/horario-ruta-modal.page';
 
-/** Dialog to change the day and hours of a route line, or its point of sale. */
+/** Dialog to change a line of a route: its point of sale, day and hours. */
 @Component({
   selector: 'generar-linea-ruta-modal',
   templateUrl: 'generar-linea-ruta-modal.component.html',
@@ -19,7 +19,7 @@ export class GenerarLineaRutaModalComponent extends OverlayDirective<LineChanges
   readonly linea = input.required<RutaPdv>();
 
   private readonly accounts = inject(AccountDataService);
-  /** Selected point of sale. By default, it is the current one of the route line. */
+  /** Selected point of sale. When the dialog opens, it is the current point of sale of the route line. */
   protected readonly account = linkedSignal(() => {
     const { pdv } = this.linea();
     return untracked(() => this.accounts.getAccountById(pdv));

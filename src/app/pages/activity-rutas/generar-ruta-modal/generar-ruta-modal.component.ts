@@ -12,12 +12,12 @@ import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { planningDay } from '../../../services/utils/working-week';
 
 interface Schedule {
-  /** A day in the selected week. */
+  /** Any day of the selected week. */
   fechaRuta: string;
   rutaId: string;
 }
 
-/** Dialog to select a route, and the week for its visits. */
+/** Dialog to select a route, and the week in which its points of sale will be visited. */
 @Component({
   selector: 'generar-ruta-modal',
   templateUrl: 'generar-ruta-modal.component.html',
@@ -31,7 +31,8 @@ export class GenerarRutaModalComponent extends OverlayDirective<Schedule> {
   protected rutaId = '';
   protected readonly selectedWeek = signal('');
   /**
-   * The selected week. The default is the week to be planned, even if the dialog stays open over a weekend.
+   * Monday of the selected week. The default is the current week or, on a weekend, the next one. It also
+   * changes if the dialog stays open over a weekend.
    */
   protected readonly fechaRuta = computed(() => {
     const monday = this.dates.getMonday(planningDay(this.today.day()));

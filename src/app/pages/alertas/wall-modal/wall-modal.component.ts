@@ -5,7 +5,7 @@ import { DialogComponent } from '../../../components/basics/dialog/dialog.compon
 import { OverlayDirective } from '../../../components/basics/dialog/overlay.directive';
 import type { Wall } from '../../../models/wall';
 
-/** Dialog with the full text of a message. */
+/** Dialog with the full text of a message from the wall of an account. */
 @Component({
   selector: 'wall-modal',
   template: `

@@ -27,11 +27,12 @@ it.each([
   ['1', ['0,34', '0,241']],
   ['2', ['15,5', '7']],
   ['3', ['1.234,5', '7']],
-])('Discount exception: with the unit code %s the discounts read %o', (unit, expected) =>
-  expect(discountsIn(discount, unit)).toEqual(expected),
+])(
+  'Exception to the commercial policy: its discounts in the unit with the code %s are %o',
+  (unit, expected) => expect(discountsIn(discount, unit)).toEqual(expected),
 );
 
-it('Discount exception: the proposed policy line is in euros per unit and starts in January', () => {
+it('Exception to the commercial policy: the proposed policy line has a discount in euros per unit from January on', () => {
   const { Id, estado, mesInicioBonificacion, ...line } = proposalOf(discount, keg);
   expect([Id, estado, mesInicioBonificacion]).toEqual([null, '6', '1']);
   expect(line).toMatchObject({
@@ -55,9 +56,9 @@ const bonus = {
 };
 
 it.each<[string, Partial<PoliticaComercialSF> | undefined, object]>([
-  ['the proposed discount and its unit', undefined, bonus],
+  ['the discount of the exception and its unit', undefined, bonus],
   [
-    'an edited discount and its rappel',
+    'the discount and the rappel that the user has edited',
     {
       ...{ bonificacion: 0.35, unidadesBonificacion: '1' },
       ...{ rappel: 2.5, unidadesRappel: '1' },
@@ -69,19 +70,22 @@ it.each<[string, Partial<PoliticaComercialSF> | undefined, object]>([
     },
   ],
   [
-    'other fields that the user has set',
+    'all other fields that the user has set',
     { mesInicioBonificacion: '3', volumenEstimado: 700, condicionado: true },
     { ...bonus, mesInicioBonificacion: '3', volumenEstimado: 700, condicionado: true },
   ],
-])('Discount exception: an existing policy line takes over %s', (_, changes, expected) => {
-  const lines = linesToSend(exception(changes), [orgLine], '3');
-  expect(lines).toEqual([{ ...orgLine, ...expected, estado: '3' }]);
-  // The org has the line now, pending or approved.
-  for (const estado of ['3', '1'])
-    expect(linesToSend(exception(changes), [{ ...lines[0], estado }], '3')).toEqual([]);
-});
+])(
+  'Exception to the commercial policy: if the point of sale already has a policy line, the line gets %s',
+  (_, changes, expected) => {
+    const lines = linesToSend(exception(changes), [orgLine], '3');
+    expect(lines).toEqual([{ ...orgLine, ...expected, estado: '3' }]);
+    // Once the org has the changed line, pending approval or approved, there is nothing left to send.
+    for (const estado of ['3', '1'])
+      expect(linesToSend(exception(changes), [{ ...lines[0], estado }], '3')).toEqual([]);
+  },
+);
 
-it('Discount exception: existing lines of other distributors for the same product stay unchanged', () => {
+it('Exception to the commercial policy: does not change the policy lines of other distributors for the same product', () => {
   const other = { ...orgLine, idDistribuidor: 'south' };
   expect(linesToSend(exception(), [other, { ...orgLine, estado: '7' }], '6')).toEqual([
     expect.objectContaining({ Id: null, idDistribuidor: 'north', ...bonus }),
@@ -93,6 +97,6 @@ it.each([
   [{ ...exception(), line: undefined }, '500001 Bar Madroño (70001)'],
   [{ discount: new Descuento() }, ' '],
 ])(
-  'Discount exception: its name in messages has the point of sale and product, if known (case %#)',
+  'Exception to the commercial policy: messages name its point of sale and, if known, its product (case %#)',
   (details, name) => expect(nameOf(details)).toBe(name),
 );

@@ -11,20 +11,25 @@ import { roundTo, formatDiscount } from '../../../services/utils/numbers';
 
 type Line = PoliticaComercialSF;
 
-/** Discount exception: a discount without a policy, and the policy line proposed for it. */
+/**
+ * Exception to the commercial policy: a discount that was granted without a policy line, and a proposal for
+ * this policy line.
+ */
 export interface Excepcion {
   discount: Descuento;
-  /** Medal of the point of sale: null if it has none, empty if unknown. */
+  /** Medal of the point of sale. Null if the point of sale has no medal, empty if the medal is unknown. */
   medal: string | null;
-  /** Proposed policy line, possibly edited. Undefined while the product is unknown. */
+  /**
+   * Proposed policy line, with the user's changes if there are any. Undefined while the product is unknown.
+   */
   line?: Line;
-  /** Whether the user has changed the line. */
+  /** Whether the user has changed the proposed policy line. */
   isEdited: boolean;
 }
 
 /**
- * Default start month of a new line. An existing line keeps its own unless the user has selected another
- * month.
+ * Start month of the discount in a new policy line. An existing policy line keeps its own start month, unless
+ * the user has selected a month other than this default.
  */
 const defaultStartMonth = '1';
 
@@ -43,12 +48,16 @@ export function proposalOf(discount: Descuento, product: Product): Line {
   return line;
 }
 
-/** States in which an existing line can be changed. Lines in other states stay as they are. */
+/**
+ * States in which an exception to the commercial policy can change an existing policy line. Lines in other
+ * states stay as they are.
+ */
 const changeableStates: string[] = [PolicyState.Approved, PolicyState.New, PolicyState.Pending];
 
 /**
- * Returns the policy lines to send for a discount exception: the changed lines of its point of sale, or a new
- * line if there are none. Lines that are already correct are omitted.
+ * Returns the policy lines to send for an exception to the commercial policy. If the point of sale already
+ * has lines for the product and the distributor, returns these lines with the changes. Otherwise, returns a
+ * new line. Leaves out lines that need no change.
  */
 export function linesToSend({ line }: Excepcion, orgLines: Line[], estado: string): Line[] {
   const matchingLines = orgLines.filter(
@@ -68,13 +77,16 @@ export function linesToSend({ line }: Excepcion, orgLines: Line[], estado: strin
     );
 }
 
-/** Whether the org has already approved the same offer, which needs no second approval. */
+/**
+ * Whether the org has already approved a policy line with the same discounts. If so, the line needs no second
+ * approval.
+ */
 const isAlreadyApproved = (orgLine: Line, changedLine: Line) =>
   orgLine.estado === PolicyState.Approved && isSameOffer(orgLine, changedLine);
 
 /**
- * Returns the changes to an existing line: the proposed discount, and other fields only if the user has set
- * them.
+ * Returns the changes that an exception to the commercial policy makes to an existing policy line. They
+ * include the discount, but other fields only if the user has set them.
  */
 function changesOf(line: Line, orgLine: Line): Partial<Line> {
   const { bonificacion, unidadesBonificacion, rappel, unidadesRappel } = line;
@@ -91,7 +103,9 @@ function changesOf(line: Line, orgLine: Line): Partial<Line> {
   };
 }
 
-/** Returns the name of a discount exception in messages: its point of sale and product. */
+/**
+ * Returns the name of an exception to the commercial policy for messages: its point of sale and its product.
+ */
 export function nameOf({ discount, line }: Pick<Excepcion, 'discount' | 'line'>): string {
   const { KX_fld_id__c, Name } = discount.Lum_fld_Pdv__r;
   const product = line?.descripcionProducto ?? discount.Lum_fld_ProductoId__c;
@@ -113,7 +127,10 @@ const amountFields: Record<string, Record<'granted' | 'transmitted', keyof Descu
   },
 };
 
-/** Returns the discount from the discount matrix and the transmitted discount, both in the given unit. */
+/**
+ * Returns the discounts for the table columns "Matriz" (from the discount matrix) and "Transmitido", both in
+ * the given unit.
+ */
 export function discountsIn(discount: Descuento, unit: string): string[] {
   const { granted, transmitted } = amountFields[unit];
   const factor = unit === DiscountUnit.Percent ? 100 : 1;

@@ -14,7 +14,7 @@ import { ExcepcionesComponent } from './excepciones.component';
 
 const policies = 'Lum_obj_politicacomercial__c';
 
-describe('Discount exceptions tab', () => {
+describe('Tab with exceptions to the commercial policy', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [DistribuidoresService] }));
   const org = useOrg();
   beforeEach(() => org.download());
@@ -28,7 +28,9 @@ describe('Discount exceptions tab', () => {
       rows: () => [...redraw().querySelectorAll<HTMLElement>('tbody tr:has(app-row-menu)')],
       row: (outlet: string) =>
         page.rows().find(({ textContent }) => textContent!.includes(outlet))!,
-      /** Returns the texts of a row, with the name of a picture in its place. */
+      /**
+       * Returns the texts in the cells of a row. A cell with a picture gives the picture's alternative text.
+       */
       cells: (outlet: string) =>
         [...page.row(outlet).querySelectorAll('td')]
           .slice(1, -1)
@@ -77,7 +79,9 @@ describe('Discount exceptions tab', () => {
     return page;
   }
 
-  /** Returns method, object (or service) and body of each request that changes data in the org. */
+  /**
+   * Returns the method, the object or service, and the body of each request that has changed data in the org.
+   */
   const writeRequests = async () =>
     (await org.writes()).map(({ method, url, body }) => [method, url.split('/').at(-2), body]);
   const accountIdOf = async (outlet: string) =>
@@ -100,7 +104,7 @@ describe('Discount exceptions tab', () => {
       .filter((discount) => discount['Lum_fld_PoliticaCreada__c'])
       .map((discount) => discount['Lum_fld_ProductoId__c']);
 
-  it('lists exceptions with current medals and products once a distributor is selected', async () => {
+  it('lists exceptions with their current medals and products after the user has selected a distributor', async () => {
     const queries = async () =>
       (await org.client.requests()).filter(({ url }) => url.includes('query'));
     const page = await open();
@@ -116,8 +120,8 @@ describe('Discount exceptions tab', () => {
       ],
       ...['Barril', '0,24', '0,34'],
     ]);
-    // The other five exceptions belong to a colleague. One query fetches all medals, another one all
-    // products.
+    // Five other exceptions are not listed, because they belong to a colleague. One query has fetched all
+    // medals, and another one all products.
     expect([page.rows().length, (await queries()).length]).toEqual([10, 2]);
 
     const [{ Lum_fld_Distribuidor__c: distributor }] =
@@ -129,8 +133,9 @@ describe('Discount exceptions tab', () => {
     await vi.waitFor(() => expect(page.redraw().textContent).toContain('de este distribuidor'));
   });
 
-  it('sends each selected exception as a line of its distributor, and marks only its discount', async () => {
-    // Another distributor sells the same product to this point of sale.
+  it('sends each selected exception as a policy line of its distributor, and marks only the selected discounts as sent', async () => {
+    // The point of sale already has policy lines for this product from another distributor. They have to stay
+    // unchanged.
     const previousLines = await linesOf('500005', '70002');
     expect(previousLines).toHaveLength(2);
     const page = await openList();
@@ -143,7 +148,7 @@ describe('Discount exceptions tab', () => {
     const newLine = {
       ...{ Lum_fld_estado__c: '3', Lum_fld_bonificacion__c: 12 },
       ...{ Lum_fld_unidadesBonificacion__c: '3', Lum_fld_bonificacionEuroUnidad__c: 12 },
-      // The org converts the discount to euros per litre.
+      // The org has converted the discount to euros per litre.
       Lum_fld_bonificacionEuroLitro__c: 0.24,
     };
     expect(await linesOf('500005', '70002')).toEqual([
@@ -151,12 +156,12 @@ describe('Discount exceptions tab', () => {
       expect.objectContaining(newLine),
     ]);
     expect(await linesOf('500021', '70006')).toMatchObject([newLine]);
-    // Other discounts have the same SAP ID as the second one. They stay unmarked.
+    // Discounts that the user has not selected stay unmarked, even if they have the SAP ID of a selected one.
     expect(await markedProductCodes()).toEqual(['70002', '70006']);
     expect([page.rows().length, org.shownMessages]).toEqual([8, []]);
   });
 
-  it('updates only the discount if the distributor already has a line for the product', async () => {
+  it('changes only the discount of the policy line if the distributor already has a line for the product', async () => {
     const previousLines = await linesOf('500005', '70002');
     const [discount] = (await org.client.records('Lum_obj_descuento__c')).filter(
       ({ Lum_fld_ProductoId__c }) => Lum_fld_ProductoId__c === '70002',
@@ -199,7 +204,7 @@ describe('Discount exceptions tab', () => {
       'Error en servicio: ',
     ],
   ])(
-    'keeps an exception selected if the request for its line was %s',
+    'keeps an exception selected if the request to save it was %s',
     async (_, failure, heading) => {
       const page = await openList();
       page.select('500009');
@@ -235,7 +240,7 @@ describe('Discount exceptions tab', () => {
     expect([await writeRequests(), page.row('500021')]).toEqual([[], undefined]);
   });
 
-  it('creates no policy if a colleague has deleted the discount', async () => {
+  it('creates no policy line if a colleague has deleted the discount', async () => {
     const page = await openList();
     page.select('500021');
     await org.client.steer({ records: { Lum_obj_descuento__c: [] } });
@@ -246,7 +251,7 @@ describe('Discount exceptions tab', () => {
     expect([await writeRequests(), page.row('500021')]).toEqual([[], undefined]);
   });
 
-  it('does not send a line again that the org already has', async () => {
+  it('does not send a policy line again if the org already has it', async () => {
     const page = await openList();
     page.select('500009');
     await org.answer('sobjects/Lum_obj_descuento__c', failures['refused by status']);
@@ -262,7 +267,7 @@ describe('Discount exceptions tab', () => {
     expect([page.isSelected('500021'), org.shownMessages]).toEqual([false, []]);
   });
 
-  it('keeps an edited line until the org has it, even if the user opens another page', async () => {
+  it('keeps an edited policy line until the org has it, even if the user opens another page', async () => {
     let page = await openList();
     page.filter('500021');
     await vi.waitFor(() => expect(page.rows()).toHaveLength(1));
@@ -280,7 +285,7 @@ describe('Discount exceptions tab', () => {
     page.select('500021');
     expect(!!unsavedInput().length).toBe(true);
 
-    // The user returns from another page.
+    // The user has opened another page and returns.
     page = await openList();
     expect([...page.redraw().querySelectorAll('.edited')]).toEqual([page.row('500021')]);
     await page.tapAndWait('Guardar');
@@ -290,12 +295,12 @@ describe('Discount exceptions tab', () => {
     page.select('500021');
     await page.tapAndWait('Enviar');
     expect(await linesOf('500021', '70006')).toMatchObject([{ ...line, Lum_fld_estado__c: '3' }]);
-    // The other exceptions still exist, but the filter hides them.
+    // The table is empty although other exceptions are left, because the filter hides them.
     page.filter('500021');
     await vi.waitFor(() => expect(page.redraw().textContent).toContain('Cambie los filtros'));
   });
 
-  it('clears the filter after everything it showed was sent, if no distributor is selected', async () => {
+  it('clears the filter after the user has sent all exceptions that match it, unless a distributor is selected', async () => {
     const page = await open();
     page.filter('500021');
     await vi.waitFor(() => expect(page.cells('500021')[4]).toBe('Barril'));
@@ -305,7 +310,7 @@ describe('Discount exceptions tab', () => {
     await vi.waitFor(() => expect(page.rows()).toHaveLength(9));
   });
 
-  it('shows all exceptions of a newly selected distributor, without the previous filter', async () => {
+  it('clears the filter if the user selects another distributor', async () => {
     const page = await openList();
     page.filter('500021');
     await vi.waitFor(() => expect(page.rows()).toHaveLength(1));
@@ -318,7 +323,7 @@ describe('Discount exceptions tab', () => {
     await vi.waitFor(() => expect(page.row('500009')).toBeDefined());
   });
 
-  it('does not save an exception until its product is known', async () => {
+  it('does not save an exception while its product is unknown', async () => {
     await org.answer('Product2', failures['cut off']);
     const page = await open();
     page.selectDistributor('');
@@ -334,7 +339,8 @@ describe('Discount exceptions tab', () => {
     tap(page.redraw(), 'Volver a intentarlo');
     await vi.waitFor(() => expect(page.cells('500009')[4]).toBe('Barril'));
 
-    // The first discount has no product code, the second one an unknown code.
+    // The first point of sale has a discount without a product code, the second one a discount with an
+    // unknown code.
     for (const outlet of ['500053', '500057']) page.select(outlet);
     page.edit('500053');
     await page.tapAndWait('Guardar');

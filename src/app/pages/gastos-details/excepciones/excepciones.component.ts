@@ -35,7 +35,8 @@ import { noticeOf } from './exception-notice';
 import { ExceptionPoliciesService } from './exception-policies.service';
 
 /**
- * "Excepciones" tab: discounts that were granted without a policy, and the policy lines to create from them.
+ * "Excepciones" tab: exceptions to the commercial policy, which are discounts that were granted without a
+ * policy line. The user can create the missing policy lines here.
  */
 @Component({
   selector: 'app-excepciones',
@@ -81,14 +82,17 @@ export class ExcepcionesComponent {
   );
 
   protected readonly seleccionados = this.edits.selectedIds;
-  /** Selected discounts in the current list. Selected ones that the filter hides are not sent. */
+  /** Selected discounts that also match the filter. Only these are saved or sent. */
   private readonly marcados = computed(() =>
     this.list.discounts().filter(({ Id }) => this.seleccionados().has(Id)),
   );
   protected readonly checkAll = computed(
     () => this.marcados().length === this.list.discounts().length,
   );
-  /** Number of exceptions that the buttons save or send, or an empty text if none is selected. */
+  /**
+   * Text with the number of exceptions to the policy that the buttons save or send. Empty if none is
+   * selected.
+   */
   protected readonly seleccion = computed(() => {
     const { length } = this.marcados();
     return length ? `Marcadas: ${length} de ${this.list.discounts().length}` : '';
@@ -109,7 +113,10 @@ export class ExcepcionesComponent {
   protected readonly discountsIn = discountsIn;
   protected readonly medals = medals;
 
-  /** Lists all exceptions of the distributor, without the filter of the previous list. */
+  /**
+   * Lists all exceptions to the commercial policy from the selected distributor. The previous filter no
+   * longer applies.
+   */
   protected obtenerDescuentos(choice: DistributorChoice): void {
     this.choice.set(choice);
     this.listar();
@@ -176,7 +183,8 @@ export class ExcepcionesComponent {
   }
 
   /**
-   * Saves or sends the selected exceptions. Rejected ones and those with an unknown product stay selected.
+   * Saves or sends the selected exceptions to the commercial policy. Exceptions that the org rejects or whose
+   * product is unknown stay selected.
    */
   private descuentosSeleccionados(
     state: string,
@@ -199,7 +207,8 @@ export class ExcepcionesComponent {
   }
 
   /**
-   * Shows the remaining exceptions after the user has sent all listed ones, unless a distributor is selected.
+   * Clears the filter after the user has sent all exceptions to the policy that match it, so that the table
+   * shows the remaining ones. If a distributor is selected, the filter stays.
    */
   private actualizarDescuentos(): void {
     if (this.choice()?.id || this.list.discounts().length) return;

@@ -6,9 +6,9 @@ import { inBlocks } from '../../../services/utils/lists';
 import { soqlText } from '../../../services/utils/soql-text';
 
 export interface ExceptionDetails {
-  /** Medals by the ID of the point of sale. */
+  /** Medals of the points of sale, by the ID of the point of sale. */
   medals: ReadonlyMap<string, string | null>;
-  /** Products by their code. */
+  /** Products by their product code. */
   products: ReadonlyMap<string, Product>;
 }
 
@@ -17,10 +17,12 @@ interface Medal {
   KX_fld_opb__c: string | null;
 }
 
-/** Maximum number of values in one query. More would make its URL too long. */
+/** Maximum number of values in one query. With more values, the URL of the query would be too long. */
 const maxValuesPerQuery = 200;
 
-/** Queries for the current data of discounts and of their points of sale and products. */
+/**
+ * Fetches current data for exceptions to the commercial policy: medals, products, and whether they were sent.
+ */
 @Injectable({ providedIn: 'root' })
 export class ExceptionDetailsService {
   private readonly http = inject(HttpService);
@@ -48,8 +50,8 @@ export class ExceptionDetailsService {
   }
 
   /**
-   * Returns, by discount ID, whether a policy was sent for it, possibly from another tablet. Deleted
-   * discounts are missing.
+   * Returns, by discount ID, whether a policy line was already sent for the discount, possibly from another
+   * tablet. Deleted discounts are missing in the result.
    */
   async readSentFlags(discounts: Descuento[]): Promise<Map<string, boolean>> {
     const rows = await this.findByValues<Pick<Descuento, 'Id' | 'Lum_fld_PoliticaCreada__c'>>(
@@ -59,7 +61,10 @@ export class ExceptionDetailsService {
     return new Map(rows.map((row) => [row.Id, row.Lum_fld_PoliticaCreada__c]));
   }
 
-  /** Runs a query with a list of values for its last field. Long lists are split into several queries. */
+  /**
+   * Runs a query that ends with the name of a field. Returns the records that have one of the values in this
+   * field. Splits long lists of values into several queries.
+   */
   private async findByValues<T>(query: string, values: string[]): Promise<T[]> {
     const distinctValues = [...new Set(values)].filter(Boolean);
     const answers = inBlocks(distinctValues, maxValuesPerQuery).map((block) =>

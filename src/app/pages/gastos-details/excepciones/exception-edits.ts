@@ -9,14 +9,15 @@ import { nameOf } from './excepcion';
 interface ExceptionEdit {
   line: PoliticaComercialSF;
   /**
-   * Whether the org has saved this line. The line is kept, because the user can still send it for approval.
+   * Whether the org has saved the edited policy line. The line is still kept, because the user can send it
+   * for approval later.
    */
   isSaved: boolean;
 }
 
 /**
- * Selected discount exceptions and edited lines, by discount ID. They are kept when the user opens another
- * page.
+ * Exceptions to the commercial policy that the user has selected, and policy lines that the user has edited
+ * for them, by discount ID. They are kept when the user opens another page.
  */
 @Injectable({ providedIn: 'root' })
 export class ExceptionEdits extends EditDrafts<ExceptionEdit> {

@@ -9,22 +9,24 @@ import { ExceptionDetailsService, type ExceptionDetails } from './exception-deta
 import { ExceptionEdits } from './exception-edits';
 
 interface ListFilter {
-  /** ID of a distributor, or an empty text for all of them. */
+  /** ID of a distributor, or an empty text for all distributors. */
   distribuidor: string;
-  /** Customer code of a point of sale, or an empty text for all of them. */
+  /** Customer code of a point of sale, or an empty text for all points of sale. */
   pdv: string;
 }
 
 const noDetails: ExceptionDetails = { medals: new Map(), products: new Map() };
 
-/** Discount exceptions of the user's points of sale, with their medals, products and edited lines. */
+/**
+ * Exceptions to the commercial policy for the user's points of sale, with medals, products and edited lines.
+ */
 export class ExceptionList {
   private readonly descuentos = inject(DescuentosService);
   private readonly edits = inject(ExceptionEdits);
   private readonly reader = inject(ExceptionDetailsService);
   private readonly users = inject(UserDataService);
 
-  /** Filter of the list. Undefined until the user selects a distributor or a filter. */
+  /** Filter of the list. Undefined until the user has selected a distributor or a filter. */
   readonly filter = signal<ListFilter | undefined>(undefined);
   private readonly ownDiscounts = lookup(() =>
     this.descuentos
@@ -41,12 +43,12 @@ export class ExceptionList {
     );
   });
 
-  /** Medals and products of the listed discounts, fetched again whenever the user changes the list. */
+  /** Medals and products of the listed discounts. They are downloaded again whenever the filter changes. */
   readonly details = resource({
     params: () => this.filter(),
     loader: () => this.reader.read(this.discounts()),
   });
-  /** Latest medals and products. A failed download keeps the previous ones. */
+  /** Medals and products from the latest successful download. */
   private readonly latestDetails = linkedSignal<ExceptionDetails | undefined, ExceptionDetails>({
     source: () => (this.details.hasValue() ? this.details.value() : undefined),
     computation: (details, previous) => details ?? previous?.value ?? noDetails,
@@ -64,7 +66,9 @@ export class ExceptionList {
     };
   }
 
-  /** Returns the proposed line without the user's changes, or undefined while the product is unknown. */
+  /**
+   * Returns the proposed policy line without the user's changes, or undefined while the product is unknown.
+   */
   proposalOf(discount: Descuento): PoliticaComercialSF | undefined {
     const product = this.latestDetails().products.get(discount.Lum_fld_ProductoId__c);
     return product && proposalOf(discount, product);

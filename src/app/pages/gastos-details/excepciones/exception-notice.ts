@@ -2,20 +2,20 @@ import { errorMessage } from '../../../services/org/apex.service';
 import { nameOf, type Excepcion } from './excepcion';
 
 interface UnsavedExceptions {
-  /** Discount exceptions that were already sent from another tablet. */
+  /** Exceptions to the commercial policy that were already sent from another tablet. */
   alreadySent: Excepcion[];
-  /** Discount exceptions that a colleague has deleted. */
+  /** Exceptions to the commercial policy that a colleague has deleted. */
   deleted: Excepcion[];
-  /** Discount exceptions that were not sent because their product is unknown. */
+  /** Exceptions to the commercial policy that were not sent, because their product is unknown. */
   withUnknownProduct: Excepcion[];
-  /** Discount exceptions that could not be saved. `reason` is the last error. */
+  /** Exceptions to the commercial policy that could not be saved. `reason` is the most recent error. */
   failed: Excepcion[];
   reason: unknown;
 }
 
 /**
- * Returns the heading and text of the message about discount exceptions that were not saved or sent, if there
- * are any. `verb` is what the user wanted to do with them.
+ * Returns the heading and text of a message that lists the exceptions to the policy which were not saved or
+ * sent, and why. Returns undefined if there are none. `verb` is the action that the user wanted.
  */
 export function noticeOf(
   { alreadySent, deleted, withUnknownProduct, failed, reason }: UnsavedExceptions,

@@ -9,22 +9,24 @@ import { linesToSend, type Excepcion } from './excepcion';
 import { ExceptionDetailsService } from './exception-details.service';
 import { ExceptionEdits } from './exception-edits';
 
-/** Maximum number of discount exceptions that are saved in parallel. */
+/** Maximum number of exceptions to the commercial policy that are saved at the same time. */
 const maxParallelSaves = 25;
 
 type ReportFailure = (failure: unknown) => unknown;
 
 interface Result {
-  /** Discount exceptions that could not be saved. `reason` is the last error. */
+  /** Exceptions to the commercial policy that could not be saved. `reason` is the most recent error. */
   failed: Excepcion[];
   reason: unknown;
-  /** Discount exceptions that were already sent from another tablet. */
+  /** Exceptions to the commercial policy that were already sent from another tablet. */
   alreadySent: Excepcion[];
-  /** Discount exceptions that a colleague has deleted. */
+  /** Exceptions to the commercial policy that a colleague has deleted. */
   deleted: Excepcion[];
 }
 
-/** Service that saves discount exceptions as policy lines, either as new lines or pending approval. */
+/**
+ * Saves exceptions to the commercial policy as policy lines, and can send them for approval at the same time.
+ */
 @Injectable({ providedIn: 'root' })
 export class ExceptionPoliciesService {
   private readonly details = inject(ExceptionDetailsService);
@@ -34,8 +36,8 @@ export class ExceptionPoliciesService {
   private readonly saving = inject(SavingService);
 
   /**
-   * Saves discount exceptions as policy lines in this state. A retry sends only what the org doesn't have
-   * yet.
+   * Saves exceptions to the commercial policy as policy lines with the state `estado`. If the save is
+   * repeated after a failure, only lines that the org doesn't have yet are sent.
    */
   async save(exceptions: Excepcion[], estado: string): Promise<Result> {
     let closed: Pick<Result, 'alreadySent' | 'deleted'>;
@@ -53,8 +55,8 @@ export class ExceptionPoliciesService {
     );
     for (const block of inBlocks(openExceptions, maxParallelSaves)) {
       /**
-       * Latest save for each point of sale. The next one waits for it, because two exceptions can change the
-       * same line.
+       * Latest save for each point of sale. Saves for the same point of sale run one after the other, because
+       * two exceptions to the commercial policy can change the same policy line.
        */
       const latestSaves = new Map<string, Promise<boolean>>();
       const result = await saveAll(block, (exception, reportFailure) => {
@@ -70,7 +72,10 @@ export class ExceptionPoliciesService {
     return { failed: failedExceptions, reason, ...closed };
   }
 
-  /** Removes discount exceptions that can't be sent any more from the list, and returns them. */
+  /**
+   * Removes exceptions to the commercial policy from the list if they were already sent from another tablet
+   * or a colleague has deleted them. Returns the removed exceptions.
+   */
   private async forgetClosed(
     exceptions: Excepcion[],
   ): Promise<Pick<Result, 'alreadySent' | 'deleted'>> {
@@ -90,8 +95,9 @@ export class ExceptionPoliciesService {
   }
 
   /**
-   * Saves the line before marking the discount. A marked discount leaves the list, so its line could not be
-   * retried.
+   * Saves the policy line for an exception to the policy first, and then marks its discount as sent. In the
+   * opposite order, the user could not retry a failed save of the line, because marked discounts disappear
+   * from the list.
    */
   private async saveException(
     exception: Excepcion,
@@ -131,7 +137,7 @@ export class ExceptionPoliciesService {
       if (!lines.length) return true;
       const request = this.policies.guardarPoliticasxPdv(outlet, lines);
       await request.catch(() => undefined);
-      // The org may have saved the lines even if the connection broke.
+      // Check which lines the org has now, because it may have saved them even if the connection broke.
       const missingLines = await findMissingLines().catch(() => lines);
       if (missingLines.length) await request;
       return true;

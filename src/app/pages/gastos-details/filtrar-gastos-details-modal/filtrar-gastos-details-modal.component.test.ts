@@ -33,7 +33,7 @@ const pdvs = [
   { id: '8', nombre: 'Bar Sol' },
 ];
 
-it('Settlement filter dialog: returns a copy of the filters, and shows only those that the list has', async () => {
+it('Filter dialog of the settlement page: returns a copy of the filters, and shows only those that apply to the list', async () => {
   const filtros = { pdv: '8', envase: 'Latas', meses: ['12'] };
   const envases = [{ id: 'Latas', nombre: 'Latas' }];
   const form = open(FiltrarGastosDetailsModalComponent, {
@@ -50,7 +50,7 @@ it('Settlement filter dialog: returns a copy of the filters, and shows only thos
   tap(form, 'Filtrar');
   expect(close).toHaveBeenLastCalledWith({ pdv: '7', envase: 'Latas', meses: ['12', '01'] });
 
-  // Closing the search without a choice clears the point of sale.
+  // Closing the search dialog without a selection clears the point of sale.
   form.querySelector<HTMLElement>('.field button')!.click();
   await vi.waitFor(() => expect(texts(form, '.field button')[0]).toBe(''));
 
@@ -66,7 +66,7 @@ it('Settlement filter dialog: returns a copy of the filters, and shows only thos
   expect(texts(shortForm, 'label, legend')).toEqual(['PUNTO DE VENTA']);
 });
 
-it('Settlement filter search: finds points of sale by name, with the addresses of known accounts', () => {
+it('Filter dialog of the settlement page: finds points of sale by name, and has an info button for those that are on the tablet', () => {
   const others = Array.from({ length: 40 }, (_, index) => ({
     id: `x${index}`,
     nombre: `Mesón ${index}`,

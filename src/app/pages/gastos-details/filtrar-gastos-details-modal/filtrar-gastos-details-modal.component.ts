@@ -13,15 +13,16 @@ export interface FiltrosLiquidacion {
   /** Customer code of a point of sale. */
   pdv: string;
   envase: string;
-  /** Months from "01" to "12". */
+  /** Selected months, from "01" to "12". */
   meses: string[];
 }
 
 export const noFiltros: FiltrosLiquidacion = { pdv: '', envase: '', meses: [] };
 
 /**
- * Dialog that filters a settlement list by point of sale and, if the caller provides them, by packaging and
- * month. Closes with a copy of the filters, or with undefined if the user cancels.
+ * Dialog that filters a list of the settlement page by point of sale. If the caller provides the choices, the
+ * dialog also filters by pack format and month. Closes with a copy of the filters, or with undefined if the
+ * user cancels.
  */
 @Component({
   selector: 'filtrar-gastos-details-modal',
@@ -55,7 +56,10 @@ export class FiltrarGastosDetailsModalComponent extends OverlayDirective<Filtros
     this.selectedFilters.update((edited) => ({ ...edited, ...filtros }));
   }
 
-  /** Opens the search for a point of sale. Closing it without a choice clears this filter. */
+  /**
+   * Lets the user search for the point of sale to filter by. Closing the search without a selection clears
+   * the point of sale.
+   */
   protected async goToAccountSearch(): Promise<void> {
     const pdv = await this.notifications.openModal(
       SelectAccountFiltrosPage,

@@ -6,8 +6,11 @@ import { InfoExtraModalComponent } from './info-extra-modal.component';
 it.each([
   ['04', '12', ['ABRIL', 'DICIEMBRE']],
   ['', '13', ['', '']],
-])('Free units info dialog: shows the months "%s" and "%s" as %o', (mesTras, mesLiq, names) => {
-  TestBed.configureTestingModule({ providers: [provideTranslateService()] });
-  const modal = render(InfoExtraModalComponent, { mesTras, mesLiq });
-  expect(texts(modal, 'dd')).toEqual(names);
-});
+])(
+  'Info dialog for free products shows the months "%s" and "%s" as %o',
+  (mesTras, mesLiq, names) => {
+    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+    const modal = render(InfoExtraModalComponent, { mesTras, mesLiq });
+    expect(texts(modal, 'dd')).toEqual(names);
+  },
+);

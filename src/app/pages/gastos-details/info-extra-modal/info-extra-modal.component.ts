@@ -3,7 +3,10 @@ import { DialogComponent } from '../../../components/basics/dialog/dialog.compon
 import { OverlayDirective } from '../../../components/basics/dialog/overlay.directive';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 
-/** Dialog with the months in which free units were transmitted and are settled. */
+/**
+ * Dialog with two months for free products: when their data was transmitted to the brewer, and when they are
+ * settled with the distributor.
+ */
 @Component({
   selector: 'info-extra-modal',
   template: `
@@ -23,7 +26,7 @@ import { DateUtilsService } from '../../../services/utils/date-utils.service';
   imports: [DialogComponent],
 })
 export class InfoExtraModalComponent extends OverlayDirective {
-  /** Month of the transmission, from "01" to "12". */
+  /** Month in which the data of the free products was transmitted, from "01" to "12". */
   readonly mesTras = input('');
   readonly mesLiq = input('');
 

@@ -1,7 +1,7 @@
 import { groupBy } from '../../../services/utils/lists';
 import { sortRows } from '../../../services/utils/sort-rows';
 
-/** Promotion that a distributor offers its customers for a limited time. */
+/** Promotional module: a promotion that a distributor offers its customers for a limited time. */
 export interface ModuloPromocional {
   Id: string;
   Lum_fld_ZolkCode__c: string;
@@ -13,7 +13,7 @@ export interface ModuloPromocional {
   Lum_fld_Porcentaje__c: number | null;
 }
 
-/** Product of a promotional module, either sold or given away. */
+/** Product of a promotional module. Customers either buy it or get it free of charge. */
 export interface ModuloSKU {
   Id: string;
   Lum_fld_ModuloPromocional__c: string;
@@ -24,8 +24,8 @@ export interface ModuloSKU {
 }
 
 /**
- * Returns the modules sorted by code and start date. Modules without products are omitted, because they are
- * unfinished.
+ * Returns the promotional modules sorted by code and start date. Leaves out modules without products, because
+ * they are unfinished.
  */
 export function offeredModules(modules: ModuloPromocional[], skus: ModuloSKU[]) {
   const skusByModule = groupBy(skus, 'Lum_fld_ModuloPromocional__c');

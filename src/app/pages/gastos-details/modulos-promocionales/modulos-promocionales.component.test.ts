@@ -35,7 +35,7 @@ describe('Promotional modules tab', () => {
     };
   }
 
-  it('shows the modules of the distributor selected last, and keeps the same rows open', async () => {
+  it('shows the modules of the selected distributor despite late responses, and keeps rows expanded if the distributor changes', async () => {
     const page = await open();
     const [first, second] = page.distributors;
     await page.waitForText('Elija un distribuidor');
@@ -68,7 +68,7 @@ describe('Promotional modules tab', () => {
     await page.waitForText('Elija un distribuidor');
   });
 
-  it('offers a retry if the download fails', async () => {
+  it('offers to retry a failed download', async () => {
     const page = await open();
     await org.answer('Lum_obj_ModuloSKU__c', failures['refused by status']);
     await page.selectDistributor(page.distributors[0]);

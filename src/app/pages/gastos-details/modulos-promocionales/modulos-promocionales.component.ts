@@ -16,8 +16,8 @@ import { EleccionDistribuidorComponent } from '../eleccion-distribuidor.componen
 import { offeredModules, type ModuloPromocional, type ModuloSKU } from './modules';
 
 /**
- * "Módulos Promocionales" tab: promotions of a distributor, with the products that customers buy and get for
- * free.
+ * "Módulos Promocionales" tab: promotions of a distributor, with the products that customers have to buy and
+ * those that they get free of charge.
  */
 @Component({
   selector: 'app-modulos-promocionales',
@@ -41,7 +41,10 @@ export class ModulosPromocionalesComponent {
     params: () => this.choice(),
     loader: ({ params, abortSignal }) => this.obtenerModulos(params.id, abortSignal),
   });
-  /** Row numbers of the open modules. The same rows stay open when another distributor is selected. */
+  /**
+   * Indexes of the rows that are expanded to show their products. The same rows stay expanded if the user
+   * selects another distributor.
+   */
   protected readonly promosDesplegadas = signal<ReadonlySet<number>>(new Set());
 
   protected readonly arrows = { open: btnSpinnerFormContraer, closed: btnSpinnerFormDesplegar };
@@ -61,7 +64,10 @@ export class ModulosPromocionalesComponent {
     return fixNumber((Lum_fld_Porcentaje__c ?? 0) * 100);
   }
 
-  /** Fetches the modules of a distributor. Returns undefined after telling the user about a failure. */
+  /**
+   * Fetches the promotional modules of a distributor. Tells the user about a failure, and then resolves with
+   * undefined.
+   */
   private async obtenerModulos(distribuidor: string, abortSignal: AbortSignal) {
     if (!distribuidor) return [];
     try {

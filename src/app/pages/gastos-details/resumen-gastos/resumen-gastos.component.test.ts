@@ -42,7 +42,7 @@ describe('Expense summary tab', () => {
     };
   }
 
-  it('lists the expenses of all distributors, then of the selected distributor or point of sale', async () => {
+  it('lists the expenses of all distributors until the user selects a distributor or a point of sale', async () => {
     const page = open();
     await vi.waitFor(() => expect(page.rows()).toHaveLength(15));
     const [[distributor, code]] = page.rows();
@@ -88,7 +88,7 @@ describe('Expense summary tab', () => {
       failures['refused by status'],
       'Algo ha fallado en el servicio getResumenGastos: compruebe su conexión o vuelva a intentarlo más tarde.',
     ],
-  ])('shows an error and no expenses if the org answers %o', async (failure, message) => {
+  ])('shows an error instead of the expenses if the org answers %o', async (failure, message) => {
     await org.answer('getResumenGastos', failure);
     const page = open();
     await page.waitForText(`Error: ${message}`);

@@ -13,7 +13,7 @@ import {
 } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 import { LiquidacionService } from '../liquidacion.service';
 
-/** Expenses of one distributor for one point of sale, in euros. */
+/** Exceptional expenses of one distributor for one point of sale, in euros. */
 interface ResumenGasto {
   /** Customer code of the distributor. */
   idDistribuidor: string;
@@ -44,17 +44,20 @@ export class ResumenGastosComponent {
 
   protected readonly choice = signal<DistributorChoice | undefined>(undefined);
   /**
-   * Expenses of the selected distributor. Before a selection: of all distributors, once their list has
-   * arrived.
+   * Expenses of the selected distributor, or of all distributors until the user has selected one. The
+   * expenses of all distributors are downloaded after the list of distributors.
    */
   protected readonly gastos = resource({
     params: () => this.choice() ?? (this.distribuidores.value() && { id: '' }),
     loader: ({ params, abortSignal }) => this.obtenerGastos(params.id, abortSignal),
   });
-  /** Rows that match the filter. After each download all rows are visible until the user filters again. */
+  /**
+   * Rows that match the filter. After each download, all rows are visible until the user filters them again.
+   */
   protected readonly visibles = linkedSignal(() => this.gastos.value() ?? []);
   /**
-   * Download whose state the empty table shows: the expenses, or the distributors if these are still missing.
+   * Download whose state is shown in the empty table, for example that it has failed: the download of the
+   * expenses, or of the distributors if their list has not arrived yet.
    */
   protected readonly source = computed(() =>
     this.choice() || this.distribuidores.value() ? this.gastos : this.distribuidores,

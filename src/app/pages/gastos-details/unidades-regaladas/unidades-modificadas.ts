@@ -5,14 +5,17 @@ import { filaDe, type UnidadesRegaladas } from './unidades';
 
 interface LatestRows {
   rows: UnidadesRegaladas[];
-  /** Whether these rows were sent and the response was lost. */
+  /** Whether the rows with free products were sent to the org, but the response was lost. */
   isResponseLost: boolean;
 }
 
-/** Unsaved units and concepts of all distributors' free units. */
+/** Unsaved changes to the free products of all distributors: their number of units and their concept. */
 @Injectable({ providedIn: 'root' })
 export class UnidadesModificadas extends EditDrafts<UnidadesRegaladas> {
-  /** Latest known rows by distributor ID. A row that is missing from the next download has been settled. */
+  /**
+   * Most recently known rows with free products, by distributor ID. If a row is missing in the next download,
+   * it was settled in the meantime.
+   */
   readonly latestRows = new Map<string, LatestRows>();
 
   protected override describe = (key: string): PendingDraft => {

@@ -16,9 +16,9 @@ interface Answer {
 interface SendOptions {
   service: string;
   loading: string;
-  /** Returns whether the org has processed the request, judging by its current rows. */
+  /** Whether the org has processed a request whose response was lost. The org's current rows show that. */
   isProcessed: (currentRows: Rows) => boolean;
-  /** Rows to show after the org has accepted the request. */
+  /** Rows that are left in the table after the org has accepted the request. */
   remainingRows: Rows;
 }
 
@@ -27,7 +27,7 @@ const saveService = 'postGuardarUnidadesRegaladas';
 const settleService = 'postEnviarUnidadesRegaladas/';
 const downloadingMessage = 'Descargando unidades...';
 
-/** Free units of the selected distributor: the org's rows and the user's unsaved changes. */
+/** Free products of the selected distributor: the org's rows, and the user's unsaved changes to them. */
 export class UnidadesPorLiquidar {
   private readonly liquidacion = inject(LiquidacionService);
   private readonly loading = inject(LoadingService);
@@ -43,7 +43,7 @@ export class UnidadesPorLiquidar {
     },
   });
 
-  /** Filter choices from all rows downloaded so far. */
+  /** Points of sale and pack formats to filter by, from all rows that were downloaded so far. */
   pdvs: FilterChoice[] = [];
   envases: FilterChoice[] = [];
 
@@ -56,8 +56,8 @@ export class UnidadesPorLiquidar {
   }
 
   /**
-   * Keeps a change as unsaved. A value that the org already has needs no save, unless a lost response leaves
-   * its value uncertain.
+   * Stores a change as unsaved. If the org already has the new value, there is nothing to save, unless a
+   * response was lost and it is unknown which value the org has.
    */
   change(row: UnidadesRegaladas, values: Partial<UnidadesRegaladas>): void {
     this.modificadas.update(row[clave], values);
@@ -66,7 +66,7 @@ export class UnidadesPorLiquidar {
     this.modificadas.forget(row[clave], orgRow);
   }
 
-  /** Saves the rows. Returns whether the org has accepted them. */
+  /** Saves the displayed free products, and returns whether the org has accepted them. */
   async guardar(): Promise<boolean> {
     const rows = await this.refreshRows(saveService);
     return (
@@ -81,8 +81,8 @@ export class UnidadesPorLiquidar {
   }
 
   /**
-   * Settles the rows that the user has seen. If a colleague has changed units meanwhile, asks the user to
-   * check them first.
+   * Settles the displayed free products, and returns whether the org has accepted that. If a colleague has
+   * changed one of them, asks the user to check it first, and returns false.
    */
   async liquidar(): Promise<boolean> {
     const seenRows = (this.orgRows.value() ?? []).map((row) => this.withChanges(row));
@@ -103,8 +103,9 @@ export class UnidadesPorLiquidar {
   }
 
   /**
-   * Fetches the shown rows again and applies the user's changes. Returns undefined after telling the user why
-   * they can't be sent. Rows that are new in the org are left out until the user reloads the list.
+   * Downloads the displayed free products again, and returns them with the user's changes. If they can't be
+   * sent, tells the user why and returns undefined. Leaves out rows that are new in the org, because the user
+   * has not seen them yet.
    */
   private async refreshRows(nextService: string): Promise<Rows | undefined> {
     const choice = this.choice()!;
@@ -127,7 +128,7 @@ export class UnidadesPorLiquidar {
     rows: Rows,
     { service, loading, isProcessed, remainingRows }: SendOptions,
   ): Promise<boolean> {
-    // An earlier request has already settled all rows, but its response was lost.
+    // If no rows are left, an earlier request has already settled them, but its response was lost.
     if (!rows.length) return true;
     const { latestRows } = this.modificadas;
     const { id } = this.choice()!;
@@ -146,8 +147,8 @@ export class UnidadesPorLiquidar {
   }
 
   /**
-   * Drops changes that the org already has, and changes to rows that have been settled meanwhile. Returns
-   * false after telling the user that some changes came too late.
+   * Discards changes that the org already has, and changes to free products that were settled meanwhile. If
+   * the user loses changes because of that, tells the user and returns false.
    */
   private async forgetSaved({ id }: DistributorChoice, currentRows: Rows): Promise<boolean> {
     const { latestRows } = this.modificadas;
@@ -168,7 +169,8 @@ export class UnidadesPorLiquidar {
   }
 
   /**
-   * Fetches the rows of a distributor. Returns undefined if that fails; `LiquidacionService` tells the user.
+   * Fetches the free products of a distributor. If that fails, `LiquidacionService` tells the user, and the
+   * result is undefined.
    */
   private async obtenerUnidades(
     { id }: DistributorChoice,

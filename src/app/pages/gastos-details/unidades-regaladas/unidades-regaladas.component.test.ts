@@ -10,7 +10,7 @@ import { UnidadesRegaladasComponent } from './unidades-regaladas.component';
 const unitsObject = 'Lum_obj_unidadesRegaladasRappel__c';
 const serviceError = 'Error: Algo ha fallado en el servicio';
 
-describe('Free units tab', () => {
+describe('Tab with free products', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [DistribuidoresService] }));
   const org = useOrg();
 
@@ -50,7 +50,10 @@ describe('Free units tab', () => {
   const storedUnits = () => org.client.records(unitsObject);
   const changeInOrg = (fields: Record<string, unknown>) =>
     org.client.steer({ changes: { [unitsObject]: fields } });
-  /** Lets the org process the next save, but loses its response and cuts off the check that follows. */
+  /**
+   * Lets the org process the next save, but loses the response. The request that checks the result of the
+   * save fails, too.
+   */
   const loseResponse = () =>
     org.client.steer({
       answers: [
@@ -63,7 +66,7 @@ describe('Free units tab', () => {
     (await org.client.requests()).filter(({ url }) => url.includes('UnidadesRegaladas')).at(-1)!
       .body as { unidadesRegaladas: object[] };
 
-  it('keeps unsaved changes if the user selects another distributor, leaves the page, or a save fails', async () => {
+  it('keeps unsaved changes if a save fails, or if the user selects another distributor or leaves the page', async () => {
     const initialUnits = await storedUnits();
     const [{ Lum_fld_distribuidor__c, Id }] = initialUnits;
     const distributor = Lum_fld_distribuidor__c as string;
@@ -116,7 +119,7 @@ describe('Free units tab', () => {
     ['Guardar', 'guardar'],
     ['Guardar y liquidar', 'liquidar'],
   ])(
-    'sends nothing after a tap on "%s" if no distributor is selected or there are no free units',
+    'sends nothing after a tap on "%s" if no distributor is selected or there is nothing to settle',
     async (button, verb) => {
       await org.client.steer({ records: { [unitsObject]: [] } });
       const page = open();
@@ -132,7 +135,7 @@ describe('Free units tab', () => {
     },
   );
 
-  it("keeps the user's changes if a colleague changes units too, and asks to check these before settling", async () => {
+  it("keeps the user's changes if a colleague changes the same rows, and asks the user to check changed rows before settling them", async () => {
     await org.client.steer({ records: { [unitsObject]: (await storedUnits()).slice(0, 2) } });
     const page = open();
     await page.selectDistributor('', 2);
@@ -184,7 +187,7 @@ describe('Free units tab', () => {
     await page.selectDistributor('', 1);
   });
 
-  it('tells the user if changes are too late because the units were already settled', async () => {
+  it('tells the user if changes come too late because the rows were already settled', async () => {
     await org.client.steer({ records: { [unitsObject]: (await storedUnits()).slice(0, 2) } });
     const page = open();
     await page.selectDistributor('', 2);
@@ -203,7 +206,7 @@ describe('Free units tab', () => {
   });
 
   it.each(['Guardar', 'Guardar y liquidar'])(
-    'lists a change as pending after a lost response to "%s", until a download shows it was saved',
+    'lists a change as pending after a lost response to "%s", until a download shows that the org has the change',
     async (button) => {
       await org.client.steer({ records: { [unitsObject]: (await storedUnits()).slice(0, 1) } });
       const page = open();
@@ -230,7 +233,7 @@ describe('Free units tab', () => {
     ['Guardar', 'postGuardarUnidadesRegaladas'],
     ['Guardar y liquidar', 'postEnviarUnidadesRegaladas'],
   ])(
-    'names the save in the error message if the download before it fails: "%s"',
+    'reports a failed save, not a failed download, if the download before the save fails: button "%s"',
     async (button, service) => {
       const page = open();
       await page.selectDistributor('', 45);
@@ -240,7 +243,7 @@ describe('Free units tab', () => {
     },
   );
 
-  it('tells the user if the response before a save contains no units', async () => {
+  it('shows an error if the response to the download before a save contains no rows', async () => {
     const page = open();
     await page.selectDistributor('', 45);
     await org.answer('getUnidades', { status: 200, body: { wpCod: { codigoRespuesta: '200' } } });
@@ -250,7 +253,7 @@ describe('Free units tab', () => {
     );
   });
 
-  it('finishes a save with the shown units even if the user leaves the page', async () => {
+  it('completes a save even if the user leaves the page', async () => {
     const page = open();
     await page.selectDistributor('', 45);
     page.setUnits(0, '4');
@@ -265,7 +268,7 @@ describe('Free units tab', () => {
     expect((await storedUnits())[0]).toMatchObject({ Lum_fld_unidades__c: 4 });
   });
 
-  it('shows a dash for a deleted product, and lists its pending change by point of sale', async () => {
+  it('shows a dash instead of a deleted product, and lists an unsaved change to it by the name of the point of sale', async () => {
     await org.client.steer({ records: { Product2: [] } });
     const page = open();
     await page.selectDistributor('', 45);
@@ -274,7 +277,7 @@ describe('Free units tab', () => {
     await vi.waitFor(() => expect(unsavedInput()).toMatchObject([{ name: 'Bar Madroño' }]));
   });
 
-  it('distinguishes identical rows without IDs, and returns them to the org in their original format', async () => {
+  it('distinguishes identical rows without IDs, and sends back all fields of a row as the org has sent them', async () => {
     const row = { codigoPdv: '1', tarifaxUnidad: 9, unidadesRegaloOriginal: 6, concepto: '1' };
     const rows = ['02', '02', '03'].map((mesLiquidacion) => ({
       ...{ ...row, mesLiquidacion },
@@ -302,7 +305,7 @@ describe('Free units tab', () => {
     expect((await lastRequestBody()).unidadesRegaladas).toEqual(rows);
   });
 
-  it('does not report a successful save if the units could not be downloaded', async () => {
+  it('does not claim that a save has succeeded if the rows could not be downloaded', async () => {
     await org.answer('getUnidades', failures['refused by status']);
     const page = open();
     await page.selectDistributor('', 0);

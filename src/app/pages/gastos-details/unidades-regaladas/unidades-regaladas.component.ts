@@ -25,8 +25,8 @@ import { alcanceDe, clave, filtrarUnidades, importeDe, type UnidadesRegaladas } 
 import { UnidadesPorLiquidar } from './unidades-por-liquidar';
 
 /**
- * "Unidades Regaladas" tab: products that distributors have given away for free, and how many of them are
- * settled.
+ * "Unidades Regaladas" tab: products that distributors have given to points of sale free of charge. The user
+ * decides how many units the Lumaro programme pays for.
  */
 @Component({
   selector: 'app-unidades-regaladas',
@@ -51,7 +51,7 @@ export class UnidadesRegaladasComponent {
   protected readonly unidades = new UnidadesPorLiquidar(this.choice);
 
   private filtros = noFiltros;
-  /** Filters of the current list. They are cleared when the user selects another distributor. */
+  /** Filters that apply to the list. They are cleared when the user selects another distributor. */
   private readonly activeFilters = linkedSignal({
     source: this.choice,
     computation: () => noFiltros,
@@ -59,7 +59,10 @@ export class UnidadesRegaladasComponent {
   private readonly matchingRows = computed(() =>
     filtrarUnidades(this.unidades.orgRows.value() ?? [], this.activeFilters()),
   );
-  /** Rendered rows. If a colleague settles some of them, the table does not jump back to its start. */
+  /**
+   * Rows that are already rendered. Scrolling adds more. If a colleague settles some rows, the number of
+   * rendered rows is not reset, so that the table doesn't jump back to its start.
+   */
   protected readonly renderedRows = new RenderedRows(this.matchingRows, {
     source: () => [this.choice(), this.activeFilters()],
   });

@@ -22,7 +22,7 @@ it.each([
   [{ meses: ['03', '01'] }, 'bdae'],
   [{ meses: ['12', '03'], pdv: '1', envase: 'Barril' }, 'a'],
   [{ meses: ['02'] }, ''],
-])('Free units: the filter %o matches the rows "%s"', (filtros, names) => {
+])('Free products: the filter %o matches the rows "%s"', (filtros, names) => {
   const matchingRows = filtrarUnidades(rows, { ...noFiltros, ...filtros });
   expect(matchingRows.map(({ name }) => name).join('')).toBe(names);
 });
@@ -33,7 +33,7 @@ it.each([
   [2, 1, 'Se liquidarán 2 líneas: 1 a la vista y 1 oculta por el filtro'],
   [1, 1, 'Se liquidará 1 línea'],
 ])(
-  'Free units: with %d rows, %d of them visible, the text is "%s"',
+  'Free products: if the list has %d rows and %d of them match the filter, the page says "%s"',
   (total, visibleCount, text) => {
     expect(alcanceDe(total, visibleCount)).toBe(text);
   },
@@ -46,7 +46,7 @@ it.each([
   [432, 0, 0, 432],
   [null, 5, 6, null],
 ])(
-  'Free units: if all units cost %s €, %i of %i cost %s €',
+  'Free products: if all proposed units cost %s €, %i of %i units cost %s €',
   (tarifaxUnidad, unidadesRegaloModif, unidadesRegaloOriginal, importe) => {
     expect(importeDe({ tarifaxUnidad, unidadesRegaloModif, unidadesRegaloOriginal })).toBe(importe);
   },

@@ -1,10 +1,10 @@
 import { roundTo } from '../../../services/utils/numbers';
 import type { FiltrosLiquidacion } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 
-/** Property for the key of a row. As a symbol it isn't part of the JSON that is sent to the org. */
+/** Property with the key of a row. JSON leaves out symbols, so the key isn't sent to the org. */
 export const clave = Symbol('clave');
 
-/** Free units of one product that a distributor has given to a point of sale. */
+/** Units of a product that a distributor has given to a point of sale free of charge. */
 export interface UnidadesRegaladas {
   [clave]: string;
   codigoDistribuidor: string;
@@ -16,19 +16,19 @@ export interface UnidadesRegaladas {
   envaseProducto: string;
   /** Price of all proposed units together, in euros. */
   tarifaxUnidad: number | null;
-  /** Proposed units, which are the maximum that can be settled. */
+  /** Number of proposed units, which is the maximum that can be settled. */
   unidadesRegaloOriginal: number;
-  /** Units to settle, as edited by the user. */
+  /** Number of units to settle, which the user can edit. */
   unidadesRegaloModif: number;
   concepto: string;
-  /** Month of the transmission, from "01" to "12". */
+  /** Month in which the data of the units was transmitted to the brewer, from "01" to "12". */
   mesTrasmision: string;
   mesLiquidacion: string;
 }
 
 /**
- * Adds a key to each row that stays the same in later downloads. Some orgs send no IDs, so the key contains
- * the fields that neither the user nor a new proposal changes. A number distinguishes identical rows.
+ * Adds a key to each row, which stays the same in later downloads. Some orgs send no IDs, so the key consists
+ * of the fields that never change, such as the product code. A number distinguishes identical rows.
  */
 export function conClaves(rows: Omit<UnidadesRegaladas, typeof clave>[]): UnidadesRegaladas[] {
   const counts = new Map<string, number>();
@@ -42,7 +42,7 @@ export function conClaves(rows: Omit<UnidadesRegaladas, typeof clave>[]): Unidad
   });
 }
 
-/** Returns the part of the proposed amount for the units to settle, in euros. */
+/** Returns the price of the units to settle, in euros. It is a part of the price of all proposed units. */
 export const importeDe = ({
   tarifaxUnidad,
   unidadesRegaloModif,
@@ -52,11 +52,13 @@ export const importeDe = ({
     ? roundTo((tarifaxUnidad * unidadesRegaloModif) / unidadesRegaloOriginal, 2)
     : tarifaxUnidad;
 
-/** Extracts the fields of a row from its key, such as the names of point of sale and product. */
+/**
+ * Returns the fields of a row that its key contains, such as the names of the point of sale and the product.
+ */
 export const filaDe = (key: string) =>
   JSON.parse(key.slice(0, key.lastIndexOf(' '))) as Partial<UnidadesRegaladas>;
 
-/** Returns a function that tells whether a row is in the list with the same units and concept. */
+/** Returns a function that checks whether `rows` contains a free product with the same units and concept. */
 export function isUnchangedIn(rows: UnidadesRegaladas[]): (row: UnidadesRegaladas) => boolean {
   const textOf = (row: UnidadesRegaladas) =>
     [row[clave], Number(row.unidadesRegaloModif), row.concepto].join();
@@ -65,7 +67,8 @@ export function isUnchangedIn(rows: UnidadesRegaladas[]): (row: UnidadesRegalada
 }
 
 /**
- * Returns how many rows will be settled. The user should know that this includes rows hidden by the filter.
+ * Returns a text with the number of rows that will be settled. Rows that the filter hides are settled as
+ * well, so the text mentions them.
  */
 export function alcanceDe(total: number, visibleCount: number): string {
   const scope = total === 1 ? 'Se liquidará 1 línea' : `Se liquidarán ${total} líneas`;
@@ -75,7 +78,7 @@ export function alcanceDe(total: number, visibleCount: number): string {
   return `${scope}: ${visibleCount} a la vista y ${hidden} ${oculta} por el filtro`;
 }
 
-/** Returns the rows that match the filters. If months are selected, the rows are sorted by month. */
+/** Returns the rows that match the filters. If the user has selected months, the rows are sorted by month. */
 export function filtrarUnidades<
   T extends Pick<UnidadesRegaladas, 'codigoPdv' | 'envaseProducto' | 'mesLiquidacion'>,
 >(rows: T[], { pdv, envase, meses }: FiltrosLiquidacion): T[] {

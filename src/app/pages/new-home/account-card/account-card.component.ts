@@ -17,8 +17,8 @@ import { InfoModalComponent } from '../info-modal/info-modal.component';
 const { Distribuidor } = developerNames.account;
 
 /**
- * Card of an account on the home page. Points of sale show their figures. A tap opens the account, and the
- * information button a dialog with further actions.
+ * Card of an account on the home page. For a point of sale, it includes sales figures. A tap on the card
+ * opens the account. The information button opens a dialog with further actions.
  */
 @Component({
   selector: 'app-account-card',
@@ -28,7 +28,7 @@ const { Distribuidor } = developerNames.account;
 })
 export class AccountCardComponent {
   readonly account = input.required<homeAccount>();
-  /** Whether the card belongs to "Mi Semana", where accounts can't be merged. */
+  /** Whether the card is in the tab "Mi Semana", in which duplicates can't be marked. */
   readonly semana = input(false);
 
   private readonly accounts = inject(AccountDataService);

@@ -5,10 +5,10 @@ import { SelectInputComponent } from '../../../components/basics/inputs/select-i
 import { AccountListService } from './account-list.service';
 
 /**
- * Scrolling list that all tabs of the home page share, with a bar for the total and the sort order. The tab
- * provides the cards as content, and can add a button to the bar. An element with the attribute `empty` is
- * shown if the tab has no accounts. One with `elsewhere` is also shown if no account matches, and offers
- * other places to search.
+ * Scrolling list of account cards, which all tabs of the home page use. A bar above it has the total and the
+ * sort order. Each tab puts its cards between the component's tags, and can add an `ion-button` for the bar.
+ * An element with the attribute `empty` appears if the tab has no accounts. An element with the attribute
+ * `elsewhere` appears whenever no card is visible, for example with buttons to search in other tabs.
  */
 @Component({
   selector: 'app-account-list',
@@ -17,10 +17,10 @@ import { AccountListService } from './account-list.service';
   imports: [IonInfiniteScroll, IonInfiniteScrollContent, SelectInputComponent],
 })
 export class AccountListComponent {
-  /** Message if no account matches the search and the filters. */
+  /** Message that appears if no account matches the search text and the filters. */
   readonly noMatch = input('No hay cuentas que coincidan. Cambie la búsqueda o los filtros.');
 
-  /** Whether the number of accounts is known. If not, the total is "–". */
+  /** Whether the number of accounts is known. If not, the bar shows "–" as the total. */
   readonly isTotalKnown = input(true);
 
   protected readonly list = inject(AccountListService);
@@ -32,7 +32,10 @@ export class AccountListComponent {
       .subscribe(() => (this.scrollContainer().nativeElement.scrollTop = 0));
   }
 
-  /** Draws ten more cards after a second. At the end of the list, hides the loading indicator immediately. */
+  /**
+   * Renders ten more cards, one second after the user has reached the end of the rendered ones. If there are
+   * no more, hides the loading indicator immediately.
+   */
   protected doInfiniteDown(scroll: IonInfiniteScroll): void {
     const isComplete = this.list.sliceMax >= this.list.accounts.length;
     setTimeout(

@@ -13,8 +13,8 @@ import { OnlineFiltersService } from './online-filters.service';
 import { sortAccounts, sortOptions, type SortKey } from './sort-accounts';
 
 /**
- * List of accounts in the current tab, with the user's search text, filters and sort order. Each home page
- * has its own instance, and each tab puts its accounts there.
+ * Accounts that the home page lists, with the user's search text, filters and sort order. When the user
+ * selects another tab, that tab replaces the accounts.
  */
 @Injectable()
 export class AccountListService implements OnDestroy {
@@ -22,43 +22,52 @@ export class AccountListService implements OnDestroy {
   all: homeAccount[] = [];
   /** Accounts that match the search and the filters, in the selected order. */
   accounts: homeAccount[] = [];
-  /** Number of accounts that are drawn. Increases when the user scrolls. */
+  /** Number of accounts whose cards are rendered. Increases when the user scrolls down. */
   sliceMax = 10;
   /**
-   * Accounts that no longer belong to the list. They stay visible until the list changes, so that no row
-   * moves under the user's finger.
+   * Accounts that were removed from the tab. Their cards stay visible until the user searches, filters or
+   * changes the tab, so that the other cards don't move under the user's finger.
    */
   readonly removedAccounts = new Set<homeAccount>();
-  /** Available sort orders. `ordenadoPor` is the selected one. */
+  /** Sort orders that the user can select. `ordenadoPor` is the current one. */
   orderBy = sortOptions();
   ordenadoPor: SortKey | '' = 'fecha';
   /** Emits after the user has searched, filtered or sorted, so that the list scrolls to its top. */
   readonly scrollToTop = new Subject<void>();
   inputSearchbar = '';
-  /** Tabs with all of the user's accounts. "Mi Semana" offers to search there if it has no match itself. */
+  /**
+   * Tabs with all of the user's points of sale or distributors. If a search in "Mi Semana" finds nothing, the
+   * user can repeat it in these tabs.
+   */
   ownTabs: { label: string; search: () => void }[] = [];
-  /** Filters as the filter dialog shows them. */
+  /** Filters that the filter dialog shows. */
   readonly filtros = noAccountFilters();
   /**
-   * Filters for the next search. Unlike `filtros`, they leave out an incomplete origin, and filters that the
-   * org could not apply.
+   * Filters for the next search. The same as `filtros`, except for those that can't be applied: an origin of
+   * which only the type or only the code is set, and filters for which a request to the org has failed.
    */
   private nextFilters = noAccountFilters();
   /** Filters that were applied to the current list. */
   private appliedFilters = noAccountFilters();
   /** Filters that the tab sets by itself, such as the one that hides accounts marked for closing. */
   private readonly tabFilters = noAccountFilters();
-  /** Whether the user's own filters were applied to the current list. */
+  /**
+   * Whether filters that the user has set reduce the current list. Filters that the tab sets by itself don't
+   * count.
+   */
   readonly isFiltered = signal(false);
-  /** Whether the org is still applying filters. Meanwhile, the previous list stays visible. */
+  /** Whether the org is still applying filters. Until it has responded, the previous list stays visible. */
   isFiltering = false;
-  /** Increases with each search, so that late responses to earlier ones can be ignored. */
+  /** Increases with each search, so that late responses to earlier searches can be ignored. */
   private latestSearch = 0;
 
   private readonly onlineFilters = inject(OnlineFiltersService);
   private readonly notifications = inject(NotificationsService);
 
-  /** Ignores late responses, because the next user would otherwise see their error messages. */
+  /**
+   * Ignores responses that arrive after the user has signed out. Otherwise, the next user could see error
+   * messages about them.
+   */
   ngOnDestroy(): void {
     this.latestSearch++;
   }
@@ -72,8 +81,9 @@ export class AccountListService implements OnDestroy {
   }
 
   /**
-   * Shows another list, reduced by `filter`. The user's search text and filters are kept, but only apply when
-   * the user next changes them. `appliedFilters` names the filters that `filter` applies.
+   * Shows other accounts, reduced by the function `filter`. `appliedFilters` describes what this function
+   * does. The user's search text and filters are kept, but don't affect the new list until the user changes
+   * one of them.
    */
   show(
     all: homeAccount[],
@@ -86,8 +96,8 @@ export class AccountListService implements OnDestroy {
   }
 
   /**
-   * Does the same as `show`, but immediately applies the filters for closing, bottle development and sign-up
-   * date.
+   * Shows other accounts, as `show` does, but immediately applies three of the user's filters: whether an
+   * account is marked for closing, whether promoters look after it, and when it was registered.
    */
   showFiltered(all: homeAccount[]): void {
     const { checkBloqueado, checkDesBotella, fechaAlta } = this.nextFilters;
@@ -95,7 +105,10 @@ export class AccountListService implements OnDestroy {
     this.show(all, (accounts) => filterByFlags(accounts, this.nextFilters), filters);
   }
 
-  /** Updates the current list after its accounts have changed, and repeats the search if there was one. */
+  /**
+   * Replaces the accounts of the current tab after some of them have changed. If the user has searched or
+   * filtered the list, repeats this with the new accounts.
+   */
   async refresh(all: homeAccount[]): Promise<void> {
     const isComplete = this.accounts === this.all;
     this.show(all);
@@ -103,7 +116,8 @@ export class AccountListService implements OnDestroy {
   }
 
   /**
-   * Resets the sort order and the number of drawn cards for another tab. The first sort order is the default.
+   * Prepares the list for another tab: sets the available sort orders and the current one, which is the first
+   * by default. Sets the number of rendered cards back to ten.
    */
   reset(orderBy: SortKey[] = [], ordenadoPor: SortKey | '' = orderBy[0] ?? ''): void {
     this.orderBy = sortOptions(orderBy);
@@ -112,8 +126,8 @@ export class AccountListService implements OnDestroy {
   }
 
   /**
-   * Sorts the current list. If it is complete, `accounts` and `all` stay the same array, because `refresh`
-   * uses this to find out whether the list was searched.
+   * Sorts the current list. If no search has reduced the list, `accounts` and `all` stay the same array.
+   * `refresh` compares them to find out whether it has to repeat a search.
    */
   sort(key: SortKey | ''): void {
     const isComplete = this.accounts === this.all;
@@ -123,7 +137,10 @@ export class AccountListService implements OnDestroy {
     this.scrollToTop.next();
   }
 
-  /** Removes an account. Its card stays visible until the user next changes the list. */
+  /**
+   * Removes an account from the tab. Its card stays visible until the user searches, filters or changes the
+   * tab.
+   */
   remove(account: homeAccount): void {
     this.all = this.all.filter((other) => other !== account);
     if (this.accounts.includes(account)) this.removedAccounts.add(account);
@@ -134,13 +151,16 @@ export class AccountListService implements OnDestroy {
     Object.assign(this.nextFilters, filtros);
   }
 
-  /** Sets filters on behalf of a tab. They don't count as the user's own. */
+  /**
+   * Sets the default filters of a tab. Unlike the user's own filters, they don't make the filter button show
+   * that filters are active.
+   */
   setFiltersOfTab(filtros: Partial<AccountFilters>): void {
     Object.assign(this.tabFilters, filtros);
     this.setFilters(filtros);
   }
 
-  /** Clears the filters that a tab has set by itself, unless the user has changed them since. */
+  /** Clears the default filters of a tab, except those that the user has changed. */
   clearFiltersOfTab(): void {
     for (const key of Object.keys(this.tabFilters) as (keyof AccountFilters)[]) {
       if (this.filtros[key] === this.tabFilters[key]) this.setFilters({ [key]: '' });
@@ -149,8 +169,8 @@ export class AccountListService implements OnDestroy {
   }
 
   /**
-   * Applies the search text and all filters. If the org does not respond, tells the user and returns to the
-   * filters of the current list, also for later searches.
+   * Applies the search text and all filters to the accounts of the tab. If a request to the org fails, tells
+   * the user and uses the filters of the current list again, also for later searches.
    */
   async search(): Promise<void> {
     const search = ++this.latestSearch;
@@ -191,8 +211,8 @@ export class AccountListService implements OnDestroy {
   }
 
   /**
-   * Returns the filters for a search. The type and the code of an origin only work together: if one is
-   * missing, tells the user and ignores the other. This search then ignores the distributor too.
+   * Returns the filters for a search. An origin consists of a type and a code. If only one of them is set,
+   * tells the user and ignores it. This search then ignores the filter for the distributor too.
    */
   private getFilters(): AccountFilters {
     const { origen, codOrigen } = this.nextFilters;

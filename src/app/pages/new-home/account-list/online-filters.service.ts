@@ -4,16 +4,20 @@ import { HttpService } from '../../../services/org/http.service';
 import { soqlText } from '../../../services/utils/soql-text';
 
 /**
- * Filters for the distributor and the origin of accounts, which only the org can apply. The responses are
- * cached, so that the org isn't asked again at every letter of a search. The queries have no condition for
- * the owner, because many users look after accounts that others own.
+ * Filters accounts by distributor and by origin. This needs queries to the org, because the tablet doesn't
+ * have all the necessary data. The responses are cached, so that the org isn't asked again for every letter
+ * that the user types into the search field. The queries don't filter by owner, because many users look after
+ * accounts that belong to a colleague.
  */
 @Injectable()
 export class OnlineFiltersService {
   private readonly http = inject(HttpService);
   private readonly cachedResponses = new Map<string, Promise<Set<string>>>();
 
-  /** Returns the points of sale of the selected distributor and of the given origin. */
+  /**
+   * Returns the accounts that match the selected distributor and the selected origin. Filters that are not
+   * set have no effect.
+   */
   async filter<T extends { id: string }>(accounts: T[], filters: AccountFilters): Promise<T[]> {
     const { distribuidor, origen, codOrigen } = filters;
     let matchingAccounts = accounts;

@@ -18,7 +18,10 @@ it.each<[SortKey | '', string[]]>([
   ['tasaDeFuga', ['Ánfora', 'Aurora', 'bar Sol', 'Zoco', 'Nuevo']],
   ['volumen', ['Aurora', 'bar Sol', 'Ánfora', 'Zoco', 'Nuevo']],
   ['', ['Zoco', 'bar Sol', 'Ánfora', 'Aurora', 'Nuevo']],
-])('Home page: the sort order "%s" arranges a copy of the accounts', (key, names) => {
-  expect(sortAccounts(rows, key).map(({ name }) => name)).toEqual(names);
-  expect(rows[0].name).toBe('Zoco');
-});
+])(
+  'Home page: sorts the accounts correctly by "%s", without changing the original list',
+  (key, names) => {
+    expect(sortAccounts(rows, key).map(({ name }) => name)).toEqual(names);
+    expect(rows[0].name).toBe('Zoco');
+  },
+);

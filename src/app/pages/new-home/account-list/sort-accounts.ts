@@ -6,10 +6,13 @@ interface Order {
   key: (account: homeAccount) => string | number;
 }
 
-/** Sort orders for accounts. Figures are sorted from highest to lowest, with unknown ones at the end. */
+/**
+ * Sort orders for lists of accounts. Figures are sorted from highest to lowest. Accounts without a figure
+ * come last.
+ */
 const orders = {
   nombre: { label: 'Nombre PDV', key: ({ name }) => name.toLowerCase() },
-  // Accounts without a date are last.
+  // Accounts without a date come last.
   fecha: { label: 'Fecha', key: ({ fecha }) => fecha || '9999' },
   volumen: {
     label: 'Volumen',
@@ -24,13 +27,13 @@ const orders = {
 
 export type SortKey = keyof typeof orders;
 
-/** Returns the options for these sort orders, or for all by default. */
+/** Returns these sort orders as options of a drop-down list. By default, returns all sort orders. */
 export const sortOptions = (keys = Object.keys(orders) as SortKey[]): SelectOption<SortKey>[] =>
   keys.map((value) => ({ value, label: orders[value].label }));
 
 /**
- * Returns a sorted copy, in which equal accounts keep their order. Without a sort order, returns the list
- * itself.
+ * Returns a sorted copy of the list. Accounts with the same value keep their order. Without a sort order,
+ * returns the original list.
  */
 export function sortAccounts(accounts: homeAccount[], by: SortKey | ''): homeAccount[] {
   if (!by) return accounts;

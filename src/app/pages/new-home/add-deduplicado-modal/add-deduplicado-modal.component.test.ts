@@ -4,7 +4,7 @@ import { Account } from '../../../models/account';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { AddDeduplicadoModal } from './add-deduplicado-modal.component';
 
-it('Merge dialog: returns the accounts that the user has not removed, even if all have the same code', () => {
+it('Dialog to merge duplicates: returns the accounts that the user has not removed, even if no account has a customer code', () => {
   const dismiss = vi.fn();
   TestBed.configureTestingModule({
     providers: [{ provide: NotificationsService, useValue: { showToast: vi.fn() } }],

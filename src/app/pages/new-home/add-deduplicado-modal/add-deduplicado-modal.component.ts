@@ -8,14 +8,16 @@ import type { Account } from '../../../models/account';
 import { codeAndTownOf } from '../../../models/account-facts';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 
-/** Result of the dialog: the remaining accounts, and whether to merge them. */
+/**
+ * Result of the dialog: the accounts that the user has not removed from the list, and whether to merge them.
+ */
 interface Deduplicados {
   accounts: Account[];
   merge: boolean;
 }
 
 /**
- * Dialog in which the user reviews the accounts that they have marked as duplicates, before these are merged.
+ * Dialog in which the user reviews the accounts that they have marked as duplicates, before they merge them.
  */
 @Component({
   selector: 'page-add-deduplicado-modal',

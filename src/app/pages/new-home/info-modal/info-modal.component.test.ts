@@ -9,7 +9,7 @@ it.each([
   ],
   [{ street: 'Calle Mayor 1', city: 'Reus' }, 'Calle Mayor 1,  - Reus, '],
   [null, ''],
-])('Account dialog: shows the address %o as "%s"', (BillingAddress, address) => {
+])('Dialog about an account: shows the address %o as "%s"', (BillingAddress, address) => {
   const fixture = render(InfoModalComponent, { account: new Account({ BillingAddress }) });
   const text = (fixture.nativeElement as HTMLElement).querySelector('section')!.textContent;
   expect(text.trim()).toBe(address.trim());

@@ -4,7 +4,10 @@ import { DialogComponent } from '../../../components/basics/dialog/dialog.compon
 import { OverlayDirective } from '../../../components/basics/dialog/overlay.directive';
 import type { Account } from '../../../models/account';
 
-/** Dialog with the address of an account. Closes with the action that the user selects, if any. */
+/**
+ * Dialog with the address of an account, and buttons for further actions. Its result is the selected action,
+ * or undefined if the user only closes it.
+ */
 @Component({
   selector: 'info-modal',
   templateUrl: 'info-modal.component.html',
@@ -13,13 +16,13 @@ import type { Account } from '../../../models/account';
 })
 export class InfoModalComponent extends OverlayDirective<'activity' | 'deduplicado'> {
   readonly account = input.required<Account>();
-  /** Whether the dialog was opened from "Mi Semana", where accounts can't be merged. */
+  /** Whether the dialog was opened from the tab "Mi Semana", in which duplicates can't be marked. */
   readonly semana = input(false);
 
   protected readonly address = computed(() => {
     const { street, postalCode, city, country } = this.account().BillingAddress;
     if (!(street || postalCode || city || country)) return '';
-    // Some streets already begin with "Calle".
+    // Don't write "Calle" twice, because some streets in the org already begin with this word.
     return `Calle ${street.replace(/^calle /i, '')}, ${postalCode} - ${city}, ${country}`;
   });
 }

@@ -9,7 +9,7 @@ import { AccountListComponent } from '../account-list/account-list.component';
 import { AccountListService } from '../account-list/account-list.service';
 import { OwnAccountsService } from './own-accounts.service';
 
-/** List of the user's own points of sale or distributors. */
+/** Tab with the user's own points of sale or with their distributors. */
 @Component({
   selector: 'app-own-accounts',
   templateUrl: 'own-accounts.component.html',
@@ -26,7 +26,8 @@ export class OwnAccountsComponent implements OnInit {
 
   constructor() {
     const downloads = inject(DownloadsService);
-    // Update the list when missing segmentations arrive, or when the user adds an account to their own.
+    // Update the list when a failed download of the segmentations has been repeated, and when the user adds
+    // an account to their own.
     const state = computed(() => {
       const accounts = this.accounts.getAccountsByRecordType(
         this.accounts.recordTypeIdOf(this.type()),

@@ -7,8 +7,8 @@ import { SegmentacionDataService } from '../../../services/data/segmentacion-dat
 import { HomeRowsService } from '../home-rows.service';
 
 /**
- * Finds the accounts for the user's own tabs: all distributors, and the points of sale that the user looks
- * after.
+ * Returns the accounts for the tabs with the user's own accounts: all distributors, or the points of sale
+ * that the user looks after.
  */
 @Injectable({ providedIn: 'root' })
 export class OwnAccountsService {

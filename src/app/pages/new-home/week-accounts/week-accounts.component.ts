@@ -6,7 +6,7 @@ import { AccountListComponent } from '../account-list/account-list.component';
 import { AccountListService } from '../account-list/account-list.service';
 import { WeekAccountsService } from './week-accounts.service';
 
-/** "Mi Semana": a card for each visit of the current week, with a heading for each day. */
+/** Tab "Mi Semana": an account card for each visit of the current week, with a heading for each day. */
 @Component({
   selector: 'app-week-accounts',
   templateUrl: 'week-accounts.component.html',
@@ -20,8 +20,8 @@ export class WeekAccountsComponent implements OnInit {
   private readonly destroyRef = inject(DestroyRef);
 
   constructor() {
-    // Update the list when visits are planned or annulled and when a new week begins, because the page may
-    // stay open.
+    // Update the list when a visit is planned or annulled. Also update it when a new week begins, because the
+    // page may stay open for days.
     effect(() => {
       this.week.visits();
       untracked(() => void this.reload());
@@ -39,8 +39,8 @@ export class WeekAccountsComponent implements OnInit {
   }
 
   /**
-   * Returns the heading above the first visit of a day, otherwise an empty text. If the list is not sorted by
-   * date, a day can have several headings.
+   * Returns the day of a visit as a heading, if the card above belongs to another day. Otherwise, returns an
+   * empty text. If the list is not sorted by date, a day can have several headings.
    */
   protected getTituloDia(index: number): string {
     const { accounts } = this.list;

@@ -42,7 +42,7 @@ describe('Accounts of the week', () => {
     vi.unstubAllEnvs();
   });
 
-  it('downloads the figures of all accounts again on another day', async () => {
+  it('get new sales figures from the org on each new day', async () => {
     const figures = (litres: number) => ({ acumuladoAcVentaAnioActual: litres });
     await org.answer('home', { body: { sol: figures(9000) } });
     await week.reloadAccounts();
@@ -54,7 +54,7 @@ describe('Accounts of the week', () => {
     expect(volumes()).toEqual(['Bar Sol: 700', 'Bar Luna: 300']);
   });
 
-  it('includes accounts that colleagues visit, but not those of annulled visits', async () => {
+  it('include accounts that a colleague visits, but not accounts whose visit was annulled', async () => {
     const { userId } = TestBed.inject(UserDataService);
     TestBed.inject(EventDataService).set([
       { ...visit('sol', '2027-01-28'), OwnerId: userId, Velmo_fld_estado__c: EstadoVisita.NULA },
@@ -64,7 +64,7 @@ describe('Accounts of the week', () => {
     expect(week.listaSemana.map(({ name }) => name)).toEqual(['Bar Luna']);
   });
 
-  it('leaves the figures of an account empty if the org returns none', async () => {
+  it('have empty sales figures if the org returns none', async () => {
     await org.answer('home', { body: {} });
     await week.reloadAccounts();
     expect(volumes()).toEqual(['Bar Sol: null']);

@@ -18,7 +18,7 @@ type Figures = Pick<
 >;
 type KpiAnswer = Record<string, { [Name in keyof Figures]?: number | null } | undefined>;
 
-/** Accounts that are visited in the current week, with their figures, which are downloaded once a day. */
+/** Accounts with a visit in the current week, and their sales figures, which are downloaded once a day. */
 @Injectable()
 export class WeekAccountsService {
   listaSemana: homeAccount[] = [];
@@ -32,27 +32,36 @@ export class WeekAccountsService {
   private readonly dates = inject(DateUtilsService);
   private readonly today = inject(TodayService);
   private readonly figures = new Map<string, Figures>();
-  /** Day on which the figures were downloaded. */
+  /** Day on which the sales figures were downloaded. */
   private downloadDay?: Date;
 
-  /** Account of each visit in the current week, in chronological order. Includes visits of colleagues. */
+  /**
+   * Accounts with a visit in the current week, in the order of the visits. Includes visits of colleagues. An
+   * account with two visits is listed twice.
+   */
   readonly visits = computed(() => this.getVisits(this.today.week().days), {
     equal: (one, other) => JSON.stringify(one) === JSON.stringify(other),
   });
-  /** Value of `visits` from which `listaSemana` was made. Undefined until the first download has ended. */
+  /**
+   * Value that `visits` had when `listaSemana` was last updated. Undefined until the first download has
+   * ended.
+   */
   private loadedVisits?: homeAccount[];
 
-  /** Whether `listaSemana` is complete. Before that, an empty list doesn't mean that there are no visits. */
+  /**
+   * Whether `listaSemana` was filled. Before that, it is empty even if there are visits in the current week.
+   */
   get isLoaded(): boolean {
     return !!this.loadedVisits;
   }
 
-  /** Updates the list after visits have changed. Returns whether there is a new list. */
+  /** Updates `listaSemana` if the visits of the week have changed. Returns whether it was updated. */
   async reloadAccounts(): Promise<boolean> {
     const visits = this.visits();
     if (visits === this.loadedVisits) return false;
     const read = () => this.readFigures(visits.map(({ id }) => id));
-    // Show the loading indicator only the first time. Later, the user still sees the previous list.
+    // Show the loading indicator only for the first download. During later ones, the previous list stays
+    // visible.
     if (this.isLoaded) await read();
     else await this.loading.during('Descargando información de la semana', read);
     if (visits !== this.visits()) return false;
@@ -75,12 +84,10 @@ export class WeekAccountsService {
     });
   }
 
-  /**
-   * Downloads the figures that are missing. After a failure, tells the user, and the cards show no figures.
-   */
+  /** Downloads missing sales figures. If that fails, tells the user, and the cards appear without figures. */
   private async readFigures(accounts: string[]): Promise<void> {
-    // The figures cover the time until the end of last month. Discard them every day, so that the cards never
-    // mix different months.
+    // The sales figures cover the time until the end of the previous month. Discard all of them on each new
+    // day. Otherwise, some cards would show older figures than others after the first of a month.
     if (this.downloadDay !== this.today.day()) this.figures.clear();
     this.downloadDay = this.today.day();
     const ids = accounts.filter((id) => !this.figures.has(id));

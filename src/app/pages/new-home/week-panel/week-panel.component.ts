@@ -40,8 +40,8 @@ export class WeekPanelComponent {
   private readonly today = inject(TodayService);
   protected readonly week = this.today.week;
   /**
-   * Selected day, by default today. Between midnight and 3:00, the week still highlights the previous day,
-   * but the visits are already today's.
+   * Day whose visits are listed, by default today. Until 3:00 in the morning, the previous day is still
+   * marked as today, but the list already has the visits of the new day.
    */
   protected readonly selection = linkedSignal(() => ({
     index: this.week().today,
@@ -51,7 +51,10 @@ export class WeekPanelComponent {
   protected readonly mesTable = computed(() =>
     this.dates.getMonthName(this.selection().month.getMonth()),
   );
-  /** Whether the visits were downloaded. If not, the page shows an error message above its lists. */
+  /**
+   * Whether the visits were downloaded. If not, the home page shows an error message above the lists of
+   * accounts.
+   */
   protected readonly isRead = computed(() => this.downloads.isComplete('eventos'));
   protected readonly visits = computed(() => {
     const events = this.events.getEventsByDate(this.selection().day, this.users.userId);

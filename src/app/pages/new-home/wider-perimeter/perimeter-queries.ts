@@ -1,6 +1,6 @@
 import { soqlText } from '../../../services/utils/soql-text';
 
-/** Filters for the accounts outside the user's perimeter. An empty text means no filter. */
+/** Filters for the accounts outside the user's perimeter. An empty text means that the filter isn't set. */
 export interface PerimeterFilters {
   codigoPostal: string;
   /** ID of the sales manager who owns the accounts. */
@@ -14,7 +14,9 @@ const otherFronts = "KX_fld_frente__c NOT IN ('KM','CB')";
 const outletsOfOtherFronts = `(Select KX_fld_pdv__c from KX_obj_segmentacion__c where ${otherFronts})`;
 
 /**
- * Query conditions for the accounts outside the user's perimeter, and for their relations to distributors.
+ * Query conditions that find the accounts outside the user's perimeter, and the distributors of these
+ * accounts. Promoters look after points of sale with the flag "Desarrollo de botella", and GCC users after
+ * those with the fronts KM and CB.
  */
 const conditionsByProfile = {
   pro: {

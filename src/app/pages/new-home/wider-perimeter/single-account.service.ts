@@ -10,15 +10,15 @@ import { HttpService } from '../../../services/org/http.service';
 import { Stores } from '../../../services/screen/stores';
 import { soqlText } from '../../../services/utils/soql-text';
 
-/** Downloads a single account after the sign-in, with its segmentation and distributors. */
+/** Downloads an account that was missing in the sign-in download, with its segmentation and distributors. */
 @Injectable({ providedIn: 'root' })
 export class SingleAccountService {
   private readonly http = inject(HttpService);
   private readonly profiles = inject(ProfileDataService);
   private readonly stores = inject(Stores);
   /**
-   * Stores to fill, by the names of their downloads. Contacts and visits aren't needed, because the sign-in
-   * download contains those of all accounts.
+   * In-memory stores that get the downloaded records, by the name of their download. There are none for
+   * contacts and visits, because the sign-in download already contains those of all accounts.
    */
   private readonly accountStores = new Map<
     string,
@@ -45,7 +45,7 @@ export class SingleAccountService {
   }
 }
 
-/** Returns the query for one account, with the same fields as in the sign-in download. */
+/** Returns the query that downloads the data of one account, with the same fields as the sign-in download. */
 const queryFor = (id: string, { apiName, target }: Download) =>
   target.query.replace(
     / from .*/i,

@@ -7,7 +7,7 @@ import { AccountListService } from '../account-list/account-list.service';
 import { PerimeterCardComponent } from './perimeter-card/perimeter-card.component';
 import { WiderPerimeterService, type PerimeterChange } from './wider-perimeter.service';
 
-/** "Ver todo": accounts outside the user's perimeter, which they can add to it. */
+/** Tab "Ver todo": accounts outside the user's perimeter, with controls to add them to the perimeter. */
 @Component({
   selector: 'app-wider-perimeter',
   templateUrl: 'wider-perimeter.component.html',
@@ -24,7 +24,8 @@ export class WiderPerimeterComponent implements OnInit {
   }
 
   /**
-   * Loads the list. At first, it hides accounts marked for closing from promoters, but not from GCC users.
+   * Downloads and lists the accounts. Promoters don't see accounts that are marked for closing. GCC users see
+   * these accounts until they search or filter the list.
    */
   protected async load(): Promise<void> {
     await this.perimeter.load();
@@ -36,8 +37,8 @@ export class WiderPerimeterComponent implements OnInit {
   }
 
   /**
-   * Lets the user filter the accounts before the download, and shows all that were found. Clears the filters
-   * set by tabs, because they would hide some of these accounts in the next search.
+   * Lets the user set filters, and then downloads and lists the matching accounts. Clears the default filters
+   * of the tab, because they would hide some of these accounts in the next search.
    */
   protected async descargar(): Promise<void> {
     if (!(await this.perimeter.filter())) return;
@@ -45,7 +46,7 @@ export class WiderPerimeterComponent implements OnInit {
     this.list.show(this.perimeter.allCuentas);
   }
 
-  /** Changes an account, and removes it from the list once it belongs to the user's perimeter. */
+  /** Adds an account to the user's perimeter. If the org accepts this, removes the account from the list. */
   protected async change(account: homeAccount, change: PerimeterChange): Promise<void> {
     const isAccepted = await this.perimeter.change(account, change);
     if (isAccepted && !this.destroyRef.destroyed) this.list.remove(account);

@@ -14,7 +14,7 @@ import { WiderPerimeterService } from './wider-perimeter.service';
 
 const [, luis, marta] = demoUsers;
 
-describe('Accounts outside the perimeter', () => {
+describe("Service for accounts outside the user's perimeter", () => {
   const org = useOrg();
   let perimeter: WiderPerimeterService;
 
@@ -24,7 +24,10 @@ describe('Accounts outside the perimeter', () => {
     perimeter = TestBed.runInInjectionContext(() => new WiderPerimeterService());
   }
 
-  /** Lets the user close the filter dialog with these filters, or without a result. */
+  /**
+   * Makes the simulated user set these filters in the filter dialog. Without `filters`, they cancel the
+   * dialog.
+   */
   function answerFilterDialog(filters?: Partial<PerimeterFilters>): void {
     const answer = filters && { codigoPostal: '', gca: '', dis: '', frente: '', ...filters };
     Object.assign(TestBed.inject(NotificationsService), {
@@ -64,7 +67,9 @@ describe('Accounts outside the perimeter', () => {
       await org.client.clearRequests();
     });
 
-    /** Returns the request path of each record of this object that belongs to the account. */
+    /**
+     * Returns the paths of the object's records that belong to the account, such as "Contact/" and the ID.
+     */
     async function pathsOf(object: string): Promise<string[]> {
       const key = { Account: 'Id', Contact: 'AccountId' }[object] ?? 'KX_fld_pdv__c';
       return (await org.client.records(object))
@@ -72,7 +77,7 @@ describe('Accounts outside the perimeter', () => {
         .map(({ Id }) => `${object}/${Id}`);
     }
 
-    it('downloads all accounts outside the perimeter', async () => {
+    it("downloads all accounts that the user doesn't look after yet", async () => {
       const types = await org.client.records('RecordType');
       const outlet = types.find(({ DeveloperName }) => DeveloperName === 'KX_rt_pdv')!['Id'];
       const segmentations = await org.client.records('KX_obj_segmentacion__c');
@@ -95,7 +100,7 @@ describe('Accounts outside the perimeter', () => {
       expect(org.loadingTexts).toEqual(['Comprobando cuentas...', 'Descargando cuentas...']);
     });
 
-    it('adds an account to the perimeter only once, and writes a timestamp to its related records', async () => {
+    it("adds an account to the perimeter only once, and writes a timestamp to the account's other records, such as contacts", async () => {
       const previousAccounts = perimeter.allCuentas;
       const accepted = perimeter.change(account, change);
       expect(account).toMatchObject(change);
@@ -119,7 +124,7 @@ describe('Accounts outside the perimeter', () => {
       expect(new Map(others as [])).toEqual(new Map(stamps.map((path) => [path, stamp])));
     });
 
-    it('stores an added account immediately, with the same records as a sign-in would', async () => {
+    it('downloads an added account immediately, with the same records as the next sign-in', async () => {
       await perimeter.change(account, change);
       const stores = [
         TestBed.inject(AccountDataService),
@@ -132,7 +137,7 @@ describe('Accounts outside the perimeter', () => {
       }
     });
 
-    it('announces an added account for the next sign-in if its download fails', async () => {
+    it("tells the user that an added account appears after the next sign-in, if it can't be downloaded now", async () => {
       await org.answer('KX_fld_nif__c', failures['cut off']);
       expect(await perimeter.change(account, change)).toBe(true);
       expect(org.shownMessages.at(-1)).toContain('cuando vuelva a iniciar sesión');
@@ -140,7 +145,7 @@ describe('Accounts outside the perimeter', () => {
     });
 
     it.each(Object.entries(failures))(
-      'keeps an account in the list if adding it fails (%s)',
+      'keeps an account in the list if the request that adds it to the perimeter fails: %s',
       async (_, failure) => {
         const previousAccount = { ...account };
         await org.answer('PATCH', failure);
@@ -151,7 +156,7 @@ describe('Accounts outside the perimeter', () => {
       },
     );
 
-    it('does not add an account while the tablet is offline', async () => {
+    it('does not add an account to the perimeter while the tablet is offline', async () => {
       TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
       const previousAccount = { ...account };
       expect(await perimeter.change(account, change)).toBe(false);
@@ -169,7 +174,7 @@ describe('Accounts outside the perimeter', () => {
       await vi.waitFor(() => expect(perimeter.disSelect).not.toEqual([]));
     });
 
-    it('downloads only the filter options, and adds no duplicates to them the next time', async () => {
+    it('downloads only the options for the filter dialog, and lists each option once even if they are downloaded again', async () => {
       expect(perimeter).toMatchObject({ allCuentas: [], muchasCuentas: true });
       const { gcaSelect, disSelect } = perimeter;
       const previousOptions = [[...gcaSelect], [...disSelect]];
@@ -179,7 +184,7 @@ describe('Accounts outside the perimeter', () => {
       expect([gcaSelect, disSelect]).toEqual(previousOptions);
     });
 
-    it('downloads the accounts that match all filters, and none if no filter is set', async () => {
+    it('downloads only accounts that match all filters, and none if the user sets no filter', async () => {
       const [{ value: dis }] = perimeter.disSelect;
       answerFilterDialog({ dis });
       expect(await perimeter.filter()).toBe(true);
@@ -197,7 +202,8 @@ describe('Accounts outside the perimeter', () => {
       expect(expectedAccounts.length).toBeLessThan(accountsOfDistributor.length);
       expect(perimeter.allCuentas).toEqual(expectedAccounts);
 
-      // The next visit to the tab resets the owner and the postal code, but not the distributor.
+      // When the user opens the tab again, the filters for owner and postal code are cleared, but not the one
+      // for the distributor.
       await org.client.steer({ answers: [countResponse(20_000)] });
       await perimeter.load();
       expect(perimeter.allCuentas).toEqual(accountsOfDistributor);
@@ -215,7 +221,7 @@ describe('Accounts outside the perimeter', () => {
       ["con el codigo postal: 0'1", { codigoPostal: "0'1" }],
       ['con el codigo postal: 01 y del GCA: Ana Ruiz', { codigoPostal: '01', gca: 'Ana Ruiz' }],
     ])(
-      'names the postal code and the owner in the message if no account matches: "%s"',
+      'repeats the postal code and the owner in the message if no account matches the filters: "%s"',
       async (criteria, filters) => {
         const owner = perimeter.gcaSelect.find(({ label }) => label === filters.gca);
         answerFilterDialog({ ...filters, gca: owner?.value ?? '' });
@@ -267,11 +273,14 @@ describe('Accounts outside the perimeter', () => {
   it.each([
     [ownersError, { match: 'Owner.Name', drop: true }],
     [`${accountsError} más tarde`, { match: 'Owner.Name', body: '<html>' }],
-  ])('shows "%s" if the filter options for owners cannot be downloaded', async (message, rule) => {
-    await signInAs(luis);
-    await org.client.steer({ answers: [countResponse(20_001), rule] });
-    await perimeter.load();
-    await org.waitForMessages(message);
-    expect(perimeter.gcaSelect).toEqual([]);
-  });
+  ])(
+    'shows "%s" if the list of owners for the filter dialog cannot be downloaded',
+    async (message, rule) => {
+      await signInAs(luis);
+      await org.client.steer({ answers: [countResponse(20_001), rule] });
+      await perimeter.load();
+      await org.waitForMessages(message);
+      expect(perimeter.gcaSelect).toEqual([]);
+    },
+  );
 });

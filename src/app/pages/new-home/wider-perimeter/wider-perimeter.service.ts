@@ -23,26 +23,30 @@ import { FiltrarAccountsHomeComponent } from './filtrar-accounts-home/filtrar-ac
 import { perimeterQueries, type PerimeterFilters } from './perimeter-queries';
 import { SingleAccountService } from './single-account.service';
 
-/** Change that adds an account to the user's perimeter: switched-on bottle development, or another front. */
+/**
+ * Change that adds an account to the user's perimeter. Promoters switch on the flag "Desarrollo de botella",
+ * and GCC users select another front.
+ */
 export type PerimeterChange = Pick<homeAccount, 'desarrollo'> | Pick<homeAccount, 'frente'>;
 
 const segmentationObject = 'KX_obj_segmentacion__c';
-/** Maximum number of accounts for a download. If there are more, the user has to filter them first. */
+/** Maximum number of accounts to download at once. If there are more, the user has to filter them first. */
 const maxAccounts = 20_000;
 const failedDownloadMessage =
   'No se ha podido consultar sus cuentas en la Base de Datos, por favor, vuelva a intentarlo';
 
 /**
- * Accounts outside the perimeter of a GCC or PRO QVR user, downloaded each time the user opens their tab. The
- * user can add single accounts to their own perimeter.
+ * Downloads the accounts outside the user's perimeter each time the user opens the tab "Ver todo", and adds
+ * accounts to the perimeter. Only users with the profiles GCC and PRO QVR have this tab.
  */
 @Injectable()
 export class WiderPerimeterService {
   allCuentas: homeAccount[] = [];
-  /** Whether the download of the accounts has failed. */
+  /** Whether the latest download of the accounts has failed. */
   hasDownloadFailed = false;
   /**
-   * Whether there were ever too many accounts to download them all. From then on, the user can filter them.
+   * Whether there were too many accounts to download all of them. From then on, the tab has a button that
+   * opens the filter dialog.
    */
   muchasCuentas = false;
   readonly gcaSelect: SelectOption[] = [];
@@ -56,7 +60,7 @@ export class WiderPerimeterService {
   private readonly saving = inject(SavingService);
   private readonly singleAccounts = inject(SingleAccountService);
   private readonly webview = inject(WebviewService);
-  /** Registry of running saves, for which a sign-out waits. */
+  /** Keeps track of running saves, so that a sign-out waits for them. */
   private readonly stores = inject(Stores);
   private readonly dates = inject(DateUtilsService);
   private readonly fronts = inject(PicklistsService).of(segmentationObject, 'KX_fld_frente__c');
@@ -69,8 +73,8 @@ export class WiderPerimeterService {
   private readonly changingIds = new Set<string>();
 
   /**
-   * Downloads the accounts, or only the filter options if there are too many. Keeps the user's latest
-   * filters, except the owner and the postal code.
+   * Downloads the accounts. If there are too many, only downloads the options for the filter dialog. Clears
+   * the filters for owner and postal code, and keeps the others.
    */
   async load(): Promise<void> {
     this.filters = { ...this.filters, codigoPostal: '', gca: '' };
@@ -83,7 +87,10 @@ export class WiderPerimeterService {
     } else if (count) this.allCuentas = await this.download();
   }
 
-  /** Opens the filter dialog and downloads the matching accounts. Returns false if the user cancels. */
+  /**
+   * Opens the filter dialog and downloads the accounts that match the filters. Returns false if the user
+   * cancels.
+   */
   async filter(): Promise<boolean> {
     const filters = await this.notifications.openModal(FiltrarAccountsHomeComponent, {
       ...this.filters,
@@ -99,8 +106,8 @@ export class WiderPerimeterService {
   }
 
   /**
-   * Adds an account to the user's perimeter. Returns whether the org has accepted it. The row immediately
-   * shows the new value, and the previous one again after a failure.
+   * Adds an account to the user's perimeter. Returns whether the org has accepted this. The account's card
+   * shows the change immediately, and the previous value again if the save fails.
    */
   async change(account: homeAccount, change: PerimeterChange): Promise<boolean> {
     const { id, desarrollo, frente } = account;
@@ -125,8 +132,8 @@ export class WiderPerimeterService {
   }
 
   /**
-   * Downloads the account for the user's own lists. Returns the message that tells the user where or when to
-   * find it.
+   * Downloads the added account, so that it appears in "Mis Clientes". Returns a message that tells the user
+   * whether it is already there, or only after the next sign-in.
    */
   private async downloadAccount(id: string): Promise<string> {
     try {
@@ -189,8 +196,8 @@ export class WiderPerimeterService {
   }
 
   /**
-   * Returns the accounts that match the filters. If there are none or the download fails, tells the user and
-   * returns an empty list.
+   * Downloads the accounts that match the filters. If there are none or the download fails, tells the user
+   * and returns an empty list.
    */
   private async download(): Promise<homeAccount[]> {
     let task = 'obtener las cuentas';
@@ -243,7 +250,7 @@ export class WiderPerimeterService {
     const errorMessage = 'Algo ha salido mal durante la modificacion';
     if ('desarrollo' in change)
       return this.save('Account', id, { KX_fld_desarrollo__c: change.desarrollo }, errorMessage);
-    // Without a segmentation, the save fails. A colleague may have deleted it.
+    // If a colleague has deleted the segmentation, its ID is missing here, and the save fails.
     const [segmentation] = this.segmentations.get(id) ?? [];
     return this.save(
       segmentationObject,
@@ -254,8 +261,8 @@ export class WiderPerimeterService {
   }
 
   /**
-   * Writes a timestamp to the records that belong to the account. Runs in the background, and only a sign-out
-   * waits for it.
+   * Writes a timestamp to all records that belong to the account, such as its contacts. Runs in the
+   * background, but a sign-out waits until it has ended.
    */
   private stampRelated(id: string): Promise<unknown> {
     const account = soqlText(id);
@@ -284,7 +291,10 @@ export class WiderPerimeterService {
     return this.save(object, id, stamp, subject && `Algo ha salido mal durante la ${subject}`);
   }
 
-  /** Saves a record that is in no store. Without `errorMessage`, the user isn't told about a failure. */
+  /**
+   * Saves a record that is in no in-memory store. If this fails, the user sees `errorMessage`, if there is
+   * one.
+   */
   private save(object: string, Id: string, fields: Row, errorMessage?: string): Promise<boolean> {
     const showError = (failure: unknown) =>
       errorMessage && this.notifications.showToast(withReason(errorMessage, failure));
@@ -293,15 +303,18 @@ export class WiderPerimeterService {
     });
   }
 
-  /** Shows a message without waiting until the user closes it, so that the list is updated behind it. */
+  /**
+   * Shows a message, but does not wait until the user closes it, so that the list behind it is updated at
+   * once.
+   */
   private showMessage(title: string, message: string): void {
     void this.notifications.showAlertAceptar(title, message);
   }
 }
 
 /**
- * Adds new options to a list of filter options. Changes the list in place, because an open dialog may show
- * it.
+ * Adds options to a drop-down list of the filter dialog, without duplicates. Changes the array itself,
+ * because the dialog may already be open and show it.
  */
 function addOptions(options: SelectOption[], newOptions: SelectOption[]): void {
   options.push(...removeDuplicates([...options, ...newOptions], 'value').slice(options.length));

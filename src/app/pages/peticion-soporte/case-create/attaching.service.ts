@@ -9,7 +9,7 @@ import { CaseDrafts } from './case-drafts';
 const loadingMessage = 'Cargando ficheros ...';
 const errorMessage = 'Error al cargar los ficheros';
 
-/** Service that reads the files that the user attaches to a support request. */
+/** Attaches files to the draft of a support request. */
 @Injectable({ providedIn: 'root' })
 export class AttachingService {
   private readonly drafts = inject(CaseDrafts);
@@ -24,7 +24,7 @@ export class AttachingService {
         'Aviso',
         `Los ficheros de una petición no pueden pasar de ${fixNumber(maxMegabytes)} MB en total. Sin adjuntar:\n${tooLarge.map(({ name }) => name).join('\n')}`,
       );
-    // Keep one loading indicator from the first file to the last.
+    // Show the loading indicator without interruption from the first file to the last.
     await this.loading.during(loadingMessage, () => this.attachFiles(group, fitting));
   }
 

@@ -1,12 +1,15 @@
 import { splitBySize } from './attachments';
 
-/** Sizes are in megabytes. */
+/**
+ * File sizes in megabytes: the total of all attached files, the selected files, the files that fit, and the
+ * others.
+ */
 it.each([
   [0, [37.5], [37.5], []],
   [0, [38, 20, 20, 1], [20, 1], [38, 20]],
   [30, [10, 5], [5], [10]],
 ])(
-  'Support request: with %f MB attached, of files with %j MB only %j fit',
+  'Support request: if %s MB are already attached and the user selects files with %j MB, only those with %j MB fit',
   (attachedMegabytes, sizes, fitting, tooLarge) => {
     const selectedFiles = sizes.map((size) => ({ size: size * 2 ** 20 }));
     const sizesOf = (files: { size: number }[]) => files.map(({ size }) => size / 2 ** 20);

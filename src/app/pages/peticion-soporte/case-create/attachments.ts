@@ -1,10 +1,14 @@
-/** Maximum size of all files together. The org accepts 50 MB of text per request, and base64 adds a third. */
+/**
+ * Maximum size of all files of a support request together. The org accepts 50 MB of text, and the base64
+ * encoding makes files a third larger.
+ */
 export const maxMegabytes = 37.5;
 
 const sizeOf = ({ file }: { file: string }) => file.length * 0.75;
 
 /**
- * Splits the selected files into those that still fit into the request and those that don't, in their order.
+ * Splits the selected files into two lists: files that still fit into the support request, and files that are
+ * too large. Both lists keep the order of the selection.
  */
 export function splitBySize<SelectedFile extends { size: number }>(
   selectedFiles: SelectedFile[],

@@ -23,7 +23,7 @@ describe('Support request form', () => {
   let saveEvents: boolean[];
 
   beforeEach(async () => {
-    // Skip the pauses that the application makes for the org.
+    // Skip the pauses that the application makes before and after it sends a support request.
     vi.spyOn(globalThis, 'setTimeout').mockImplementation(((
       callback: () => void,
       time?: number,
@@ -49,7 +49,7 @@ describe('Support request form', () => {
     form.autoDetectChanges();
     screen = form.nativeElement as HTMLElement;
   }
-  /** Selects an option in the list of a field. Returns all options of the list. */
+  /** Selects an option of a drop-down list. Returns the names of all options in the list. */
   async function choose(caption: string, option: string): Promise<string[]> {
     let options: PicklistEntry[] = [];
     TestBed.inject(NotificationsService).openPopover = (_, inputs) => {
@@ -68,7 +68,7 @@ describe('Support request form', () => {
     await form.whenStable();
   }
   const attachedNames = () => texts(screen, 'li');
-  /** Fills in the mandatory fields of a request about a broken connection. */
+  /** Opens the form and fills in the mandatory fields of a support request about a broken connection. */
   async function fillIn(): Promise<void> {
     open('2');
     await choose('Sub-Grupo 1', 'Sin conexión');
@@ -77,7 +77,7 @@ describe('Support request form', () => {
   }
   const storedCases = () => org.client.records('Case');
 
-  it('offers options that depend on the previous choice, and shows the fields that the choices need', async () => {
+  it('offers only sub-groups that belong to the previous selection, and shows the fields that they need', async () => {
     open('4');
     expect(screen.querySelector('h2')!.textContent).toBe('Precios y tarifas');
     expect(await choose('Sub-Grupo 1', 'Precio erróneo')).toEqual([
@@ -99,7 +99,7 @@ describe('Support request form', () => {
     expect(screen.textContent).not.toContain('Factura');
   });
 
-  it('names and marks missing fields when the user tries to send', async () => {
+  it('lists and marks missing mandatory fields when the user tries to send the support request', async () => {
     const markedFields = () =>
       [...screen.querySelectorAll('[data-refusal]')].map((element) =>
         element.querySelector('label, h2, ion-button')!.textContent.trim(),
@@ -123,13 +123,13 @@ describe('Support request form', () => {
       'Descripción de la solicitud de Soporte (*)',
       'Punto de Venta (*):',
     ]);
-    // Another sub-group has fewer mandatory fields.
+    // The other sub-group has fewer mandatory fields.
     await choose('Sub-Grupo 1', 'Descuento no aplicado');
     expect(markedFields()).toEqual(['Descripción de la solicitud de Soporte (*)']);
     expect(saveEvents).toEqual([]);
   });
 
-  it('supports groups with codes above 8, and leaves out hidden sub-groups', async () => {
+  it("finds the sub-groups of every group, even if the group's code is above 8, and leaves out hidden sub-groups", async () => {
     open('9');
     expect(await choose('Sub-Grupo 1', '')).toEqual(['Copia de contrato']);
     open('3');
@@ -156,7 +156,7 @@ describe('Support request form', () => {
     ['answered with unreadable text', failures.unreadable, 1, '.'],
     ['cut off', failures['cut off'], 0, '.'],
   ])(
-    'creates exactly one request on a retry if the first attempt was %s',
+    'creates exactly one support request when the user tries again, if the first attempt was %s',
     async (_, failure, files, reason) => {
       await fillIn();
       if (files) await selectFiles(new File(['hola'], 'a.txt'));
@@ -182,7 +182,7 @@ describe('Support request form', () => {
     },
   );
 
-  it('creates no duplicate after a lost response, and sends later changes as another request', async () => {
+  it('creates no duplicate after a lost response, and sends text that the user has changed since then as another support request', async () => {
     await fillIn();
     const previousCount = (await storedCases()).length;
     const loseResponses = () =>
@@ -213,7 +213,7 @@ describe('Support request form', () => {
     expect(descriptions).toEqual(['Desde ayer', 'Desde el lunes']);
   });
 
-  it('attaches only files that fit and can be read', async () => {
+  it('attaches only files that can be read and are not too large', async () => {
     await fillIn();
     const broken = new File(['x'], 'roto.pdf');
     const readAsDataURL = vi
@@ -243,7 +243,7 @@ describe('Support request form', () => {
     ]);
   });
 
-  it('keeps a draft when the user leaves the page, until they cancel it', async () => {
+  it('keeps the draft when the user leaves the page, and discards it when they tap "Cancelar"', async () => {
     await fillIn();
     form.destroy();
     expect(!!unsavedInput().length).toBe(true);
@@ -256,7 +256,7 @@ describe('Support request form', () => {
     expect(saveEvents).toEqual([false]);
   });
 
-  it('lists a draft as pending by its subject or group, unless the draft is empty', () => {
+  it('lists a draft as a pending change under its subject or its group, unless the draft is empty', () => {
     const names = () => unsavedInput().map(({ object, name }) => `${object}: ${name}`);
     open('2');
     expect(names()).toEqual([]);
@@ -269,19 +269,19 @@ describe('Support request form', () => {
     expect(names()).toEqual([]);
   });
 
-  it('refreshes the list if the request arrives after the user has gone back', async () => {
+  it('refreshes the list of support requests if the org accepts a new one after the user has left the page', async () => {
     await fillIn();
     const { refreshCases } = TestBed.inject(CaseDataService);
     tap(screen, 'Enviar');
     form.destroy();
-    // A sign-out waits for the request.
+    // If the user signed out now, the sign-out would wait for the request.
     expect(TestBed.inject(Stores).isSaving).toBe(true);
     await vi.waitFor(() => expect(refreshCases.value).toBe(true));
     expect(TestBed.inject(Stores).isSaving).toBe(false);
     expect(org.shownMessages).toEqual([]);
   });
 
-  it('sends a request once if the user reopens it meanwhile, and keeps what they type then', async () => {
+  it('sends a support request only once if the user reopens the form meanwhile, and keeps text that they type there', async () => {
     const previousCount = (await storedCases()).length;
     const leaveWhileSending = async () => {
       await fillIn();
@@ -302,7 +302,7 @@ describe('Support request form', () => {
     expect(await storedCases()).toHaveLength(previousCount + 2);
   });
 
-  it('shows the selected point of sale, and sends none after the user has removed it', async () => {
+  it('shows the selected point of sale, and sends the support request without it if the user removes it', async () => {
     const [outlet] = TestBed.inject(AccountDataService).getAccounts();
     org.dialogResults.set(AddImplementacionModalComponent, outlet);
     await fillIn();

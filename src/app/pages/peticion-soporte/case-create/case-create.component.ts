@@ -29,8 +29,8 @@ import * as rules from './case-rules';
 import { CaseSendingService } from './case-sending.service';
 
 /**
- * Form for a new request to the service desk. The selected sub-groups decide which fields and documents it
- * needs.
+ * Form for a new support request. The selected sub-groups decide which fields the form has, and which
+ * documents the user has to attach.
  */
 @Component({
   selector: 'case-create',
@@ -45,9 +45,12 @@ import { CaseSendingService } from './case-sending.service';
   ],
 })
 export class CaseCreateComponent implements OnInit {
-  /** Group of the request, as a code of the org's picklist. */
+  /**
+   * Code of the group to which the support request belongs. There are groups for prices and for network
+   * problems, for example.
+   */
   readonly group = input.required<string>();
-  /** Emits true after the org has the request, and false if there won't be one. */
+  /** Emits true after the org has accepted the support request, and false if the form closes without one. */
   readonly save = output<boolean>();
 
   private readonly accounts = inject(AccountDataService);
@@ -87,7 +90,7 @@ export class CaseCreateComponent implements OnInit {
       () => this.request()[level ? rules.subgroupFields[level - 1] : 'Velmo_fld_grupo__c'] ?? '',
     ),
   );
-  /** Options of each sub-group level. */
+  /** Sub-groups that the user can select. There are three levels, with a list for each. */
   private readonly levelOptions = computed(() => {
     const [first, ...others] = this.dependentPicklists.map((entries) => entries());
     return [withoutHidden(first, this.hiddenValues), ...others];
@@ -104,7 +107,7 @@ export class CaseCreateComponent implements OnInit {
     const row = rules.rowFor(this.helpRows.getHelpTextsByGroup(this.group()), this.request());
     return row?.['Velmo_fld_textoDeAyuda__c'] ?? '';
   });
-  /** Row with the mandatory fields for the selected sub-groups, if there is one. */
+  /** Rule of the org that defines the mandatory fields for the selected sub-groups, if there is one. */
   private readonly campo = computed(() =>
     rules.rowFor(this.fieldRows.getMandatoryFieldsByGroup(this.group()), this.request()),
   );
@@ -120,7 +123,7 @@ export class CaseCreateComponent implements OnInit {
     if (!this.group()) this.save.emit(false);
   }
 
-  /** Lets the user select a point of sale. The page calls it too, for the button in its header. */
+  /** Lets the user select a point of sale. The page also calls this method, for the button in its header. */
   async selectAccount(): Promise<void> {
     const account = await this.notifications.openModal(AddImplementacionModalComponent, {
       crearCaso: true,
@@ -145,7 +148,8 @@ export class CaseCreateComponent implements OnInit {
 
   protected selectFiles(fileInput: HTMLInputElement): Promise<void> {
     const selectedFiles = [...(fileInput.files ?? [])];
-    // Allow the user to select the same file again.
+    // Clear the file input. Otherwise, the browser would not report it if the user selects the same file
+    // again.
     fileInput.value = '';
     return once(this, () => this.attaching.attach(this.group(), selectedFiles));
   }
@@ -161,14 +165,15 @@ export class CaseCreateComponent implements OnInit {
         return;
       }
       if (!(await this.sending.send(this.group()))) return;
-      // If the user has gone back meanwhile, refresh the list instead of leaving a page.
+      // If the user has already left the page, only refresh the list of support requests.
       if (this.destroyRef.destroyed) this.cases.refreshCases.next(true);
       else this.save.emit(true);
     });
   }
 
   /**
-   * Returns the error for a missing point of sale or missing files. These have no input component to show it.
+   * Returns the error message if the point of sale or a file is missing. Input fields show such messages by
+   * themselves.
    */
   protected errorOf(field: 'AccountId' | 'files'): string | undefined {
     const isNeeded = field === 'files' ? this.isFileNeeded() : this.isOutletNeeded();

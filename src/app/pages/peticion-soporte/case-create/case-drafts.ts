@@ -9,18 +9,20 @@ import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 import { hasInput, type CaseDraft } from './case-rules';
 
 /**
- * Drafts of requests to the service desk, by group. A draft stays until the org has it or the user cancels
- * it.
+ * Drafts of support requests, by the code of their group. A draft is kept until the org has accepted the
+ * support request, or the user cancels it.
  */
 @Injectable({ providedIn: 'root' })
 export class CaseDrafts extends EditDrafts<CaseDraft> {
   private readonly cases = inject(CaseDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly groups = inject(PicklistsService).of(this.cases.apiName, 'Velmo_fld_grupo__c');
-  /** Copies of sent requests whose response was lost, by group. */
+  /** Support requests that were sent, but whose response was lost, by the code of their group. */
   readonly lostResponses = new Map<string, CaseDraft>();
 
-  /** Lists a draft by its subject, or by its group while it has no subject. */
+  /**
+   * Names a draft in the list of pending changes by its subject or, if it has no subject yet, by its group.
+   */
   protected override describe = (group: string, request: CaseDraft): PendingDraft | undefined => {
     const name = request.Subject || getLabelByPicklistValue(group, this.groups()) || group;
     return hasInput(request) ? { object: 'Petición de soporte', name, isNew: true } : undefined;
@@ -41,8 +43,8 @@ export class CaseDrafts extends EditDrafts<CaseDraft> {
   }
 
   /**
-   * Turns the user's latest changes into another request, because the org already has the request without
-   * them.
+   * Gives the draft a new key, so that the org creates another support request from it. Needed if the org
+   * already has the support request, but without the user's latest changes.
    */
   startNewRequest(group: string): void {
     this.lostResponses.delete(group);

@@ -9,7 +9,7 @@ import {
   rowFor,
 } from './case-rules';
 
-/** Returns a request with these choices, one for each sub-group level. */
+/** Returns a draft in which these sub-groups are selected, one for each level. */
 const draftWith = (...values: string[]): CaseDraft =>
   values.reduce((request, value, level) => ({ ...request, ...changesForChoice(level, value) }), {});
 
@@ -30,13 +30,13 @@ it.each([
   [['A', 'B', 'C'], undefined],
   [['a'], undefined],
   [['X'], undefined],
-])('Support request: the choices %j select the row with the rules for "%s"', (values, expected) => {
+])('Support request: for the selected sub-groups %j, the rule "%s" applies', (values, expected) => {
   const rows = ['', 'X Y', 'A', 'A B', 'A B D'].map(row);
   const second = { ...row('A'), codes: 'second' };
   expect(rowFor([...rows, second], draftWith(...values))?.['codes']).toBe(expected);
 });
 
-it('Support request: a new choice clears the levels below it and the extra fields', () => {
+it('Support request: selecting another sub-group clears the lower levels and the extra fields', () => {
   const request = { ...draftWith('A', 'B', 'C'), Subject: 'Precio', Velmo_fld_Importe__c: '12' };
   expect({ ...request, ...changesForChoice(1, 'D') }).toMatchObject({
     Subject: 'Precio',
@@ -50,17 +50,17 @@ it('Support request: a new choice clears the levels below it and the extra field
 it.each([
   ['Factura', true, 'Factura'],
   ['Sin documentacion obligatoria', false, ''],
-  // Rows in the org may leave the documents empty and still expect a file.
+  // If a rule of the org contains no text about documents, a file is still mandatory.
   [null, true, ''],
 ])(
-  'Support request: with the documents "%s", a file is mandatory: %s',
+  'Support request: if the rule requires the documents "%s", a file is mandatory: %s',
   (documents, isNeeded, documentNames) => {
     const rules = { Velmo_fld_documentacion__c: documents };
     expect([isFileNeeded(rules), documentsOf(rules)]).toEqual([isNeeded, documentNames]);
   },
 );
 
-it('Support request: requires the fields for its sub-groups, and a choice on each level that has options', () => {
+it('Support request: the fields in the rule are mandatory, and so is a sub-group on each level that has any', () => {
   const entries = [{ value: 'A', label: 'A', validFor: null }];
   const row = {
     Velmo_fld_AccountId__c: true,
@@ -80,7 +80,7 @@ it('Support request: requires the fields for its sub-groups, and a choice on eac
   expect(neededFields([[], [], []])).toEqual(['Velmo_fld_subgrupo__c', 'Subject', 'Description']);
 });
 
-it('Support request: is sent with its keys in order, and without fields that were never set', () => {
+it('Support request: the sent data has its keys in the required order, and no fields that were never set', () => {
   const request: CaseDraft = {
     ...draftWith('A'),
     Velmo_fld_idVelmo__c: 'local_1',

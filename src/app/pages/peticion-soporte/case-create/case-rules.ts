@@ -2,24 +2,30 @@ import type { PicklistEntry } from '../../../models/picklist';
 import type { Row } from '../../../models/record';
 import type { Case } from '../../../models/support-case';
 
-/** File that the user has attached, as base64. `tipo` is its media type, which the tablet may not know. */
+/**
+ * File that the user has attached. `file` is its content as base64. `tipo` is its media type, or an empty
+ * text if the tablet doesn't know it.
+ */
 interface Attachment {
   name: string;
   file: string;
   tipo: string;
 }
 
-/** Draft of a request. `AccountId` is an empty text after the user has removed the point of sale. */
+/** Draft of a support request. `AccountId` is an empty text after the user has removed the point of sale. */
 export type CaseDraft = Partial<Case> & { files?: Attachment[] };
 
-/** Fields of the sub-group levels. The first depends on the group, each other one on the previous level. */
+/**
+ * Fields for the three levels of sub-groups. The options of the first level depend on the selected group, and
+ * those of the other levels on the level above.
+ */
 export const subgroupFields = [
   'Velmo_fld_subgrupo__c',
   'Velmo_fld_subgrupo_2__c',
   'Velmo_fld_subgrupo_3__c',
 ] as const;
 
-/** Fields that only some sub-groups need, in the order of the form. */
+/** Fields that only some sub-groups need, in the order in which the form shows them. */
 const extraFields = [
   'Velmo_fld_lineaEspecificaPL__c',
   'Velmo_fld_AAEE__c',
@@ -41,11 +47,14 @@ const editableFields = [
   'AccountId',
 ] as const;
 
-/** Whether the draft has any input from the user. */
+/** Whether the user has entered anything in the draft. */
 export const hasInput = (request: CaseDraft) =>
   editableFields.some((field) => request[field]) || !!request.files?.length;
 
-/** Returns the changes for a choice on one level, which clears the levels below it and the extra fields. */
+/**
+ * Returns the changes to a draft when the user selects a sub-group. They also clear the lower levels and the
+ * extra fields.
+ */
 export function changesForChoice(level: number, value: string): Partial<Case> {
   const clearedFields = [...subgroupFields.slice(level + 1), ...extraFields].map((field) => [
     field,
@@ -55,8 +64,8 @@ export function changesForChoice(level: number, value: string): Partial<Case> {
 }
 
 /**
- * Returns the first row for exactly these sub-groups. A row for a higher level doesn't apply to the levels
- * below.
+ * Returns the first of the org's rules for exactly the selected sub-groups. A rule for a sub-group doesn't
+ * apply if the user has also selected one on a lower level.
  */
 export const rowFor = (rows: Row[], request: CaseDraft): Row | undefined =>
   request.Velmo_fld_subgrupo__c
@@ -69,13 +78,15 @@ export const extraFieldsOf = (row: Row = {}) => extraFields.filter((field) => ro
 export const documentsOf = ({ Velmo_fld_documentacion__c: documents }: Row = {}) =>
   documents === noDocuments ? '' : ((documents as string | null | undefined) ?? '');
 
-/** Whether a file is mandatory, which is also the case if the row doesn't mention documents. */
+/**
+ * Whether the user has to attach a file. This is also the case if the rule contains no text about documents.
+ */
 export const isFileNeeded = (row?: Row) =>
   !!row && row['Velmo_fld_documentacion__c'] !== noDocuments;
 
 export const isOutletNeeded = (row?: Row) => !!row?.['Velmo_fld_AccountId__c'];
 
-/** Captions in the form: translation keys or texts. */
+/** Captions of the fields in the form. Some are translation keys, and the others are shown as they are. */
 const captions: Partial<Record<keyof CaseDraft, string>> = {
   Velmo_fld_subgrupo__c: 'torreControl.createCase.subGrupo',
   Velmo_fld_subgrupo_2__c: 'torreControl.createCase.subGrupo2',
@@ -89,8 +100,8 @@ export const captionOf = (field: keyof CaseDraft) =>
   captions[field] ?? `torreControl.createCase.camposObligatorios.${field}`;
 
 /**
- * Returns the mandatory fields in the order of the form. `levelOptions` has the options of each sub-group
- * level.
+ * Returns the names of the mandatory fields, in the order of the form. `levelOptions` contains the sub-groups
+ * that the user can select on each level.
  */
 export function neededFields(levelOptions: PicklistEntry[][], row?: Row): (keyof CaseDraft)[] {
   const fields: (keyof CaseDraft)[] = [
@@ -105,8 +116,8 @@ export function neededFields(levelOptions: PicklistEntry[][], row?: Row): (keyof
 }
 
 /**
- * Returns the request for the org's service, with the keys in its order. JSON omits fields that were never
- * set.
+ * Returns the data that is sent to the org to create the support request. The keys are in the order that the
+ * org's service requires. JSON leaves out fields that were never set.
  */
 export const bodyOf = (request: CaseDraft) => ({
   idVelmo: request.Velmo_fld_idVelmo__c,

@@ -12,19 +12,19 @@ import { CaseDrafts } from './case-drafts';
 import { bodyOf, type CaseDraft } from './case-rules';
 
 /**
- * Pause in milliseconds before sending. The loading indicator has to appear first, because encoding large
- * files blocks the tablet.
+ * Pause before a support request is sent, in milliseconds. Encoding large files blocks the screen, so the
+ * loading indicator has to appear before that.
  */
 const pauseBeforeSending = 1000;
 /**
- * Pause in milliseconds after the response. The org needs it to file the request before the list is read
- * again.
+ * Pause after the org's response, in milliseconds. The org needs this time until its list contains the new
+ * support request.
  */
 const pauseAfterResponse = 2000;
 
 const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
 
-/** Service that sends the draft of a group, with its files, in one request. */
+/** Sends the drafts of support requests, with their files. */
 @Injectable({ providedIn: 'root' })
 export class CaseSendingService {
   private readonly apex = inject(ApexService);
@@ -36,14 +36,14 @@ export class CaseSendingService {
   private readonly stores = inject(Stores);
 
   /**
-   * Requests in progress. If the user reopens the form and sends the same draft again, they wait for the same
-   * request.
+   * Running HTTP requests, by the draft that they send. If the user reopens the form and sends the same draft
+   * again, they wait for the running request instead of starting another one.
    */
   private readonly requestsInProgress = new WeakMap<CaseDraft, Promise<CaseDraft>>();
 
   /**
-   * Sends the draft of a group. Returns whether the org has it. If not, the user has been told and can try
-   * again.
+   * Sends the support request that the user has written for this group. Returns whether the org has accepted
+   * it. If not, tells the user, who can then try again.
    */
   send(group: string): Promise<boolean> {
     return this.stores.whileSaving(() => this.sendDraft(group));
@@ -79,7 +79,8 @@ export class CaseSendingService {
   }
 
   /**
-   * Sends the request and returns what the org has. This is an earlier version if only its response was lost.
+   * Sends the support request, and returns the version that the org has. If the org has already accepted an
+   * earlier version, but its response was lost, returns that version and sends nothing.
    */
   private async deliver(group: string, request: CaseDraft): Promise<CaseDraft> {
     const previousRequest = this.drafts.lostResponses.get(group);

@@ -5,7 +5,10 @@ import { ResumenPlanesComponent } from '../../../components/trade/resumen-planes
 import type { Implementacion } from '../../../models/trade-marketing';
 import { periodos, solicitudesGestor } from '../solicitudes-gestor';
 
-/** "RESUMEN PLANES TRADE": all requests of the manager, and the implementations. */
+/**
+ * View "RESUMEN PLANES TRADE": all requests that the sales manager has sent to the trade-marketing service,
+ * and all installations of promotional material.
+ */
 @Component({
   selector: 'app-dashboard',
   template: `
@@ -24,7 +27,7 @@ import { periodos, solicitudesGestor } from '../solicitudes-gestor';
     </section>
   `,
   styles: `
-    /* Keeps the total, which stays in sight, off the lower edge of the screen. */
+    /* The total is always visible at the end of the table. The margin keeps it off the screen's edge. */
     section {
       margin-bottom: 20px;
       border-radius: var(--radius);

@@ -11,7 +11,10 @@ import {
   type ImplementationFilter,
 } from './implementation-filter';
 
-/** Filter for the implementations, by one field at a time. */
+/**
+ * Filter for the list of installations. The user first selects a field, such as the delivery state, and then
+ * its value.
+ */
 @Component({
   selector: 'app-filtro-implementaciones',
   templateUrl: 'filtro-implementaciones.component.html',
@@ -19,7 +22,7 @@ import {
   imports: [DateInputComponent, GenericInputComponent, IonButton, SelectInputComponent],
 })
 export class FiltroImplementacionesComponent {
-  /** Unfiltered implementations, from which the user can choose values. */
+  /** All installations, before filtering. Their values are the options of the drop-down list. */
   readonly implementaciones = input.required<Implementacion[]>();
   readonly filtro = model.required<ImplementationFilter>();
 

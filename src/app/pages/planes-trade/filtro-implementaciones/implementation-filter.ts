@@ -7,8 +7,8 @@ import type { Implementacion } from '../../../models/trade-marketing';
 import { sortRows } from '../../../services/utils/sort-rows';
 
 /**
- * Fields to filter implementations by. `kind` says whether the user selects a value, types a text or selects
- * two days.
+ * Fields by which users can filter the list of installations. `kind` is the kind of input: a drop-down list
+ * with the existing values, a typed text, or two days.
  */
 export const filterFields = [
   { value: 'Nombre_ficha_promocional', label: 'Plan de activación', kind: 'value' },
@@ -22,11 +22,14 @@ export const filterFields = [
 
 type FilterField = (typeof filterFields)[number]['value'];
 
-/** Filter by one field. Selecting another field clears the values. */
+/**
+ * Filter for the list of installations by one field. If the user selects another field, the values are
+ * cleared.
+ */
 export interface ImplementationFilter {
   field: FilterField | '';
   text: string;
-  /** First and last day. The filter applies only if both are set. */
+  /** First and last day of a period. The filter has no effect until both days are set. */
   desde: string;
   hasta: string;
 }
@@ -38,7 +41,7 @@ export const emptyFilterFor = (field: ImplementationFilter['field']): Implementa
   hasta: '',
 });
 
-/** Returns the matching rows, or the same array if the filter is empty. */
+/** Returns the installations that match the filter. If the filter is empty, returns the original array. */
 export function filterImplementations(
   rows: Implementacion[],
   { field, text, desde, hasta }: ImplementationFilter,
@@ -55,7 +58,10 @@ export function filterImplementations(
   return rows.filter((row) => matches(row[selectedField.value]));
 }
 
-/** Returns the values of a field that occur in the rows. Only the delivery state has no empty option. */
+/**
+ * Returns the values that a field has in the list of installations, as options for the filter. If some
+ * installations have no value, there is an empty option, except for the delivery state.
+ */
 export function valuesOf(rows: Implementacion[], field: FilterField): SelectOption[] {
   const values = new Set(rows.map((row) => row[field]));
   if (field === 'Velmo_fld_estadoEntrega__c') values.delete('');

@@ -4,14 +4,14 @@ import { texts } from '../../../../testing/screen';
 import { Implementacion } from '../../../models/trade-marketing';
 import { ListadoImplementacionesComponent } from './listado-implementaciones.component';
 
-describe('Implementation list', () => {
+describe('List of installations', () => {
   const list = (...rows: [code: string, created: string][]) =>
     rows.map(([Codigo_pdv, Velmo_fld_fechaDeCreacion__c]) => ({
       ...new Implementacion({ Id: Codigo_pdv, Velmo_fld_fechaDeCreacion__c }),
       Codigo_pdv,
     }));
 
-  it('sorts by the tapped column head, and shows newly filtered rows in their original order', () => {
+  it('sorts by the column whose head the user taps, and returns to the original order if the filter changes the rows', () => {
     TestBed.configureTestingModule({ providers: [provideTranslateService()] });
     const fixture = TestBed.createComponent(ListadoImplementacionesComponent);
     const screen = fixture.nativeElement as HTMLElement;
@@ -31,7 +31,7 @@ describe('Implementation list', () => {
     expect(codes()).toBe('4 3 20 100');
     sort(2);
     expect(codes()).toBe('100 20 3 4');
-    // Rows without a date come first in both directions.
+    // Installations without a date come first, in ascending as well as in descending order.
     sort(3);
     expect(codes()).toBe('3 4 100 20');
     sort(3);

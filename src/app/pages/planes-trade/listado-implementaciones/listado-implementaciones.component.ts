@@ -11,17 +11,17 @@ import { keepSortOrder } from '../../../services/trade/implementation-rows.servi
 import type { Order } from '../../../services/utils/sort-rows';
 
 interface Column {
-  /** Translation key, without the prefix that all columns share. */
+  /** Last part of the translation key for the title of the column. */
   name: string;
   field: keyof Implementacion;
-  /** Field to sort by, if it isn't the displayed field. */
+  /** Field by which the column is sorted, if it isn't the field that the column shows. */
   sortBy?: keyof Implementacion;
 }
 
 /**
- * List of cooling equipment and visibility material at the points of sale. A tap on a row opens the
- * implementation, or its service order if that is still due. An empty list shows the content between the
- * component's tags.
+ * List of installations: promotional material, such as refrigerators, that was requested for points of sale.
+ * A tap on a row opens the installation or, if its service order was not sent yet, this order. If the list is
+ * empty, it shows the text between the component's tags.
  */
 @Component({
   selector: 'app-listado-implementaciones',
@@ -54,7 +54,7 @@ export class ListadoImplementacionesComponent {
 
   protected ordenar(order: Order<keyof Implementacion>): void {
     this.orden.sort(order);
-    // Rows without a date come first in both directions.
+    // Installations without a date come first, in ascending as well as in descending order.
     if (order.by === 'Velmo_fld_fechaDeCreacion__c')
       this.rows.update((rows) => [
         ...rows.filter((row) => !row[order.by]),

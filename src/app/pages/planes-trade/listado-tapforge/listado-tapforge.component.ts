@@ -8,8 +8,8 @@ import type { SolicitudHoreca } from '../../../services/trade/trade-answers';
 import { periodos, solicitudesGestor } from '../solicitudes-gestor';
 
 /**
- * List of the manager's requests in progress. A tap on a request opens the pages of the trade-marketing
- * service.
+ * List of the sales manager's requests to the trade-marketing service that are still in progress. A tap on a
+ * request opens it on the service's website.
  */
 @Component({
   selector: 'app-listado-tap-forge',

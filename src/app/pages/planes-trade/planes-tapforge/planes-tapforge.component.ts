@@ -18,7 +18,7 @@ import {
   type TipoAccion,
 } from '../../../services/trade/trade-answers';
 
-/** "PLANES TF": the manager's plans, and the budgets of the selected plan. */
+/** View "PLANES TF": the sales manager's trade-marketing plans, and the budgets of the selected plan. */
 @Component({
   selector: 'app-planes-tapforge',
   templateUrl: 'planes-tapforge.component.html',
@@ -35,7 +35,7 @@ export class PlanesTapforgeComponent {
 
   private readonly trade = inject(EntradaHorecaDataService);
 
-  /** Latest plans. They stay visible until the next response has arrived. */
+  /** Plans from the latest successful download. They stay on the page if the next download fails. */
   protected readonly planesHoreca = linkedSignal<RespuestaPlanes | undefined, PlanHoreca[] | null>({
     source: () => this.respuesta().value(),
     computation: (answer, previous) => (answer ? sortedPlans(answer) : (previous?.value ?? null)),
@@ -43,7 +43,10 @@ export class PlanesTapforgeComponent {
   protected readonly names = computed(() =>
     (this.planesHoreca() ?? []).map(({ categoriaName }) => categoriaName),
   );
-  /** Selected plan. New plans clear the selection. A single plan is selected automatically. */
+  /**
+   * Selected plan. Downloading the plans again clears the selection. If there is only one plan, it is
+   * selected automatically.
+   */
   protected readonly plan = linkedSignal<PlanHoreca[] | null, PlanHoreca | undefined>({
     source: this.planesHoreca,
     computation: (planes) => (planes?.length === 1 ? planes[0] : undefined),
@@ -61,8 +64,8 @@ export class PlanesTapforgeComponent {
     { categoriaId }: PlanHoreca,
     abortSignal: AbortSignal,
   ): Promise<TipoAccion[] | undefined> {
-    // Show no loading indicator, because a single plan loads without a tap, while the user may be in another
-    // view.
+    // Show no loading indicator. If there is only one plan, its budgets are downloaded without a tap, and the
+    // user may already be in another view.
     const answer = await this.trade.consultaPlan(
       { ...this.trade.gestor, agrupador: 'marca', categoriaId },
       abortSignal,

@@ -1,6 +1,7 @@
 import { sePuedeImplementar } from './cut-off';
 
-// Times are in UTC, one hour behind the clock of the cut-off hours.
+// The cut-off hours are in UTC+1, but the times of the requests are in UTC. For example, 21:00 in UTC is
+// 22:00 in UTC+1.
 it.each([
   ['22:00', '06:00', '2026-01-15T20:59:59.999Z', true],
   ['22:00', '06:00', '2026-01-15T21:00:00Z', false],
@@ -8,7 +9,8 @@ it.each([
   ['22:00', '06:00', '2026-01-15T23:30:00Z', false],
   ['22:00', '06:00', '2026-01-16T05:00:00Z', false],
   ['22:00', '06:00', '2026-01-16T05:00:00.001Z', true],
-  // On a summer evening in Madrid, local clocks show 22:30 and 23:00 at these times.
+  // In summer, clocks in Madrid show 22:30 and 23:00 at these times. The cut-off hours stay in UTC+1, so a
+  // request at 22:30 is still allowed.
   ['22:00', '06:00', '2026-07-15T20:30:00Z', true],
   ['22:00', '06:00', '2026-07-15T21:00:00Z', false],
   ['23:00', '01:00', '2026-01-15T23:30:00Z', false],
@@ -19,11 +21,11 @@ it.each([
   ['13:15:30.000Z', '14:45:30.000Z', '2026-01-15T12:15:00Z', false],
   ['13:15:30.000Z', '14:45:30.000Z', '2026-01-15T13:45:00Z', false],
   ['13:15:30.000Z', '14:45:30.000Z', '2026-01-15T13:45:01Z', true],
-  // A window that starts and ends in the same hour never continues on the next day.
+  // If the end is before the start, but in the same hour, there are no cut-off hours at all.
   ['14:30', '14:10', '2026-01-15T13:20:00Z', true],
   ['14:30', '14:10', '2026-01-15T13:40:00Z', true],
 ])(
-  'Implementation requests: with a cut-off from %s to %s, a request at %s is allowed: %s',
+  'Requests for promotional material: with cut-off hours from %s to %s, a request at %s is allowed: %s',
   (inicio, fin, instant, isAllowed) => {
     expect(sePuedeImplementar(new Date(instant), { inicio, fin })).toBe(isAllowed);
   },

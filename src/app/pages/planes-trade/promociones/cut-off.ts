@@ -4,7 +4,8 @@ const hour = 3_600_000;
 const day = 24 * hour;
 
 /**
- * Returns the hour of a time such as "13:15:30", and its milliseconds since midnight. Seconds are ignored.
+ * Returns the hour of a time such as "13:15:30", and the milliseconds from midnight to this time. Seconds are
+ * ignored.
  */
 function partsOf(time: string): { hours: number; start: number } {
   const hours = Number(time.slice(0, 2));
@@ -12,13 +13,14 @@ function partsOf(time: string): { hours: number; start: number } {
 }
 
 /**
- * Whether implementations can be requested at this time. They can't from `inicio` to `fin`, including both.
- * These times are always in UTC+1, also in summer. If the end has an earlier hour, it is on the next day.
+ * Whether users can request promotional material at this time. Every day, requests are blocked from `inicio`
+ * to `fin`, including both moments. These times are always in UTC+1, also in summer. If `fin` has an earlier
+ * hour than `inicio`, it is on the next day.
  */
 export function sePuedeImplementar(now: Date, { inicio, fin }: HorasCorte): boolean {
   const [first, last] = [partsOf(inicio), partsOf(fin)];
   const end = last.start + (last.hours < first.hours ? day : 0);
   const time = (now.getTime() + hour) % day;
-  // Check the window that starts today, and the one that started yesterday.
+  // Check the cut-off hours that start today, and those that started yesterday and may not have ended yet.
   return ![time, time + day].some((elapsed) => first.start <= elapsed && elapsed <= end);
 }

@@ -10,7 +10,7 @@ import { ConnectionStatusEnum, NetworkService } from '../../../services/screen/n
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { PromocionesComponent } from './promociones.component';
 
-describe('Promotional sheets view', () => {
+describe('View with promotional sheets', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   afterEach(() => vi.useRealTimers());
@@ -21,14 +21,14 @@ describe('Promotional sheets view', () => {
     const fixture = render(PromocionesComponent);
     const screen = fixture.nativeElement as HTMLElement;
     return {
-      /** Returns the name, type and both quotas of each row. */
+      /** Returns the name, the type and both quotas of each promotional sheet in the table. */
       rows: () => {
         fixture.detectChanges();
         return [...screen.querySelectorAll('tbody tr')].map((row) =>
           texts(row, 'td').filter((_, column) => column !== 2 && column !== 3),
         );
       },
-      /** Taps the button for a new implementation twice. */
+      /** Double-taps the button for a new request. */
       async add() {
         const button = screen.querySelector('ion-button')!;
         button.click();
@@ -38,7 +38,7 @@ describe('Promotional sheets view', () => {
     };
   }
 
-  it("lists today's promotional sheets with the user's quotas", async () => {
+  it("lists the promotional sheets that are valid today, with the user's quotas", async () => {
     const page = await open();
     expect(page.rows()).toHaveLength(5);
     expect(page.rows()).toContainEqual(['Nevera de barra', 'Barra', '12', '0']);
@@ -46,7 +46,7 @@ describe('Promotional sheets view', () => {
     expect(page.rows()).toContainEqual(['Nevera de barra', 'Barra', '–', '–']);
   });
 
-  it('lists the sheets of the new day when the tablet wakes up', async () => {
+  it('lists the promotional sheets of the current day when the tablet wakes up on another day', async () => {
     const page = await open();
     const names = () => page.rows().map(([name]) => name);
     expect(names()).toContain('Nevera de barra');
@@ -60,7 +60,7 @@ describe('Promotional sheets view', () => {
     ]);
   });
 
-  it('allows new implementations only online, and only outside the cut-off hours', async () => {
+  it('allows new requests only if the tablet is online, and only outside the cut-off hours', async () => {
     const page = await open();
     const openModal = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
     const setTime = (now: string) => vi.useFakeTimers({ toFake: ['Date'], now: new Date(now) });
@@ -72,7 +72,7 @@ describe('Promotional sheets view', () => {
     setTime('2026-03-02T12:00+01:00');
     await page.add();
     await org.waitForMessages(cutOffMessage('\nSu perfil no ve las horas'));
-    // The cut-off hours are downloaded now.
+    // The second attempt downloads the cut-off hours successfully. They include 23:00.
     setTime('2026-03-02T23:00+01:00');
     await page.add();
     await vi.waitFor(() => expect(org.shownMessages.slice(1)).toEqual([cutOffMessage()]));

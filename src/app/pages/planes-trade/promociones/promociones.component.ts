@@ -21,8 +21,8 @@ import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 import { sePuedeImplementar } from './cut-off';
 
 /**
- * "Planes Neveras y Visibilidad": today's promotional sheets with the user's quotas, and the button to
- * request them.
+ * View "Planes Neveras y Visibilidad": the promotional sheets that are valid today, with the user's quotas,
+ * and a button to request promotional material.
  */
 @Component({
   selector: 'app-promociones',
@@ -51,7 +51,7 @@ export class PromocionesComponent {
     this.sheets.apiName,
     'Velmo_fld_tipologia__c',
   );
-  /** Sheets that suit at least one of the user's points of sale. */
+  /** Promotional sheets that suit at least one of the user's points of sale. */
   private readonly suitableSheets = lookup(() =>
     this.sheets.getFichasPromocionalesBySegmentacionCuentas(
       this.accounts.getAccounts(),
@@ -95,7 +95,10 @@ export class PromocionesComponent {
       await this.notifications.openModal(AddImplementacionModalComponent);
   }
 
-  /** Fetches the cut-off hours. Returns the error if that fails. */
+  /**
+   * Downloads the cut-off hours, in which users can't request promotional material. If the download fails,
+   * returns the error instead of throwing it.
+   */
   private async leerHorasCorte(): Promise<unknown> {
     try {
       await this.loading.during('Descargando datos adicionales', () =>

@@ -25,7 +25,7 @@ describe('Dialog to select the distributor that the user accompanies', () => {
   const selectIn = (form: ComponentFixture<unknown>) =>
     componentsIn(form, SelectInputComponent<string>).at(0);
 
-  it('offers the distributors from the org, and closes with the last selected one', async () => {
+  it('lists the distributors from the org, and returns the one that the user has selected last', async () => {
     const form = await open();
     const close = vi.spyOn(form.componentInstance, 'close').mockResolvedValue();
     const select = selectIn(form)!;
@@ -51,14 +51,14 @@ describe('Dialog to select the distributor that the user accompanies', () => {
     ['', responseWith({ respuesta: { codigoRespuesta: 200 }, distribuidor: [] })],
     ...Object.values(failures).map((rule): [string, object] => [errorMessage, rule]),
   ])(
-    'offers no distributors and shows "%s", with a button to try again after a failure',
+    'shows the message "%s" instead of a list, and a button to try again only if the download has failed',
     async (message, rule) => {
       await org.answer('getDistribuidorRecurrencia', rule);
       const form = await open();
       expect(selectIn(form)).toBeUndefined();
       expect(org.shownMessages).toEqual(message ? [message] : []);
 
-      // After a failed download, the user can try again.
+      // The button to try again only appears if the download has failed, not if there are no distributors.
       await org.client.steer({ answers: [] });
       const retryButton = button(form, 'Volver a intentarlo');
       expect(!!retryButton).toBe(message === errorMessage);

@@ -17,8 +17,8 @@ interface Answer {
 }
 
 /**
- * Dialog in which the user selects the distributor that they accompany. Closes with the ID of the
- * distributor, or without a result.
+ * Dialog in which the user selects the distributor that they want to accompany. Returns the distributor's ID,
+ * or undefined if the user cancels.
  */
 @Component({
   selector: 'app-add-distribuidor-modal',
@@ -26,7 +26,7 @@ interface Answer {
   imports: [DialogComponent, IonButton, RetryComponent, SelectInputComponent],
 })
 export class AddDistribuidorModalComponent extends OverlayDirective<string> implements OnInit {
-  /** Distributors to select from. Undefined until the org has responded. */
+  /** Distributors that the user can select. Undefined until the org has responded. */
   protected distribuidorList?: SelectOption[];
   protected hasFailed = false;
   protected idDistribuidor = '';

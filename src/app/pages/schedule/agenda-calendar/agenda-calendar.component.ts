@@ -40,12 +40,12 @@ import type { CarouselEntry } from '../carousel-entry';
 import type { RecurrenceCarouselComponent } from '../recurrence-carousel/recurrence-carousel.component';
 import { CalendarItemsService } from './calendar-items.service';
 
-/** Card that the user has dropped on the calendar. */
+/** Card of the carousel that the user has dropped on the calendar, to plan a visit. */
 export interface DroppedCard {
   entry: CarouselEntry;
   start: string;
   end: string;
-  /** Removes the card's temporary item from the calendar. */
+  /** Removes the item that FullCalendar has created for the card. The saved visit has its own item. */
   remove: () => void;
 }
 
@@ -56,13 +56,16 @@ interface Period {
 
 const hourFormat = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
 
-/** Hour at which a visit starts if its card is dropped on a day without hours. */
+/** Hour at which a visit starts if the user drops its card in the month view, where days have no hours. */
 const defaultHour = 9;
 /** Maximum time between the taps of a double tap, in milliseconds. */
 const doubleTapDelay = 250;
 /** Time that the user has to press a visit or card before they can drag it, in milliseconds. */
 const longPressDelay = 400;
-/** Maximum time from the end of a drag to the click event that the browser adds, in milliseconds. */
+/**
+ * Maximum time between the end of a drag and the click event that the browser sends after it, in
+ * milliseconds.
+ */
 const clickDelay = 100;
 
 /** Calendar with the signed-in user's visits. The user can open, move and resize them, and plan new ones. */
@@ -70,7 +73,7 @@ const clickDelay = 100;
   selector: 'app-agenda-calendar',
   templateUrl: 'agenda-calendar.component.html',
   styleUrl: 'agenda-calendar.component.css',
-  // FullCalendar creates its own elements, which encapsulated styles would not apply to.
+  // FullCalendar creates its own elements, to which encapsulated styles would not apply.
   encapsulation: ViewEncapsulation.None,
   imports: [FullCalendarModule],
 })
@@ -78,7 +81,10 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   /** Carousel whose cards the user can drag onto the calendar. */
   readonly carousel = input.required<RecurrenceCarouselComponent>();
   readonly visitChosen = output<Event>();
-  /** Emits the time of a double tap on an empty part of the calendar, to plan an activity there. */
+  /**
+   * Emits when the user double-taps an empty part of the calendar to plan an activity. The value is the time
+   * at this position of the calendar.
+   */
   readonly timeChosen = output<Date>();
   readonly cardDropped = output<DroppedCard>();
 
@@ -89,17 +95,18 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   private readonly notifications = inject(NotificationsService);
   private readonly today = inject(TodayService);
 
-  /** Day on which the calendar opens, and to which "Hoy" returns. */
+  /** Day that the calendar shows at first, and after a tap on "Hoy": today or, on a weekend, next Monday. */
   private readonly openingDay = computed(() => planningDay(this.today.day()), { equal: isEqual });
   protected readonly iconRecurrence = iconRecurrence;
   /**
-   * Returns the start of a visit and, if there is one, the end, with two digits for the hour, as on the time
-   * axis. FullCalendar writes 9:00 instead of 09:00 in visits.
+   * Returns the start of a visit and, if there is one, the end, in the form "09:00", as on the time axis. In
+   * visits, FullCalendar writes "9:00" instead.
    */
   protected readonly formatHours = (times: string) =>
     times.split('–').map((time) => time.padStart(5, '0'));
   /**
-   * Returns how many lines of text, each 16 pixels high, fit into a visit's box. A minute is one pixel high.
+   * Returns how many lines of text fit into the box of a visit. A line is 16 pixels high, and a minute one
+   * pixel.
    */
   protected readonly countLines = ({ start, end }: { start: Date; end: Date }) =>
     Math.max(1, Math.floor((differenceInMinutes(end, start) - 3) / 16));
@@ -112,7 +119,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     initialView: 'timeGridWeek',
     weekends: false,
     initialDate: this.openingDay(),
-    // On a weekend, FullCalendar's own button for today would show the past week.
+    // Replaces FullCalendar's own button "Hoy", which would show the past week on a weekend.
     buttons: { opening: { text: 'Hoy', click: () => this.goTo(this.openingDay()) } },
     headerToolbar: {
       start: 'prev,next opening',
@@ -124,7 +131,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     allDaySlot: false,
     slotDuration: '00:10',
     slotMinHeight: 10,
-    // A visit is at least as high as one line of text.
+    // The box of a visit is at least as high as one line of text.
     eventMinHeight: 20,
     slotEventOverlap: false,
     slotHeaderInterval: '01:00',
@@ -132,15 +139,16 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     slotHeaderClass: 'agenda-axis',
     slotHeaderInnerClass: ({ isFirst }) => `agenda-hour ${isFirst ? 'agenda-midnight' : ''}`,
     eventTimeFormat: hourFormat,
-    // Start a little before 8:00, so that the label of this hour is completely visible.
+    // At first, scroll to a little before 8:00, so that the label of this hour is completely visible.
     scrollTime: '07:50',
     longPressDelay,
     listItemEventBeforeClass: 'agenda-dot',
     columnEventAfterClass: ({ isSelected }) => (isSelected ? 'agenda-grip' : ''),
     droppable: true,
     forceEventDuration: true,
-    // After "Mes siguiente", the calendar is on the first of the month. If that is a hidden Saturday or
-    // Sunday, the week and the scroll position would be wrong.
+    // With "Mes siguiente", the calendar moves to the first day of a month. If this is a Saturday or Sunday,
+    // which are hidden, move to the next Monday. Otherwise, the week view would show the wrong week and the
+    // wrong hours.
     datesSet: ({ view }) => {
       const day = view.calendar.getDate();
       if (isWeekend(day)) this.goTo(planningDay(day));
@@ -160,17 +168,17 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
 
   private readonly calendar = viewChild.required(FullCalendarComponent);
   private draggable?: Draggable;
-  /** Previous opening day, until `moveToOpeningDay` has moved the calendar to the current one. */
+  /** Value that `openingDay` had when `moveToOpeningDay` last ran. Needed to notice a new day. */
   private previousOpeningDay = this.openingDay();
-  /** Period for which FullCalendar has last requested items. `drawnItems` has the items that it got. */
+  /** Period that FullCalendar currently shows. `drawnItems` contains the visits that it has drawn there. */
   private period?: Period;
   private drawnItems: EventInput[] = [];
   private firstTapTime = -Infinity;
   private lastDragTime = -Infinity;
 
   constructor() {
-    // Refresh the calendar when visits change, because saves may still be running when the user returns to
-    // the agenda.
+    // Update the calendar when visits change. For example, the save of a visit may end only after the user
+    // has returned from the visit to the agenda.
     afterRenderEffect(() => {
       this.events.getEventsNotAnnuled(this.users.userId);
       untracked(() => this.reloadCalendar());
@@ -197,8 +205,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   /**
-   * Draws the visits again if they have changed. Drawing them without need would interrupt a tap that has
-   * just begun. There is no calendar if the user has left the agenda during a save.
+   * Draws the visits again if they have changed. If not, drawing them could interrupt a tap of the user. Does
+   * nothing if the user has left the agenda, because the calendar no longer exists.
    */
   reloadCalendar(): void {
     const isUnchanged =
@@ -207,8 +215,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   /**
-   * Moves the calendar from the previous opening day to a new one, unless the user is looking at another
-   * period.
+   * Moves the calendar to the new opening day, for example after midnight. If the user is looking at another
+   * week or month, the calendar stays there.
    */
   private moveToOpeningDay(day: Date): void {
     const view = this.calendar().getApi()?.view;
@@ -228,16 +236,20 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     return this.items.mapEventsToCalendar(visits);
   }
 
-  /** Opens a visit. The visit of a dropped card can't be opened before the org has accepted it. */
+  /**
+   * Opens the visit that the user has tapped. The visit of a dropped card can't be opened until the org has
+   * accepted it.
+   */
   private eventClick({ event, jsEvent }: EventClickInfo): void {
-    // Ignore the click event that follows when the user drops a visit.
+    // Ignore the click event that the browser sends after the user has dragged a visit.
     if (jsEvent.timeStamp - this.lastDragTime < clickDelay) return;
     const visit = this.events.getEventById(event.id);
     if (visit) this.visitChosen.emit(visit);
   }
 
   /**
-   * Recognizes double taps. Compares the times of the events, because a busy tablet may handle them later.
+   * Recognizes double taps. Compares the times at which the user has tapped, because a busy tablet may run
+   * this method later.
    */
   private detectDoubleTap({ date, jsEvent }: DateClickInfo): void {
     const isSecond = jsEvent.timeStamp - this.firstTapTime < doubleTapDelay;
@@ -246,8 +258,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   private async updateEvent({ event }: EventChangeInfo): Promise<void> {
-    // FullCalendar already shows the new hours. Forget the drawn visits, so that they are drawn again if the
-    // org rejects the hours.
+    // FullCalendar already shows the visit at its new time. Clear `drawnItems`, so that the visits are drawn
+    // again even if the org rejects the change and the previous time is valid again.
     this.drawnItems = [];
     const times = {
       StartDateTime: event.start!.toISOString(),
@@ -259,7 +271,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   private receive({ event }: EventReceiveInfo): void {
-    // In the month view, cards are dropped on days without hours.
+    // In the month view, the user drops a card on a day, not on an hour.
     if (event.allDay) {
       const [start, end] = [event.start!, event.end!].map((time) => addHours(time, defaultHour));
       event.setDates(start, end, { allDay: false });

@@ -6,7 +6,7 @@ import { ProfileDataService } from '../../../services/data/profile-data.service'
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { CalendarItemsService } from './calendar-items.service';
 
-describe('Calendar items', () => {
+describe('Visits in the calendar', () => {
   beforeEach(() => {
     TestBed.inject(RecordTypeDataService).set(
       Object.keys(developerNames.event).map((DeveloperName) => ({
@@ -47,7 +47,7 @@ describe('Calendar items', () => {
     ['visitaGenerica', { Velmo_fld_nombrePdv__c: '' }, ' Visita'],
     ['actividadGenerica', {}, 'Feria'],
     ['oficinaZOLK', {}, 'Visita'],
-  ])('have the right title: %s with %o is "%s"', (type, fields, title) =>
+  ])('have the correct title: type %s with the fields %o is called "%s"', (type, fields, title) =>
     expect(itemOf(type, fields).title).toBe(title),
   );
 
@@ -59,7 +59,7 @@ describe('Calendar items', () => {
     ['reunionDeEquipo', '1', 'GCC', true, 'rgb(248,149,20)', '#222222'],
     ['outlook', '1', 'GCA', true, '#878787', '#ffffff'],
   ])(
-    'have the colour of their type and state, and are editable only if the user may change them: %s, state %s, %s user',
+    'have the colour of their type and state, and can be moved only if the user may change them: type %s, state %s, profile %s',
     (type, state, profile, editable, color, contrastColor) =>
       expect(itemOf(type, { Velmo_fld_estado__c: state }, profile)).toMatchObject({
         editable,

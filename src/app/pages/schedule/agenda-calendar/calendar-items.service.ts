@@ -18,14 +18,14 @@ import type { CarouselEntry } from '../carousel-entry';
 
 const { event: visitTypes, account: accountTypes } = developerNames;
 
-/** Titles on the calendar for recurring visits to distributors, by type. */
+/** Titles of recurring visits to distributors in the calendar, by type of visit. */
 const recurringVisitTitles: Partial<Record<EventType, string>> = {
   Velmo_rt_reunionCierreConDistribuidor: 'Visita de Cierre',
   Velmo_rt_salidaAcompanamientoDistribuidor: 'Visita de Acompañamiento',
   Velmo_rt_reunionComercialDistribuidor: 'Visita comercial',
 };
 
-/** Converts visits, and cards that the user drags onto the calendar, to items for FullCalendar. */
+/** Converts visits to items for FullCalendar, and also cards that the user drags onto the calendar. */
 @Injectable({ providedIn: 'root' })
 export class CalendarItemsService {
   private readonly accounts = inject(AccountDataService);
@@ -52,8 +52,8 @@ export class CalendarItemsService {
   }
 
   /**
-   * Returns the calendar item for a card that the user is dragging. Undefined if visits of its type can't be
-   * planned from a card.
+   * Returns the calendar item for a card that the user is dragging. Undefined if users can't plan this type
+   * of visit with a card.
    */
   getEventProps(entry: CarouselEntry): EventInput | undefined {
     if ('cuenta' in entry) {
@@ -93,8 +93,9 @@ const dragItem = (title: string, duration: string, type: EventType, entry: Carou
 });
 
 /**
- * Returns an opaque version of a translucent colour, because the lines of the calendar would show through.
- * The text is dark on bright colours, otherwise white.
+ * Returns the background and text colours of a calendar item. Replaces a translucent background by an opaque
+ * one, because the lines of the calendar would show through. The text is dark on bright backgrounds,
+ * otherwise white.
  */
 function itemColours(color: string): EventInput {
   const [red, green, blue, opacity] = (color.match(/[\d.]+/g) ?? []).map(Number);

@@ -36,7 +36,7 @@ describe('Dialog to cancel a recurring visit to a distributor', () => {
     ['Velmo_rt_reunionComercialDistribuidor', 'Otros', 'Cierra', 'Cierra'],
     ['Velmo_rt_salidaAcompanamientoDistribuidor', '', '', ''],
   ])(
-    'cancels a %s with the selected reason "%s" and the typed reason "%s"',
+    'cancels a visit of type %s with the selected reason "%s" and the typed reason "%s"',
     async (kind, reason, text, comment) => {
       await open(kind);
       if (reason) choose(reason);

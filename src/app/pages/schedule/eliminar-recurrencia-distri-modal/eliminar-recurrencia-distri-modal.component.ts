@@ -19,7 +19,7 @@ import type { DistributorEntry } from '../carousel-entry';
 
 interface Form {
   title: string;
-  /** Reasons to select from. If there are none, the user types one. */
+  /** Reasons that the user can select. If there are none, the user types a reason. */
   reasons: SelectOption[];
 }
 
@@ -27,7 +27,7 @@ const visitTypes = developerNames.event;
 const notResponsible = 'No gestiono el cierre distribuido';
 const otherReason = 'Otros';
 
-/** Title of the dialog and reasons to select from, by type of visit. */
+/** Title of the dialog and reasons that the user can select, by type of visit. */
 const forms: Record<string, Form | undefined> = {
   [visitTypes.Velmo_rt_reunionCierreConDistribuidor]: {
     title: 'Eliminar Visita Cierre',
@@ -69,7 +69,10 @@ export class EliminarRecurrenciaDistriModalComponent extends OverlayDirective im
     return this.respuesta === otherReason || this.form()?.reasons.length === 0;
   }
 
-  /** Discards a rejected cancellation when the dialog closes. It is then no longer pending. */
+  /**
+   * Runs when the dialog closes. Discards a cancellation that the org has rejected, so that it is no longer
+   * listed as pending.
+   */
   ngOnDestroy(): void {
     this.saving.discardRejected(this.visits, this.recurrenciaDistribuidor().distribuidor);
   }

@@ -23,7 +23,7 @@ describe('Dialog to cancel a visit to a point of sale', () => {
     await form.whenStable();
   }
 
-  /** Fills in the fields from top to bottom. */
+  /** Fills in the fields of the dialog from top to bottom. */
   function fill(...values: string[]): void {
     for (const [index, value] of values.entries()) {
       const fields = form.debugElement.queryAll(
@@ -70,15 +70,18 @@ describe('Dialog to cancel a visit to a point of sale', () => {
         Velmo_fld_habilitadoParaTelematicas__c: false,
       },
     ],
-  ])('cancels a visit (virtual: %s) with the input %j', async (esVirtual, values, changes) => {
-    await open(esVirtual);
-    fill(...values);
-    await press();
-    expect(await sentBodies()).toEqual([changes]);
-    expect(account).toMatchObject(changes);
-    expect(close).toHaveBeenCalledOnce();
-    expect(org.shownMessages).toEqual(['Eliminado: La visita se ha eliminado correctamente']);
-  });
+  ])(
+    'saves the correct fields when the user cancels a visit (virtual: %s) with the input %j',
+    async (esVirtual, values, changes) => {
+      await open(esVirtual);
+      fill(...values);
+      await press();
+      expect(await sentBodies()).toEqual([changes]);
+      expect(account).toMatchObject(changes);
+      expect(close).toHaveBeenCalledOnce();
+      expect(org.shownMessages).toEqual(['Eliminado: La visita se ha eliminado correctamente']);
+    },
+  );
 
   it.each([
     [[], 'Debe seleccionar una justificación para eliminar la visita'],
@@ -86,15 +89,18 @@ describe('Dialog to cancel a visit to a point of sale', () => {
       ['Cierre temporal', 'V', '2027-08-01'],
       'Debe seleccionar temporalidad y fechas de inicio y fin',
     ],
-  ])('requires more input than %j', async (values, message) => {
-    await open(false);
-    fill(...values);
-    await press();
-    expect(org.shownMessages).toEqual([`Campos obligatorios: ${message}`]);
-    expect(await sentBodies()).toEqual([]);
-  });
+  ])(
+    'sends nothing and lists missing fields if the user has only entered %j',
+    async (values, message) => {
+      await open(false);
+      fill(...values);
+      await press();
+      expect(org.shownMessages).toEqual([`Campos obligatorios: ${message}`]);
+      expect(await sentBodies()).toEqual([]);
+    },
+  );
 
-  it('leaves the point of sale unchanged if the connection fails, and can then send the cancellation again', async () => {
+  it('leaves the point of sale unchanged if the connection fails, and lets the user try again', async () => {
     await open(false);
     fill('Cierre definitivo');
     await org.answer('PATCH', { ...failures['cut off'], times: 1 });

@@ -38,7 +38,7 @@ export class EliminarRecurrenciaModalComponent extends OverlayDirective implemen
 
   private readonly accounts = inject(AccountDataService);
   private readonly picklists = inject(PicklistsService);
-  /** Name of the account's field for the reason of the cancellation. */
+  /** Name of the account's field that stores why the visit was cancelled. */
   protected readonly reasonField = computed(() =>
     this.recurrencia().esVirtual
       ? 'Velmo_fld_motivoCierreVisitaVir__c'
@@ -57,14 +57,17 @@ export class EliminarRecurrenciaModalComponent extends OverlayDirective implemen
   private readonly refusedFields = inject(RefusedFieldsService);
 
   /**
-   * Whether the user has selected a temporary closure, which requires a season and dates. Virtual visits
-   * never need them.
+   * Whether the visit is cancelled because the point of sale closes temporarily. The user then has to enter
+   * the season and the dates. For virtual visits, this is never necessary.
    */
   protected get isTemporary(): boolean {
     return !this.recurrencia().esVirtual && this.respuesta === 'Cierre temporal';
   }
 
-  /** Discards a rejected cancellation when the dialog closes. It is then no longer pending. */
+  /**
+   * Runs when the dialog closes. Discards a cancellation that the org has rejected, so that it is no longer
+   * listed as pending.
+   */
   ngOnDestroy(): void {
     this.saving.discardRejected(this.accounts, this.recurrencia().cuenta, this.getChanges());
   }

@@ -76,10 +76,13 @@ describe('Lists of the carousel', () => {
     ['GCA', 'cliente', ['La Barraca', 'Café Luna']],
     ['GCC', 'recurrencia', ['Café Luna', 'Mesón Núñez', 'La Barraca']],
     ['PRO QVR', 'cliente', ['Café Luna', 'La Barraca']],
-  ])('offer a %s user these accounts in the list "%s": %j', (profile, mode, expected) => {
-    TestBed.inject(ProfileDataService).myProfile = profile;
-    expect(names(lists.entriesOf(mode))).toEqual(expected);
-  });
+  ])(
+    'contain the correct accounts: for a %s user, the list "%s" contains %j',
+    (profile, mode, expected) => {
+      TestBed.inject(ProfileDataService).myProfile = profile;
+      expect(names(lists.entriesOf(mode))).toEqual(expected);
+    },
+  );
 
   it.each([
     [{}, 3],
@@ -90,14 +93,18 @@ describe('Lists of the carousel', () => {
     // The search distinguishes "n" from "ñ".
     [{ pdvName: 'nunez' }, 0],
     [{ distribuidorName: 'tajo' }, 1],
-    // The filter for distributors ignores the point of sale "Café Luna".
+    // The filter for distributors finds the distributor "Bebidas Luna", but not the point of sale "Café
+    // Luna".
     [{ distribuidorName: 'luna' }, 1],
-    // The names of two distributors contain this letter.
+    // Both distributors have this letter in their names.
     [{ distribuidorName: 'b' }, 2],
     [{ distribuidorName: 'barraca' }, 0],
     [{ localidad: ' ', codPostal: ' ', distribuidorName: ' ', pdvName: ' ' }, 3],
-  ])('filtered by %j, contain this number of accounts: %i', (filter, count) => {
-    const entries = lists.entriesOf('recurrencia');
-    expect(lists.filter(entries, { ...noRecurrenceFilter(), ...filter })).toHaveLength(count);
-  });
+  ])(
+    'contain the correct number of accounts if the user filters them by %j: %i',
+    (filter, count) => {
+      const entries = lists.entriesOf('recurrencia');
+      expect(lists.filter(entries, { ...noRecurrenceFilter(), ...filter })).toHaveLength(count);
+    },
+  );
 });

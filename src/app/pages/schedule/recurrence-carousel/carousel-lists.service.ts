@@ -13,7 +13,7 @@ import { isStr2IncludedInStr1 } from '../../../services/utils/texts';
 import type { CarouselEntry, CarouselMode, DistributorEntry, OutletEntry } from '../carousel-entry';
 import type { RecurrenceFilter } from '../recurrence-search-modal/recurrence-filter';
 
-/** Fields that decide whether a visit is due. */
+/** Fields of an account that determine whether a visit is due. */
 const accountFields: (keyof Account)[] = [
   'KX_fld_bloqueado__c',
   'KX_fld_fechadeAlerta__c',
@@ -26,10 +26,13 @@ const recurrenceFields: (keyof RecurrenciaVisitaDistribuidor)[] = [
   'Velmo_fld_recurrencia__c',
 ];
 
-/** Lists of the accounts that the carousel proposes for a visit. Each carousel has its own instance. */
+/**
+ * Creates the lists of accounts that the carousel proposes for a visit. Each carousel has its own instance of
+ * this service.
+ */
 @Injectable()
 export class CarouselListsService {
-  /** IDs of the clients without a visit. Undefined until the org has responded. */
+  /** IDs of the points of sale that the user has never visited. Undefined until the org has responded. */
   listadoPdvs?: string[];
 
   private readonly accounts = inject(AccountDataService);
@@ -40,7 +43,10 @@ export class CarouselListsService {
   private readonly profiles = inject(ProfileDataService);
   private readonly http = inject(HttpService);
 
-  /** Downloads the clients without a visit. If that fails, throws the error and keeps the previous ones. */
+  /**
+   * Downloads the list of points of sale that the user has never visited. If that fails, throws the error and
+   * keeps the previous list.
+   */
   async downloadClients(): Promise<void> {
     const clients = await this.http.getApexRest<{ Id: string }[] | null | ''>(
       `visitasPdv?idUser=${this.users.userId}`,
@@ -48,7 +54,7 @@ export class CarouselListsService {
     this.listadoPdvs = (clients || []).map(({ Id }) => Id);
   }
 
-  /** Returns all current entries of a list, without the user's filter. */
+  /** Returns all entries of a list, before the user's filter is applied. */
   entriesOf(mode: CarouselMode): CarouselEntry[] {
     switch (mode) {
       case 'critica':
@@ -68,11 +74,12 @@ export class CarouselListsService {
   }
 
   /**
-   * Whether the visit is still due according to the org. Refreshes the fields that decide about it, because a
-   * colleague may have planned or cancelled the visit since the sign-in.
+   * Whether the visit that a card proposes is still due. Asks the org, because a colleague may have planned
+   * or cancelled the visit since the sign-in.
    */
   async isStillDue(entry: CarouselEntry, mode: CarouselMode): Promise<boolean> {
-    // The org keeps clients in this list until a visit is finished, so there is nothing to check.
+    // A point of sale stays in the list of unvisited ones until the user has finished a visit there. A
+    // planned visit doesn't change that, so there is nothing to check.
     if (mode === 'cliente') return true;
     if ('distribuidor' in entry)
       await this.refreshFields(this.distributorVisits, entry.distribuidor, recurrenceFields);
@@ -86,15 +93,18 @@ export class CarouselListsService {
     return this.entriesOf(mode).some((one) => keyOf(one) === keyOf(entry));
   }
 
-  /** Whether the point of sale has reminders for a visit. Only GCA users work with reminders. */
+  /**
+   * Whether the point of sale has visit reminders. Always false for users without the profile GCA, because
+   * they don't work with reminders.
+   */
   hasReminders({ cuenta }: OutletEntry): boolean {
     return this.profiles.isGCA && !!this.alertas.dameAlertasRecurrenciaPorPdv(cuenta.Id).length;
   }
 
-  /** Returns the points of sale that match all filters, and all distributors. */
+  /** Returns the entries of a list that match the user's filter. Visits to distributors always match. */
   filter(entries: CarouselEntry[], filter: RecurrenceFilter): CarouselEntry[] {
     const { localidad, codPostal, distribuidorName, pdvName } = filter;
-    // Ignore a name that consists of spaces.
+    // Ignore the filter for the distributor if it only consists of spaces.
     const servedOutlets =
       distribuidorName.trim() &&
       new Set(this.relations.getDistPrefByName(distribuidorName).map((row) => row.KX_fld_pdv__c));

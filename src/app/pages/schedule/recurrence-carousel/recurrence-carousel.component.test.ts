@@ -38,7 +38,7 @@ describe('Carousel of the agenda', () => {
     fixture = render(RecurrenceCarouselComponent);
   }
 
-  /** Returns the names on the visible cards, and the total. */
+  /** Returns the names on the visible cards and the total number of cards, such as "123 7". */
   function visibleCards(): string {
     fixture.detectChanges();
     const element = fixture.nativeElement as HTMLElement;
@@ -60,14 +60,14 @@ describe('Carousel of the agenda', () => {
     expect(await tapAndWait('Siguiente')).toBe('7 7');
     expect(fixture.componentInstance.entryAt(0)).toMatchObject({ distribuidor: { Id: '7' } });
 
-    // Removing the only card of the last page leads to the previous page.
+    // If the user removes the only card of the last page, the carousel shows the previous page.
     openModal.mockImplementation(async (_, { recurrenciaDistribuidor }) => {
       recurrenciaDistribuidor.distribuidor.Velmo_fld_recurrencia__c = false;
     });
     expect(await tapAndWait('Eliminar')).toBe('456 6');
   });
 
-  it('asks for a reason to cancel a virtual visit, even if its account has reminders', async () => {
+  it('asks why the user cancels a virtual visit, even if the point of sale has visit reminders', async () => {
     await org.download();
     openModal.mockReset();
     Object.assign(TestBed.inject(NotificationsService), { openModal });
@@ -93,7 +93,7 @@ describe('Carousel of the agenda', () => {
     expect(visibleCards()).toBe('123 7');
   });
 
-  it('shows the clients without a visit, and applies the filter to them', async () => {
+  it('shows the points of sale that the user has never visited, and can filter them', async () => {
     await open('PRO QVR');
     expect(visibleCards()).toBe(' –');
     await fixture.componentInstance.obtenerClientesPorUsuario();
@@ -105,7 +105,8 @@ describe('Carousel of the agenda', () => {
       return recurrenceFilterOptions;
     });
     expect(await tapAndWait('Filtrar')).toBe('d 4');
-    // If the user closes the filter dialog, it keeps their input, and the carousel keeps its cards.
+    // The user closes the filter dialog without applying the filter. The dialog then remembers the input, but
+    // the carousel still shows the same cards.
     openModal.mockImplementation(async (_, { recurrenceFilterOptions }) => {
       recurrenceFilterOptions.localidad = 'c';
     });
@@ -117,7 +118,7 @@ describe('Carousel of the agenda', () => {
     expect(visibleCards()).toBe('edc 4');
   });
 
-  it('keeps the previous clients after a failed download, and is empty if there are no clients', async () => {
+  it("keeps its cards if the list of unvisited points of sale can't be downloaded, and is empty if there are none", async () => {
     await open('PRO QVR');
     const { componentInstance: carousel } = fixture;
     await carousel.obtenerClientesPorUsuario();

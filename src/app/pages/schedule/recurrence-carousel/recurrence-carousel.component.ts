@@ -32,7 +32,7 @@ const cardsOnPage = 3;
 interface Mode {
   value: CarouselMode;
   label: string;
-  /** Stores that the list is made from. */
+  /** In-memory stores that contain the data of the list. */
   stores: StoreName[];
   emptyMessage: string;
 }
@@ -80,7 +80,7 @@ const modes: Mode[] = [
   providers: [CarouselListsService],
 })
 export class RecurrenceCarouselComponent {
-  /** Element that contains the draggable cards. */
+  /** Element that contains the cards, which the calendar makes draggable. */
   readonly cards = viewChild.required<ElementRef<HTMLElement>>('cards');
 
   private readonly lists = inject(CarouselListsService);
@@ -97,17 +97,17 @@ export class RecurrenceCarouselComponent {
     btnFlechaRetroceder,
   };
   protected readonly modes = modesOf(inject(ProfileDataService));
-  /** List that the user has selected. */
+  /** List that the carousel shows. The user can select another one. */
   mostrar = this.modes[0].value;
 
-  /** Number of accounts in the selected list, without the filter. Undefined if it is unknown. */
+  /** Number of cards in the selected list, before the filter is applied. Undefined if it is unknown. */
   protected total?: number;
   protected page: CarouselEntry[] = [];
   private numberOfPage = 0;
 
   /**
-   * Filter as the dialog shows it. `activeFilter` is the one that applies: closing the dialog keeps the
-   * input, but doesn't apply it.
+   * Filter that the filter dialog shows. It can differ from `activeFilter`, which reduces the cards, because
+   * the user can close the dialog without applying their input.
    */
   private recurrenceFilterOptions = noRecurrenceFilter();
   private activeFilter = noRecurrenceFilter();
@@ -124,13 +124,16 @@ export class RecurrenceCarouselComponent {
     });
   }
 
-  /** Returns the account of a card, given its position among the visible cards. */
+  /**
+   * Returns the account or visit that a visible card proposes. `index` is the position of the card, from 0.
+   */
   entryAt(index: number): CarouselEntry | undefined {
     return this.page[index];
   }
 
   /**
-   * Whether the visit is still due according to the org. A colleague may have planned it since the sign-in.
+   * Whether the visit that a card proposes is still due. Asks the org, because a colleague may have planned
+   * it since the sign-in.
    */
   isStillDue(entry: CarouselEntry): Promise<boolean> {
     return this.lists.isStillDue(entry, this.mostrar);
@@ -142,12 +145,12 @@ export class RecurrenceCarouselComponent {
     this.show(0);
   }
 
-  /** Updates the visible cards, because other accounts may be due for a visit now. */
+  /** Updates the visible cards. Needed whenever other accounts may be due for a visit. */
   update(): void {
     this.show(this.numberOfPage);
   }
 
-  /** Updates the list after a card has become a visit, and clears the filter. */
+  /** Updates the list after the user has planned a visit with one of its cards. Clears the filter. */
   async updateAfterDrop(): Promise<void> {
     if (this.mostrar === 'cliente') return this.obtenerClientesPorUsuario();
     this.activeFilter = noRecurrenceFilter();
@@ -208,8 +211,8 @@ export class RecurrenceCarouselComponent {
   }
 
   protected async eliminarRecurrencia(entry: CarouselEntry): Promise<void> {
-    // Make sure that the reminders are known. If a point of sale has some, they are closed, and its recurring
-    // visit is not cancelled.
+    // Make sure that the visit reminders are on the tablet. If a point of sale has reminders, removing its
+    // card closes them. Otherwise, removing the card cancels its recurring visit.
     const canHaveReminders = 'cuenta' in entry && !entry.esVirtual;
     if (canHaveReminders && !(await this.downloads.ensureComplete('avisos'))) return;
     if ('distribuidor' in entry)
@@ -223,7 +226,10 @@ export class RecurrenceCarouselComponent {
     this.show(this.numberOfPage);
   }
 
-  /** Shows a page of the current list, or the nearest one if that page no longer exists. */
+  /**
+   * Shows one page of the selected list, with up to three cards. If this page no longer exists, shows the
+   * nearest one.
+   */
   private show(page: number): void {
     const allEntries = this.lists.entriesOf(this.mostrar);
     const matchingEntries = this.lists.filter(allEntries, this.activeFilter);
@@ -239,8 +245,8 @@ export class RecurrenceCarouselComponent {
 }
 
 /**
- * Returns the lists of a user. Promoters only have the clients without a visit, GCC users only the other
- * lists.
+ * Returns the lists that the user can select. Promoters only have the list of unvisited points of sale. GCC
+ * users have all other lists, and GCA users have all lists.
  */
 const modesOf = ({ isGCA, isPro }: ProfileDataService) =>
   modes.filter(({ value }) => (value === 'cliente' ? isGCA || isPro : !isPro));

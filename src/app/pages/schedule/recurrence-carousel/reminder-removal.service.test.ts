@@ -6,9 +6,9 @@ import { AlertasDataService } from '../../../services/data/alertas-data.service'
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { ReminderRemovalService } from './reminder-removal.service';
 
-describe('Removing the reminders of a point of sale', () => {
+describe('Removing the visit reminders of a point of sale', () => {
   const org = useOrg();
-  /** Taps "Aceptar" and returns whether the dialog closes. */
+  /** Types a comment, taps "Aceptar", and returns whether the dialog closes. */
   let accept: (comentario: string) => Promise<boolean>;
 
   beforeEach(async () => {
@@ -34,7 +34,7 @@ describe('Removing the reminders of a point of sale', () => {
   const countActiveAlerts = () => TestBed.inject(AlertasDataService).getAlertas().length;
   const sentBodies = async () => (await org.writes()).map(({ body }) => body);
 
-  it('closes its alerts with the comment, and answers all except reminders of recurring visits', async () => {
+  it("closes all of its alerts with the user's comment, and also answers them, except reminders of recurring visits", async () => {
     expect(await accept('')).toBe(true);
     expect(countActiveAlerts()).toBe(1);
     const changes = { Velmo_fld_comentarioAlerta__c: null, Velmo_fld_alertaActiva__c: false };
@@ -44,7 +44,7 @@ describe('Removing the reminders of a point of sale', () => {
     ]);
   });
 
-  it('keeps the answer that a colleague has given since the sign-in', async () => {
+  it('does not overwrite the answer of a colleague who has answered an alert since the sign-in', async () => {
     const colleagueChanges = {
       Velmo_fld_seleccionarRespuesta__c: '1',
       Velmo_fld_alertaActiva__c: false,
@@ -63,7 +63,7 @@ describe('Removing the reminders of a point of sale', () => {
   });
 
   it.each(Object.entries(failures).filter(([name]) => name !== 'unreadable'))(
-    'keeps the alerts and the dialog open if the request was %s',
+    'leaves the alerts active and the dialog open if the request was %s',
     async (_, failure) => {
       await org.answer('PATCH', failure);
       expect(await accept('Cerrado')).toBe(false);

@@ -7,7 +7,7 @@ import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { AlertClosingService } from '../../../services/visits/alert-closing.service';
 
-/** Closes the alerts of a point of sale that the user does not want to visit. */
+/** Removes the visit reminders of a point of sale that the user does not want to visit. */
 @Injectable({ providedIn: 'root' })
 export class ReminderRemovalService {
   private readonly controller = inject(AlertController);
@@ -16,7 +16,10 @@ export class ReminderRemovalService {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
 
-  /** Asks for a comment and closes the alerts. Resolves after the dialog has closed. */
+  /**
+   * Asks the user for a comment, and closes the alerts of the point of sale. Resolves after the dialog has
+   * closed.
+   */
   async remove({ Id }: Account): Promise<void> {
     const dialog = await this.notifications.open(this, () =>
       this.controller.create({
@@ -27,7 +30,7 @@ export class ReminderRemovalService {
           { text: 'Cancelar', role: 'cancel' },
           {
             text: 'Aceptar',
-            // After a failure, the dialog stays open and keeps the comment.
+            // If this function returns false, the dialog stays open and keeps the comment.
             handler: ({ comentario }: { comentario: string }) => this.closeAlerts(Id, comentario),
           },
         ],
@@ -37,7 +40,8 @@ export class ReminderRemovalService {
   }
 
   /**
-   * Closes all alerts of the point of sale, not only reminders. Returns whether this has succeeded for all.
+   * Closes all alerts of the point of sale, not only its visit reminders. Returns false if one of them can't
+   * be closed.
    */
   private closeAlerts(pdv: string, comentario: string): Promise<boolean> {
     return this.loading.during('Eliminando alertas', async () => {

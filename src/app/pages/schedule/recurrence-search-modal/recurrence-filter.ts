@@ -1,4 +1,4 @@
-/** Filter for the points of sale in the carousel. An empty text means no filter. */
+/** Filter for the points of sale in the carousel. Fields with an empty text have no effect. */
 export interface RecurrenceFilter {
   localidad: string;
   codPostal: string;

@@ -7,8 +7,9 @@ import { GenericInputComponent } from '../../../components/basics/inputs/generic
 import { noRecurrenceFilter, type RecurrenceFilter } from './recurrence-filter';
 
 /**
- * Filter dialog for the points of sale in the carousel. Closes with the filter, or without a result. In both
- * cases, the dialog shows the same input again next time, because it changes the opener's object.
+ * Dialog in which the user filters the points of sale in the carousel. Returns the filter, or undefined if
+ * the user only closes the dialog. Even then, the dialog shows the same input the next time, because it
+ * changes the object that it was opened with.
  */
 @Component({
   selector: 'app-recurrence-search-modal',

@@ -4,7 +4,10 @@ import { iconRecurrence } from '../../../constants/pictures';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import type { DistributorEntry } from '../carousel-entry';
 
-/** Card of a recurring visit to a distributor, in the same colour as on the calendar. */
+/**
+ * Card that proposes a recurring visit to a distributor. It has the colour that such visits have in the
+ * calendar.
+ */
 @Component({
   selector: 'app-visit-card-distri',
   templateUrl: 'visit-card-distri.component.html',

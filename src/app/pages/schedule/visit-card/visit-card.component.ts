@@ -11,7 +11,7 @@ import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 import type { OutletEntry } from '../carousel-entry';
 
-/** Card of a point of sale that is proposed for a visit. */
+/** Card of the carousel that proposes a visit to a point of sale. */
 @Component({
   selector: 'visit-card',
   templateUrl: 'visit-card.component.html',
@@ -21,8 +21,8 @@ import type { OutletEntry } from '../carousel-entry';
 export class VisitCardComponent {
   readonly acc = input.required<OutletEntry>();
   /**
-   * Whether the card is in the list of clients without a visit. It then shows the town and the segmentation
-   * instead of the week in which a visit is due.
+   * Whether the card is in the list of points of sale that the user has never visited. It then shows the
+   * town, the execution and the front, instead of the week in which a visit is due.
    */
   readonly clientes = input(false);
 
@@ -53,7 +53,8 @@ export class VisitCardComponent {
   });
 
   protected async showInformation(): Promise<void> {
-    // If the alerts can't be downloaded, the user is told, but still sees the other information.
+    // Retry the download of the alerts if it has failed before. If it fails again, the user sees an error
+    // message, and then the other information.
     await this.downloads.ensureComplete('avisos');
     await this.notifications.openPopover(CustomPopoverComponent, {
       type: 3,

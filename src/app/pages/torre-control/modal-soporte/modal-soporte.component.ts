@@ -5,7 +5,10 @@ import { OverlayDirective } from '../../../components/basics/dialog/overlay.dire
 import { ItemInputComponent } from '../../../components/basics/inputs/item-input.component';
 import type { PicklistEntry } from '../../../models/picklist';
 
-/** Dialog that asks for the group of a new request. Closes with the selected group, or with undefined. */
+/**
+ * Dialog in which the user selects the group for a new support request, such as prices. Returns the group, or
+ * undefined if the user cancels.
+ */
 @Component({
   selector: 'modal-soporte',
   template: `

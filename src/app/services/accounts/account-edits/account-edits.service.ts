@@ -19,13 +19,13 @@ export type TextField = { [F in Field]: Account[F] extends string ? F : never }[
 interface Change {
   account: Account;
   field: Field;
-  /** Latest value. The user may change it again while an earlier value is being sent. */
+  /** Latest value that the user has entered, while an earlier value may still be on its way to the org. */
   value: WritableSignal<Account[Field]>;
 }
 
 /**
- * Delay before a change is sent, in milliseconds. If the user taps again within it, the org only gets the
- * final value.
+ * Delay before a change is sent, in milliseconds. If the user changes the value again within this time, the
+ * org only gets the final value.
  */
 const sendDelay = 300;
 
@@ -76,8 +76,8 @@ export class AccountEditsService {
   }
 
   /**
-   * Sends a change after the delay, again and again until the latest value is sent. Returns whether it is
-   * accepted.
+   * Sends a change after a short delay. If the user has changed the value in the meantime, sends the new
+   * value too. Returns whether the org has accepted the latest value.
    */
   private async send(change: Change): Promise<boolean> {
     let sent: Account[Field];
@@ -92,8 +92,8 @@ export class AccountEditsService {
   }
 
   /**
-   * Saves a text in the same way as `change`. A rejected text is kept, see `unsavedText`, until the user
-   * enters another one or the org's current one.
+   * Saves a text in the same way as `change`. If the org rejects the text, it is kept as a draft, see
+   * `unsavedText`. The draft ends when the user enters a text that the org accepts, or the stored text again.
    */
   async saveText(account: Account, field: TextField, text: string): Promise<void> {
     const isUnchanged =
@@ -101,18 +101,19 @@ export class AccountEditsService {
     this.keepDraft(account, field, text);
     if (!isUnchanged) return this.change(account, field, text);
     this.textDrafts.forget(account.Id, { [field]: text });
-    // Sends nothing, unless the response to the previous text was lost: the org may have that one.
+    // The user has entered the stored text again, so `save` normally sends nothing. After a lost response, it
+    // sends the text, because the org may have stored the text that the user entered before.
     if (!(await this.save(account, field, text))) this.keepDraft(account, field, text);
   }
 
-  /** Keeps a text that can't be sent yet, such as an invalid email address. */
+  /** Keeps a text as a draft if it can't be sent yet, such as an invalid email address. */
   keepDraft(account: Account, field: TextField, text: string): void {
     this.textDrafts.update(account.Id, { [field]: text });
   }
 
   /**
-   * Returns the user's text if the org has rejected it or it couldn't be sent. Undefined while it is being
-   * sent.
+   * Returns the text that the user has entered if the org has rejected it or if it could not be sent.
+   * Undefined while the text is being sent.
    */
   unsavedText(account: Account, field: TextField): string | undefined {
     return this.changeOf(account, field) ? undefined : this.textDrafts.of(account.Id)[field];
@@ -139,11 +140,14 @@ export class AccountEditsService {
     });
   }
 
-  /** Whether the limit for points of sale with virtual visits allows the change. If not, the user is told. */
+  /**
+   * Whether the change is allowed, because the number of points of sale with virtual visits is limited. Tells
+   * the user if it is not.
+   */
   private async isAllowed(change: Change): Promise<boolean> {
     if (change.field !== virtualVisit || !change.value()) return true;
     const changes = this.changes();
-    // Count this change, and earlier ones that are still being sent.
+    // Count the points of sale of this change and of earlier changes that are still being sent.
     const added = changes
       .slice(0, changes.indexOf(change) + 1)
       .filter(({ account, field, value }) => field === virtualVisit && value() && !account[field]);

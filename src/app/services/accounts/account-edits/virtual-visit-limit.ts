@@ -1,4 +1,4 @@
-/** Maximum number of points of sale with virtual visits, from the first to the last day of a period. */
+/** Maximum number of points of sale with virtual visits. Valid from the first to the last day of a period. */
 export interface VirtualVisitLimit {
   Velmo_fld_fechaInicio__c: string | null;
   Velmo_fld_fechaFin__c: string | null;
@@ -6,8 +6,8 @@ export interface VirtualVisitLimit {
 }
 
 /**
- * Returns why another point of sale may not have virtual visits today, or undefined if it may. `count`
- * includes that point of sale, and `today` is YYYY-MM-DD.
+ * Returns why another point of sale may not have virtual visits today, or undefined if it may. `count` is the
+ * number of points of sale with virtual visits, including the new one. `today` has the format YYYY-MM-DD.
  */
 export function virtualVisitObstacle(
   count: number,

@@ -30,7 +30,7 @@ describe('Account links', () => {
   });
   const openedLinks = () => browser.mock.calls.map(([url]) => url.split('/links/')[1]);
 
-  it('open with the customer code, in the parameter that each link expects', async () => {
+  it('pass on the customer code in the URL parameter that each link expects', async () => {
     for (const link of ['mostrarAAEE', 'workflow', 'mostrarIdb', 'crearEvento'] as const)
       await links.open(link, outlet, 'la prueba');
     expect(openedLinks()).toEqual([
@@ -42,7 +42,7 @@ describe('Account links', () => {
     expect(org.shownMessages).toEqual([]);
   });
 
-  it('open the page for the type of order that the user chooses', async () => {
+  it('open the page for the type of order that the user selects', async () => {
     const openWebView = vi.spyOn(TestBed.inject(WebviewService), 'openWebViewWithParams');
     await links.order(outlet, 'Crear IDB');
     expect(openWebView).not.toHaveBeenCalled();
@@ -58,8 +58,8 @@ describe('Account links', () => {
     await links.order(outlet, 'Crear IDB');
     expect(openedLinks()).toEqual(['crearEvento?pdv=500001']);
 
-    // The link for this order expects credentials, which are never put into an address. So it can't be
-    // opened.
+    // The link for this type of order expects a name and password in its URL. They are never put into a URL,
+    // so the link can't be opened.
     showChoice.mockResolvedValueOnce('Z02');
     await links.order(outlet, 'Crear IDB');
     const [url, params] = openWebView.mock.lastCall!;
@@ -76,19 +76,22 @@ describe('Account links', () => {
     expect(org.shownMessages).toEqual(['Error al recuperar Usuario y Contraseña']);
   });
 
-  it.each(['crearEvento', 'Z02'])('tell the user if %s is missing', async (type) => {
-    TestBed.inject(EnlaceDataService).setEnlaces([
-      { Name: 'crearEvento', URL__c: 'https://eventos.example', Activo__c: false },
-    ]);
-    showChoice.mockResolvedValue(type);
-    await links.order(outlet, 'Crear IDB');
-    expect(org.shownMessages).toEqual([
-      'Enlace no disponible: El enlace de Crear IDB no esta disponible',
-    ]);
-    expect(openedLinks()).toEqual([]);
-  });
+  it.each(['crearEvento', 'Z02'])(
+    'tell the user if there is no active link for the order type "%s"',
+    async (type) => {
+      TestBed.inject(EnlaceDataService).setEnlaces([
+        { Name: 'crearEvento', URL__c: 'https://eventos.example', Activo__c: false },
+      ]);
+      showChoice.mockResolvedValue(type);
+      await links.order(outlet, 'Crear IDB');
+      expect(org.shownMessages).toEqual([
+        'Enlace no disponible: El enlace de Crear IDB no esta disponible',
+      ]);
+      expect(openedLinks()).toEqual([]);
+    },
+  );
 
-  it('download the segmentation first if the sign-in could not', async () => {
+  it('download the segmentation before the user selects an order type, if it could not be downloaded at the sign-in', async () => {
     TestBed.inject(Stores).clearAll();
     await org.answer('segmentacion', { drop: true, times: 2 });
     await org.download();

@@ -8,7 +8,10 @@ import { WebviewService, type LinkParameter } from '../../screen/webview.service
 import { once } from '../../utils/once';
 import { createEvent, orderTypes } from './order-types';
 
-/** Links that need only the customer code, with the name of the parameter for it. */
+/**
+ * Links that only need the customer code of the point of sale, each with the name of the URL parameter for
+ * it.
+ */
 const codeParameters = {
   mostrarAAEE: 'bp',
   mostrarIdb: 'bp',
@@ -17,8 +20,9 @@ const codeParameters = {
 } as const;
 
 /**
- * Opens the company's other systems for a point of sale. If the org has no such link, a message names it by
- * `linkLabel`, its name on the screen. Without `linkLabel`, nothing happens.
+ * Opens the company's other systems for a point of sale, through links that are configured in the org. If a
+ * link is missing there, a message tells the user. It contains `linkLabel`, the name of the link on the
+ * screen. Without `linkLabel`, there is no message.
  */
 @Injectable({ providedIn: 'root' })
 export class AccountLinksService {
@@ -33,7 +37,7 @@ export class AccountLinksService {
     return this.openWith(link, [code], linkLabel);
   }
 
-  /** Asks for the type of a commercial order, and opens the page where it is placed. */
+  /** Asks the user for the type of a commercial order, and opens the page where they can place it. */
   async order(account: Account, linkLabel: string): Promise<void> {
     if (!(await this.downloads.ensureComplete('segmentacion', 'enlaces'))) return;
     const { KX_fld_frente__c: front } = this.segmentations.getSegmentacionByPdv(account.Id);
@@ -46,7 +50,7 @@ export class AccountLinksService {
       await this.openWith(
         'crearIdb',
         [
-          // The link expects credentials. They stay empty, because an address must not contain them.
+          // The link expects a name and password. They stay empty, because a URL must not contain them.
           { name: 'userid', value: '' },
           { name: 'password', value: '' },
           { name: 'appAction', value: 'loginIDB' },

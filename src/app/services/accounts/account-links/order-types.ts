@@ -15,10 +15,13 @@ const reasonsByFront: Record<string, Choice[] | undefined> = {
   KM: baseReasons,
 };
 
-/** Choice of an event that needs material, instead of an order. The value is also the name of its link. */
+/** Option that creates an event instead of an order. The value is also the name of the link that it opens. */
 export const createEvent = 'crearEvento';
 
-/** Returns the types of orders at a point of sale: the reasons of its front by code, and always an event. */
+/**
+ * Returns the types of orders from which the user can choose. They depend on the front of the point of sale,
+ * except for the event, which is always possible.
+ */
 export const orderTypes = (front: string): Choice[] => [
   ...(reasonsByFront[front] ?? []),
   { value: createEvent, label: 'Crear Evento' },

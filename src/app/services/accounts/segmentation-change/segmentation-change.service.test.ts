@@ -67,7 +67,7 @@ describe('Segmentation change', () => {
       `Error a la hora de subir a SF: ${failedRequestMessage('modificar el perfil')}`,
     ],
   ])(
-    'from the %s is undone after a rejection',
+    'made in the %s is undone on the screen if the org rejects it',
     async (from, changes, body, rejectionMessage, lostResponseMessage) => {
       const originalValues = { ...segmentation };
       const [field] = Object.keys(changes) as (keyof Segmentacion)[];
@@ -98,7 +98,7 @@ describe('Segmentation change', () => {
     },
   );
 
-  it('sets the date of a new profile on the tablet', async () => {
+  it('sets the date of a changed profile on the tablet', async () => {
     await change({ KX_fld_perfil__c: 'MIXTO' }, 'barometer');
     expect(segmentation.Velmo_fld_fechaModificacionPerfil__c).toBe(now);
   });
@@ -123,7 +123,7 @@ describe('Segmentation change', () => {
     ['CH5', 'CH5'],
     ['', 'CH3'],
   ])(
-    'keeps the first channel of a colleague: «%s» results in %s',
+    'sets the first channel only if no colleague has set one: colleague’s channel "%s", result "%s"',
     async (colleaguesChannel, expectedChannel) => {
       segmentation.KX_fld_canal__c = '';
       await org.client.steer({
@@ -149,7 +149,7 @@ describe('Segmentation change', () => {
     expect(row).toMatchObject({ KX_fld_frente__c: 'CR', KX_fld_ejecucion__c: 'EC' });
   });
 
-  it('sends nothing and tells the user if the tablet has no segmentation', async () => {
+  it('sends nothing and tells the user if the tablet has no segmentation for the point of sale', async () => {
     expect(await service.change('other', { KX_fld_frente__c: 'KM' }, 'channelSegmenter')).toBe(
       false,
     );
@@ -158,12 +158,19 @@ describe('Segmentation change', () => {
   });
 
   it.each([
-    ['a promoter', 'PRO QVR', 'CH1', -1, false, 'Aviso: Solo puedes segmentar'],
+    [
+      'a promoter who does not look after the point of sale',
+      'PRO QVR',
+      'CH1',
+      -1,
+      false,
+      'Aviso: Solo puedes segmentar',
+    ],
     ['a manager within the period', 'GCA', 'CH1', 1, true],
     ['a manager outside the period', 'GCA', 'CH1', -1, false, 'Fuera de fecha: Actualmente no'],
     ['a manager outside the period, if there is no channel yet', 'GCA', '', -1, true],
   ])(
-    'checks segmenter access for %s',
+    'checks whether the user may open the channel segmenter (%s): $4',
     async (_, profile, channel, days, opens, message?: string) => {
       const daysFromNow = (day: number) => new Date(Date.now() + day * 86_400_000).toISOString();
       await org.client.steer({

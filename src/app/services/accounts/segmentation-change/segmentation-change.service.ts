@@ -34,7 +34,8 @@ export class SegmentationChangeService {
   private readonly changes = signal<{ outlet: string; changes: SegmentationChanges }[]>([]);
 
   /**
-   * Returns the segmentation with the user's latest changes or, once the org has answered, as it is stored.
+   * Returns the segmentation with the user's latest changes while they are being sent, and the stored
+   * segmentation afterwards.
    */
   currentSegmentationOf(outlet: string): Segmentacion {
     const changes = this.changes().filter((change) => change.outlet === outlet);
@@ -43,8 +44,9 @@ export class SegmentationChangeService {
   }
 
   /**
-   * Sends changes. Returns whether the org has accepted them, or true at once for screens that don't wait for
-   * it. After a failure, the user is told and the previous segmentation is shown again.
+   * Sends changes. Returns whether the org has accepted them. For a screen that closes before the org has
+   * answered, returns true immediately. After a failure, the user sees a message and the previous
+   * segmentation.
    */
   async change(
     outlet: string,
@@ -95,7 +97,8 @@ export class SegmentationChangeService {
       'Error al modificar',
       'Ha fallado la modificacion en la segmentacion por que no se halla en la base de datos local, por favor, haga una sincronización completa. En caso de que persista este error, pongase en contacto con el equipo de soporte.',
     );
-    // Let the field show the new choice first. Otherwise it wouldn't notice that the choice is undone.
+    // Wait until the input field shows the new choice. Otherwise, it would not notice that the choice is
+    // undone.
     await new Promise((resume) => setTimeout(resume));
     return false;
   }
@@ -127,8 +130,9 @@ export class SegmentationChangeService {
   }
 
   /**
-   * Fetches the channel if the tablet has none, because a colleague may have set it since the sign-in. Only
-   * the first channel that a manager sets is also stored as the org's own.
+   * Fetches the channel of the point of sale if the tablet has none, because a colleague may have set it
+   * since the sign-in. The channel that a manager selects in the segmenter only becomes the channel of the
+   * point of sale if there was none before.
    */
   private async readChannel(segmentation: Segmentacion): Promise<void> {
     if (segmentation.KX_fld_canal__c) return;

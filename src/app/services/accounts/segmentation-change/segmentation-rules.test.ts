@@ -17,19 +17,22 @@ it.each([
   ['CB', 'KM CB', 'CB KM'],
   ['', 'KM CB', 'CB KM CR CC'],
   ['XX', 'KM CB', 'CB KM CR CC'],
-])('Front "%s" can change to %s in the header and to %s on the tab', (front, header, tab) => {
-  const fronts = ['XX', 'KM', 'CC', 'CB', 'CR'].map((value) => ({
-    value,
-    label: '',
-    validFor: '',
-  }));
-  const seasonal = new Account({ KX_fld_temporalidad__c: true });
-  expect(codes(frontsInHeader(fronts, front, new Account()))).toBe(header);
-  expect(codes(frontsInHeader(fronts, front, seasonal))).toBe('KM CC CB CR');
-  expect(codes(getAvailableFrentes(fronts, front))).toBe(tab);
-});
+])(
+  'A point of sale with the front "%s" can change to %s in the header of the account page, and to %s on the tab "Segmentación"',
+  (front, header, tab) => {
+    const fronts = ['XX', 'KM', 'CC', 'CB', 'CR'].map((value) => ({
+      value,
+      label: '',
+      validFor: '',
+    }));
+    const seasonal = new Account({ KX_fld_temporalidad__c: true });
+    expect(codes(frontsInHeader(fronts, front, new Account()))).toBe(header);
+    expect(codes(frontsInHeader(fronts, front, seasonal))).toBe('KM CC CB CR');
+    expect(codes(getAvailableFrentes(fronts, front))).toBe(tab);
+  },
+);
 
-it('The tab marks fronts that the org has switched off as inactive', () => {
+it('The tab "Segmentación" marks a front as inactive if the org has deactivated it', () => {
   const fronts = [{ value: 'KM', label: 'Km Cero', validFor: null, active: false as const }];
   expect(getAvailableFrentes(fronts, 'CB')).toEqual([
     { value: 'CB', label: 'Campo Base' },
@@ -46,22 +49,53 @@ describe('Access to the channel segmenter', () => {
   const channel = { KX_fld_canal__c: 'CH1' };
   const both = { ...channel, Velmo_fld_canalSegunGestor__c: 'CH2' };
 
-  // Expected access for a manager from the header and from the tab, then the same for a promoter.
+  // Expected access of a sales manager from the header and from the tab, then of a promoter from both.
   it.each([
-    ['shared', {}, shared, 'always', 'in period', 'never', 'in period'],
-    ['shared, one channel', {}, { ...shared, ...channel }, ...inPeriod, 'never', 'in period'],
-    ['shared, two channels', developed, { ...shared, ...both }, ...inPeriod, 'never', 'never'],
-    ['not developed, two channels', {}, { ...direct, ...both }, ...inPeriod, 'never', 'never'],
-    ["a promoter's, two channels", developed, { ...direct, ...both }, ...inPeriod, ...inPeriod],
-    ["a promoter's", developed, direct, 'always', 'in period', 'always', 'in period'],
-  ])('depends on user and screen (point of sale: %s)', (_, account, segmentation, ...expected) => {
-    const answers = [false, true].flatMap((isPromoter) =>
-      (['header', 'tab'] as const).map((from) =>
-        segmenterAccess(from, isPromoter, new Account(account), new Segmentacion(segmentation)),
-      ),
-    );
-    expect(answers).toEqual(expected);
-  });
+    ['shared execution, no channel', {}, shared, 'always', 'in period', 'never', 'in period'],
+    ['shared execution, channel', {}, { ...shared, ...channel }, ...inPeriod, 'never', 'in period'],
+    [
+      'shared execution, manager’s channel',
+      developed,
+      { ...shared, ...both },
+      ...inPeriod,
+      'never',
+      'never',
+    ],
+    [
+      'not looked after by promoters, manager’s channel',
+      {},
+      { ...direct, ...both },
+      ...inPeriod,
+      'never',
+      'never',
+    ],
+    [
+      'looked after by promoters, manager’s channel',
+      developed,
+      { ...direct, ...both },
+      ...inPeriod,
+      ...inPeriod,
+    ],
+    [
+      'looked after by promoters, no channel',
+      developed,
+      direct,
+      'always',
+      'in period',
+      'always',
+      'in period',
+    ],
+  ])(
+    'depends on the user’s profile and on the screen (point of sale: %s)',
+    (_, account, segmentation, ...expected) => {
+      const answers = [false, true].flatMap((isPromoter) =>
+        (['header', 'tab'] as const).map((from) =>
+          segmenterAccess(from, isPromoter, new Account(account), new Segmentacion(segmentation)),
+        ),
+      );
+      expect(answers).toEqual(expected);
+    },
+  );
 });
 
 const now = '2027-03-01T09:00:00';
@@ -80,7 +114,7 @@ it.each<[SegmentationChanges, Partial<Segmentacion>]>([
       KX_fld_canal__c: 'CH3',
     },
   ],
-])('Segmentation change %j also sets its date', (changes, additionalChanges) => {
+])('Segmentation change %j also sets the date of the change', (changes, additionalChanges) => {
   const segmentation = new Segmentacion({ Id: 's1', Velmo_fld_subsegmento__c: 'A' });
   expect(changedSegmentation(segmentation, changes, now, 'ana')).toEqual({
     ...segmentation,

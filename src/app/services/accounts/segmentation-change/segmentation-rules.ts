@@ -9,11 +9,14 @@ const frontNames: Record<string, string> = {
   CR: 'Cliente Ruta',
   CC: 'Cliente Cima',
 };
-/** Pairs of fronts. Most points of sale can only change to the other front of their pair. */
+/** Pairs of fronts. Most points of sale can only change to the other front of the same pair. */
 const clientFronts = ['CC', 'CR'];
 const baseFronts = ['CB', 'KM'];
 
-/** Returns the fronts that the account page's header offers. Seasonal points of sale can have any front. */
+/**
+ * Returns the fronts that the user can select in the header of the account page. Seasonal points of sale can
+ * have any front.
+ */
 export function frontsInHeader(
   fronts: PicklistEntry[],
   current: string,
@@ -25,8 +28,8 @@ export function frontsInHeader(
 }
 
 /**
- * Returns the fronts for the tab "Segmentación": all of them if the current one is missing or unknown. The
- * org's picklist tells which are switched off.
+ * Returns the fronts that the user can select on the tab "Segmentación": the pair of the current front, or
+ * all fronts if the current one is missing or unknown. Marks fronts that the org has deactivated.
  */
 export function getAvailableFrentes(
   picklist: PicklistEntry[],
@@ -41,9 +44,9 @@ export function getAvailableFrentes(
 }
 
 /**
- * Returns whether the channel segmenter can be opened: never, always or only within its period. Promoters can
- * only segment the points of sale that they look after. On the tab, however, they can give any point of sale
- * its first channel.
+ * Returns whether the user can open the channel segmenter: never, always or only within a certain period.
+ * Promoters can only open it for points of sale that they look after. On the tab "Segmentación", however,
+ * they can also open it for other points of sale for which no manager has selected a channel yet.
  */
 export function segmenterAccess(
   from: 'header' | 'tab',
@@ -57,7 +60,10 @@ export function segmenterAccess(
   return isHeader && !KX_fld_canal__c ? 'always' : 'in period';
 }
 
-/** Field with the date of the last change, for each field that has one. */
+/**
+ * Segmentation fields for which the org stores the date of the latest change, each with the field for that
+ * date.
+ */
 const dateFields = {
   KX_fld_frente__c: 'Velmo_fld_fechaModificacionFrente__c',
   KX_fld_ejecucion__c: 'Velmo_fld_fechaModificacionEjecucion__c',
@@ -82,7 +88,8 @@ export function changedSegmentation(
     if (field in changes) changed[dateFields[field]] = now;
   if (changes.Velmo_fld_canalSegunGestor__c) {
     changed.Velmo_fld_canalModificadoPor__c = user;
-    // The first channel that a manager sets is also stored as the org's own.
+    // The channel that the manager selects only becomes the channel of the point of sale if there was none
+    // before.
     changed.KX_fld_canal__c ||= changes.Velmo_fld_canalSegunGestor__c;
   }
   return changed;

@@ -3,11 +3,11 @@ import { failedRequestMessage, reasonOf, withReason } from '../../utils/messages
 
 type Field = keyof Segmentacion;
 
-/** Differences between the screens that change a segmentation. */
+/** Properties of a screen on which the user can change a segmentation. */
 export interface SegmentationScreen {
-  /** Fields that the screen can change in the org, in the order in which they are sent. */
+  /** Fields that the screen can change in the org, in the order in which they are sent to the org. */
   sentFields: Field[];
-  /** Fields that change only on the tablet. */
+  /** Fields that the screen changes only on the tablet, not in the org. */
   localFields?: Field[];
   /** Message after a failure: the end of "Error en la peticion para …", or the title and text of an alert. */
   failureMessage: string | ((failure: unknown) => [title: string, message: string]);

@@ -15,11 +15,11 @@ it.each([
   ['1', [0.1, 0.2, 0.01, 0.31]],
   ['2', [4, 8, 0.5, 12.5]],
   ['3', [5, 10, 0.6, 15.6]],
-])('A policy line has its discounts in unit "%s"', (unit, amounts) =>
+])('The discounts of a policy line can be read in the unit with the code "%s"', (unit, amounts) =>
   expect(Object.values(discountsOf(approved, unit))).toEqual(amounts),
 );
 
-it('An offer has the AAEE of the policy line that it would replace', () => {
+it('An offer has the same discount of type AAEE as the policy line that it would replace', () => {
   const offer = line({ bonificacionPorcentaje: 6, AAEEporcentaje: 3 });
   expect(discountsOf(offer, '2', approved)).toEqual({
     bonificacion: 6,
@@ -31,14 +31,17 @@ it('An offer has the AAEE of the policy line that it would replace', () => {
 
 it.each([
   ['2', [6, 0, 0.5, 6.5]],
-  // The org hasn't converted the offered amount to this unit yet.
+  // The org has not converted the offered percentage to euros per litre yet.
   ['1', [undefined, 0, 0.01, undefined]],
-])('An offer made in percent has these discounts in unit "%s": %j', (unit, amounts) => {
-  const offer = line({ bonificacionPorcentaje: 6 });
-  expect(Object.values(discountsOf(offer, unit, approved))).toEqual(amounts);
-});
+])(
+  'An offer in percent has these discounts in the unit with the code "%s": %j',
+  (unit, amounts) => {
+    const offer = line({ bonificacionPorcentaje: 6 });
+    expect(Object.values(discountsOf(offer, unit, approved))).toEqual(amounts);
+  },
+);
 
-it('Setting the amount of a discount does not change it in other units', () => {
+it('Setting the amount of a discount in one unit does not change its amounts in other units', () => {
   const offer = line({ rappelPorcentaje: 8, rappelEuroLitro: 0.2 });
   setAmount(offer, 'rappel', '3', 1.5);
   expect(offer).toEqual(
@@ -62,10 +65,10 @@ describe('Maximum discount', () => {
     ['P', '3', 7.2],
     ['B', '1', 0],
     ['', '1', undefined],
-  ])('for medal "%s" in unit "%s" is %s', (medal, unit, expected) =>
+  ])('for the medal code "%s" in the unit with the code "%s" is %s', (medal, unit, expected) =>
     expect(highestDiscount(row, medal, unit)).toBe(expected),
   );
 
-  it('is unknown for a product that is missing in the matrix', () =>
+  it('is unknown for a product that is missing in the discount matrix', () =>
     expect(highestDiscount(undefined, 'O', '1')).toBeUndefined());
 });

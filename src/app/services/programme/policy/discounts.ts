@@ -7,7 +7,7 @@ export const DiscountUnit = { EurosPerLitre: '1', Percent: '2', EurosPerUnit: '3
 
 export type Discount = 'bonificacion' | 'rappel' | 'AAEE';
 
-/** Fields of a policy line that contain each discount, by unit. */
+/** Fields of a policy line that contain the amount of each type of discount, by the code of the unit. */
 const amountFields: Record<Discount, Record<string, keyof PoliticaComercialSF>> = {
   bonificacion: {
     1: 'bonificacionEuroLitro',
@@ -18,28 +18,34 @@ const amountFields: Record<Discount, Record<string, keyof PoliticaComercialSF>> 
   AAEE: { 1: 'AAEEeurolitro', 2: 'AAEEporcentaje', 3: 'AAEEeurounidad' },
 };
 
-/** Fields of a policy line that contain the unit in which each discount was offered. */
+/** Fields of a policy line that contain the unit in which each type of discount was offered. */
 export const unitFields = {
   bonificacion: 'unidadesBonificacion',
   rappel: 'unidadesRappel',
   AAEE: 'unidadesAAEE',
 } as const satisfies Record<Discount, keyof PoliticaComercialSF>;
 
-/** Returns all fields of a discount, because its amount means nothing without the unit. */
+/**
+ * Returns all fields of a policy line that belong to a discount. They have to be copied together, because an
+ * amount means nothing without its unit.
+ */
 export const fieldsOf = (discount: 'bonificacion' | 'rappel'): (keyof PoliticaComercialSF)[] => [
   discount,
   unitFields[discount],
   ...Object.values(amountFields[discount]),
 ];
 
-/** Returns the amount of a discount in the given unit, or 0 if there is no line or no amount. */
+/** Returns the amount of a discount in the given unit, or 0 if the line or the amount is missing. */
 export const amountIn = (
   line: PoliticaComercialSF | undefined,
   discount: Discount,
   unit: string | null,
 ): number => Number(line?.[amountFields[discount][unit ?? '']]) || 0;
 
-/** Sets the amount that the user entered. The amounts in other units are neither changed nor converted. */
+/**
+ * Sets a discount to the amount that the user has entered in this unit. Its amounts in other units stay as
+ * they are.
+ */
 export function setAmount(
   line: PoliticaComercialSF,
   discount: 'bonificacion' | 'rappel',
@@ -50,8 +56,8 @@ export function setAmount(
 }
 
 /**
- * Returns the amount of a discount in the given unit, or undefined if it's only known in other units. For a
- * new offer, the org converts the amount later.
+ * Returns the amount of a discount in the given unit, or undefined if the discount only has amounts in other
+ * units. This is the case for a new offer, until the org has converted its amounts.
  */
 function amountIfKnown(
   line: PoliticaComercialSF,
@@ -65,8 +71,9 @@ function amountIfKnown(
 }
 
 /**
- * Returns the amounts of an offered discount in all units. An unchanged discount keeps its known amounts.
- * Otherwise, only the offered unit has an amount, and the org calculates the others.
+ * Returns the amounts of an offered discount in all units. If the discount is the same as in `previousLine`,
+ * it keeps all its amounts. Otherwise, it only has an amount in the offered unit, until the org has
+ * calculated the others.
  */
 export function amountsOf(
   offer: PoliticaComercialSF,
@@ -84,10 +91,15 @@ export function amountsOf(
   return Object.fromEntries(amounts) as Partial<PoliticaComercialSF>;
 }
 
-/** Discounts of a customer in one unit. A discount is undefined if it isn't known in this unit. */
+/**
+ * Discounts of a policy line in one unit, and their total. Undefined if the amount isn't known in this unit.
+ */
 export type Discounts = Record<Discount | 'total', number | undefined>;
 
-/** Returns the discounts of a line. An offer has the AAEE of the line that it would replace. */
+/**
+ * Returns the discounts of a policy line in one unit. For an offer, pass the line that it would replace as
+ * `replacedLine`, because the discount of type AAEE comes from there.
+ */
 export function discountsOf(
   line: PoliticaComercialSF,
   unit: string,
@@ -101,7 +113,10 @@ export function discountsOf(
   return { bonificacion, rappel, AAEE, total };
 }
 
-/** Fields with the maximum discount, by medal and unit. Percentages are stored as fractions. */
+/**
+ * Fields of the discount matrix with the maximum discounts, by the codes of medal and unit. Percentages are
+ * stored as fractions.
+ */
 const maxDiscountFields: Record<string, Record<string, keyof MatrizDescuento>> = {
   O: {
     1: 'Lum_fld_euroLitroOro__c',
@@ -120,7 +135,10 @@ const maxDiscountFields: Record<string, Record<string, keyof MatrizDescuento>> =
   },
 };
 
-/** Returns the maximum discount in the given unit. Undefined without a medal or a row in the matrix. */
+/**
+ * Returns the maximum discount in the given unit. Undefined if the point of sale has no medal, or if the
+ * product has no row in the discount matrix.
+ */
 export function highestDiscount(
   row: MatrizDescuento | undefined,
   medal: string,

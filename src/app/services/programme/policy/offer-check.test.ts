@@ -8,7 +8,10 @@ const line = (values: Partial<PoliticaComercialSF>) =>
     ...{ unidadesBonificacion: '2', unidadesRappel: '2', unidadesAAEE: '2' },
     ...values,
   });
-/** A keg of 50 litres that costs 100 euros. Customers with a gold medal get up to 20 % off. */
+/**
+ * Matrix row of a keg with 50 litres that costs 100 euros. Points of sale with a gold medal get up to 20 %
+ * off.
+ */
 const keg = {
   Lum_fld_producto__c: 'A',
   Lum_fld_distribuidor__c: '1',
@@ -42,31 +45,31 @@ const resolveRow = { Lum_fld_prioridadEstrategica__c: '3' };
 it.each<[string, Partial<PoliticaComercialSF>, Parameters<typeof check>[1], string | undefined]>([
   ['accepts an offer without discounts', {}, {}, undefined],
   [
-    'rejects a rappel without its months',
+    'rejects a rappel (periodic rebate) without its period',
     { rappel: 2, mesInicioRappel: '1' },
     { counterpart: { estado: '1' } },
     'Debe introducir mes efecto y preiodicidad del rappel',
   ],
   [
-    'rejects a bonus without its month',
+    'rejects a bonus without its start month',
     { bonificacion: 2 },
     { counterpart: { estado: '6' } },
     'Debe introducir mes efecto bonificación ',
   ],
   [
-    'accepts a rappel and a bonus with their months',
+    'accepts a rappel and a bonus with their start months and period',
     { ...months, rappel: 2, bonificacion: 2 },
     { counterpart: { estado: '1' } },
     undefined,
   ],
   [
-    'accepts missing months if the current line was rejected',
+    'accepts a rappel and a bonus without months if the current policy line was rejected',
     { rappel: 2, bonificacion: 2 },
     {},
     undefined,
   ],
   [
-    'rejects a product that is missing in the matrix',
+    'rejects a product that is missing in the discount matrix',
     {},
     { row: null },
     expect.stringContaining('no tiene matriz'),
@@ -77,55 +80,55 @@ it.each<[string, Partial<PoliticaComercialSF>, Parameters<typeof check>[1], stri
 
 it.each<[string, Partial<PoliticaComercialSF>, Parameters<typeof check>[1], boolean]>([
   [
-    'accepts exactly 100 % including the agreed AAEE',
+    'accepts a total of exactly 100 %, including the agreed discount AAEE',
     { bonificacionPorcentaje: 99 },
     { counterpart: { AAEEporcentaje: 1 } },
     false,
   ],
   [
-    'rejects more than 100 % including the agreed AAEE',
+    'rejects a total of more than 100 %, including the agreed discount AAEE',
     { bonificacionPorcentaje: 99.5 },
     { counterpart: { AAEEporcentaje: 1 } },
     true,
   ],
   [
-    'accepts an amount per litre that equals the tariff',
+    'accepts a discount per litre that equals the price',
     { bonificacionEuroLitro: 2, unidadesBonificacion: '1' },
     {},
     false,
   ],
   [
-    'accepts less than a cent per keg above the tariff',
+    'accepts a discount that exceeds the price by less than a cent per keg',
     { bonificacionEuroLitro: 2.00005, unidadesBonificacion: '1' },
     {},
     false,
   ],
   [
-    'rejects a cent per litre above the tariff',
+    'rejects a discount that exceeds the price by a cent per litre',
     { bonificacionEuroLitro: 2.01, unidadesBonificacion: '1' },
     {},
     true,
   ],
   [
-    'accepts more than the tariff if a higher surcharge tariff applies',
+    'accepts a discount above the normal price if a higher price with surcharge applies',
     { bonificacionEuroLitro: 2.01, unidadesBonificacion: '1' },
     { row: { Lum_fld_sobretarifa__c: 120 } },
     false,
   ],
   [
-    'accepts half a euro per unit if the product has no tariff',
+    'accepts a discount of half a euro per unit if the product has no price',
     { rappelEuroUnidad: 0.5, unidadesRappel: '3' },
     { row: { Lum_fld_tarifa__c: 0 } },
     false,
   ],
   [
-    'rejects two euros per unit if the product has no tariff',
+    'rejects a discount of two euros per unit if the product has no price',
     { rappelEuroUnidad: 2, unidadesRappel: '3' },
     { row: { Lum_fld_tarifa__c: 0 } },
     true,
   ],
   [
-    'accepts an emptied discount if the product has no tariff',
+    'accepts an empty discount if the product has no price',
     { bonificacionEuroUnidad: null as never, unidadesBonificacion: '3' },
     { row: { Lum_fld_tarifa__c: 0 } },
     false,
@@ -136,25 +139,25 @@ it.each<[string, Partial<PoliticaComercialSF>, Parameters<typeof check>[1], bool
 
 it.each([
   [
-    'rejects cans for a bar',
+    'rejects an offer of cans to a bar',
     { establishment: '1' },
     5,
     "El PDV debe ser 'Alimentación Moderna/Mayorista'",
   ],
   [
-    'accepts cans for a wholesaler with discounts up to their price',
+    'accepts an offer of cans to a wholesaler with discounts up to the price of the cans',
     { establishment: '8' },
     40,
     undefined,
   ],
   [
-    'rejects cans for a wholesaler with discounts above their price',
+    'rejects an offer of cans to a wholesaler with discounts above the price of the cans',
     { establishment: '8' },
     40.5,
     tooMuchMessage,
   ],
   [
-    'rejects cans for a wholesaler if they are missing in the matrix',
+    "rejects an offer of cans to a wholesaler if the discount matrix doesn't contain the cans",
     { establishment: '8', row: null },
     1,
     tooMuchMessage,
@@ -180,14 +183,14 @@ it.each([
   [1, { medal: '' }, aboveMatrixMessage],
   [25, { row: {} }, undefined],
 ])(
-  'Offer check of %s percent on a "Resolve" product, with the circumstances %o, returns %o',
+  'Offer check: a discount of %s percent on a product marked "Resolve", in the circumstances %o, gets the error message %o',
   (percent, circumstances, message) =>
     expect(
       check({ bonificacionPorcentaje: percent }, { row: resolveRow, ...circumstances }),
     ).toEqual(message),
 );
 
-it('Offer check uses the last matrix row of a product, but applies the "Resolve" limit of any row', () => {
+it('Offer check: if the discount matrix has several rows for a product, the maximum comes from the final row, and is binding if any row is marked "Resolve"', () => {
   const matrix = [{ ...resolveRow, Lum_fld_porcentajeoro__c: 0.5 }, {}].map(
     (row) => new MatrizDescuento({ ...keg, ...row }),
   );
@@ -209,7 +212,7 @@ it.each<[string, Partial<PoliticaComercialSF>, string]>([
     { bonificacion: 19.01, bonificacionPorcentaje: 19.01 },
     'above',
   ],
-  // 20 % would be 0.4 euros per litre, but the matrix only allows 0.39.
+  // The maximum of 20 % equals 0.4 euros per litre, but the discount matrix only allows 0.39 euros per litre.
   [
     '"above" for more than the maximum in euros per litre',
     { bonificacion: 0.38, bonificacionEuroLitro: 0.38, unidadesBonificacion: '1' },
@@ -231,9 +234,12 @@ it.each<[string, Partial<PoliticaComercialSF>, string]>([
     },
     'above',
   ],
-])('The verdict on an offer, including the agreed AAEE, is %s', (_, offer, verdict) => {
-  const agreed = line({ AAEEporcentaje: 1, AAEEeurolitro: 0.02 });
-  const row = new MatrizDescuento({ ...keg, Lum_fld_euroLitroOro__c: 0.39 });
-  expect(compareWithMaximum(line(offer), agreed, row, 'O')).toBe(verdict);
-  expect(compareWithMaximum(line(offer), agreed, undefined, 'O')).toBe('unknown');
-});
+])(
+  'Comparing an offer, plus the agreed discount AAEE, with the maximum discount returns %s',
+  (_, offer, verdict) => {
+    const agreed = line({ AAEEporcentaje: 1, AAEEeurolitro: 0.02 });
+    const row = new MatrizDescuento({ ...keg, Lum_fld_euroLitroOro__c: 0.39 });
+    expect(compareWithMaximum(line(offer), agreed, row, 'O')).toBe(verdict);
+    expect(compareWithMaximum(line(offer), agreed, undefined, 'O')).toBe('unknown');
+  },
+);

@@ -6,7 +6,10 @@ import { PolicyState } from './policy-lines';
 
 type Line = PoliticaComercialSF;
 
-/** Returnable packs. Discounts on all other packs are negotiated in euros per unit. */
+/**
+ * Pack formats that are returned and refilled. Discounts on all other pack formats, such as cans, are
+ * negotiated in euros per unit.
+ */
 const returnablePacks: (string | null)[] = ['Barril', 'Botella Hosteleria'];
 export const isReturnable = ({ envaseProducto }: Line) => returnablePacks.includes(envaseProducto);
 
@@ -29,13 +32,13 @@ interface Circumstances {
   counterpart?: Line;
   matrix: MatrizDescuento[];
   medal: string;
-  /** `KX_fld_tipoEstablecimiento__c` of the point of sale. */
+  /** Code of the type of establishment, such as "8" for a wholesaler. */
   establishment: string;
 }
 
 /**
- * Returns the first reason why an offer can't be made: a title, a message and the fields that the user has to
- * fill in. Undefined if the offer is possible.
+ * Returns the first reason why an offer isn't allowed: a title, a message and the fields that the user has to
+ * fill in. Returns undefined if the offer is allowed.
  */
 export function obstacleOf(
   offer: Line,
@@ -89,8 +92,9 @@ export function obstacleOf(
 }
 
 /**
- * Compares an offer, including the agreed AAEE, with the maximum discount for the medal. The comparison uses
- * the unit of the offer, or percent if its discounts have different units.
+ * Compares an offer with the maximum discount for the medal of the point of sale. The offer's total includes
+ * the discount of type AAEE that `currentLine` already has. The comparison uses the unit of the offer, or
+ * percent if the offered discounts have different units.
  */
 export function compareWithMaximum(
   offer: Line,
@@ -118,8 +122,8 @@ export function compareWithMaximum(
 }
 
 /**
- * Returns the total discount of a line in percent of the tariff, including the agreed AAEE. The amounts are
- * taken in the units of the offer, because the line can have others.
+ * Returns the total discount of a policy line in percent of the price, including the AAEE of `currentLine`.
+ * Reads the amounts in the units in which `offer` was made, so that the totals of both can be compared.
  */
 const percentOf = (
   line: Line | undefined,
@@ -134,7 +138,7 @@ const percentOf = (
     4,
   );
 
-/** Returns the total discount of an offer in euros per unit, without the AAEE. */
+/** Returns the total discount of an offer in euros per unit, without the discount of type AAEE. */
 const eurosOf = (offer: Line, row?: MatrizDescuento) =>
   roundTo(
     inEuros(offer, 'bonificacion', offer.unidadesBonificacion, row) +
@@ -164,6 +168,9 @@ const inEuros: Conversion = (line, discount, unit, row) => {
   return roundTo(euros, 2);
 };
 
-/** Returns the tariff in euros per unit, or the surcharge tariff if the product has one. */
+/**
+ * Returns the price of the product in euros per unit. If the product has a price with surcharge, returns
+ * that.
+ */
 const tariffOf = (row?: MatrizDescuento) =>
   row && hasSurcharge([row]) ? row.Lum_fld_sobretarifa__c : Number(row?.Lum_fld_tarifa__c ?? 0);

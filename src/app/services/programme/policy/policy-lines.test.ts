@@ -15,8 +15,8 @@ import {
 } from './policy-lines';
 
 /**
- * Creates a policy line from a short text. "A1 6 x" has product A, distributor 1, state 6 and ID "x". The ID
- * is optional, and the state "-" means none.
+ * Creates a policy line from a short text. "A1 6 x" means product A, distributor 1, state 6 and ID "x". The
+ * ID can be left out, and "-" means that the line has no state.
  */
 function line(text: string, otherFields: Partial<PoliticaComercialSF> = {}): PoliticaComercialSF {
   const [[product, distributor], estado, Id = null] = text.split(' ');
@@ -52,7 +52,7 @@ it.each([
   [['A1 1 x', 'A2 6', 'B1 6'], 'A1 1 x'],
   [['A1 1 x', 'A1 4 y'], 'A1 1 x'],
   [['A1 1 x', 'A1 6 y', 'A1 4'], 'A1 6 y'],
-])('Of the policy lines %j, the first one is being negotiated as %s', (all, negotiated) => {
+])('For the first of the policy lines %j, the line under negotiation is %s', (all, negotiated) => {
   const policyLines = lines(...all);
   expect(toText(negotiatedLineOf(policyLines, policyLines[0]))).toBe(negotiated);
 });
@@ -61,14 +61,14 @@ it.each([
   [['A1 1 x', 'A2 6', 'A1 4 y'], []],
   [['A1 1 x', 'A1 2 y'], ['A1 2 y']],
   [['A1 1 x', 'A1 2 y', 'A1 6'], ['A1 6']],
-  // A colleague is negotiating the same line.
+  // Line "y" is the offer of a colleague who negotiates the same product.
   [
     ['A1 1 x', 'A1 3 y', 'A1 6'],
     ['A1 3 y', 'A1 6'],
   ],
   [['A1 6 x', 'A1 6'], ['A1 6']],
   [['A1 6 x'], []],
-])('Of the policy lines %j, the offers on the first one are %j', (all, offers) => {
+])('For the first of the policy lines %j, the open offers are %j', (all, offers) => {
   const policyLines = lines(...all);
   expect(offersOn(policyLines, policyLines[0]).map(toText)).toEqual(offers);
 });
@@ -77,8 +77,9 @@ it.each([
   [['A1 1 x', 'A1 2 y'], 'A1 2 y', 'A1 2 y'],
   [['A1 1 x', 'A2 1 y', 'B1 6'], 'A1 6', 'A1 1 x'],
   [['A1 1 x', 'A2 1 y', 'B1 6'], 'A3 6', 'A2 1 y'],
-  // Two lines without an ID aren't the same line.
+  // No policy line has the ID "z", so the offer is compared with the line for the same product.
   [['A1 1 x', 'B1 6'], 'A1 6 z', 'A1 1 x'],
+  // Neither the offer nor the first line has an ID, but this doesn't make them the same line.
   [['B1 6', 'B1 1 x'], 'A1 6', undefined],
 ])('Among the policy lines %j, the offer %s is compared with %s', (all, offer, counterpart) => {
   const matchingLine = counterpartOf(lines(...all), line(offer));
@@ -91,17 +92,20 @@ it.each([
   ['5', '5'],
   ['6', '6'],
   ['8', '8'],
-])('An offer replaces a policy line in state "%s" and gets the state "%s"', (before, after) => {
-  const [approved, negotiated, next] = lines('A1 1 x', `A1 ${before} y`, 'B1 1 z');
-  const offer = { ...negotiated, rappel: 2 };
-  expect(withOffer([approved, negotiated, next], negotiated, offer)).toEqual([
-    approved,
-    { ...negotiated, rappel: 2, rappelEuroLitro: 2, estado: after },
-    next,
-  ]);
-});
+])(
+  'An offer on a policy line in state "%s" replaces the line and gets the state "%s"',
+  (before, after) => {
+    const [approved, negotiated, next] = lines('A1 1 x', `A1 ${before} y`, 'B1 1 z');
+    const offer = { ...negotiated, rappel: 2 };
+    expect(withOffer([approved, negotiated, next], negotiated, offer)).toEqual([
+      approved,
+      { ...negotiated, rappel: 2, rappelEuroLitro: 2, estado: after },
+      next,
+    ]);
+  },
+);
 
-it('An offer on an approved policy line becomes a new line, with amounts only in the offered units', () => {
+it('An offer on an approved policy line is added as a new line, with amounts only in the units of the offer', () => {
   const approved = line('A1 1 x', {
     ...{ bonificacion: 4, bonificacionPorcentaje: 4, bonificacionEuroLitro: 0.1 },
     ...{ unidadesBonificacion: '2', unidadesRappel: '1', AAEEporcentaje: 1, volumenYtd: 7 },
@@ -122,13 +126,13 @@ it('An offer on an approved policy line becomes a new line, with amounts only in
   );
 });
 
-it('An offer keeps all amounts of an unchanged discount, and clears the other units of a changed one', () => {
+it('An offer has an unchanged discount in all units, but a changed discount only in the unit of the offer', () => {
   const previousLine = line('A1 6 x', {
     ...{ bonificacion: 4, bonificacionPorcentaje: 4, bonificacionEuroLitro: 0.1 },
     ...{ rappel: 2, rappelPorcentaje: 2, rappelEuroLitro: 0.05 },
     ...{ unidadesBonificacion: '2', unidadesRappel: '2' },
   });
-  // The rappel is the same as before, but in another unit.
+  // The rappel (periodic rebate) is the same as before, but in another unit.
   const offer = { ...previousLine, bonificacion: 6, rappel: 0.05, unidadesRappel: '1' };
   expect(withOffer([previousLine], previousLine, offer)).toEqual([
     { ...offer, bonificacionPorcentaje: 6, bonificacionEuroLitro: 0 },
@@ -141,7 +145,7 @@ describe('Policy line that was deleted and is added again before saving', () => 
 
   it.each([
     [['A1 1 x', 'B1 1 y'], 0, ['A1 1 x', 'B1 1 y']],
-    // A line with another distributor is a different line.
+    // The deleted line had another distributor, so it is not restored.
     [['A2 1 x'], 0, ['A2 4 x', 'A1 6']],
     [['A1 2 x'], 0, ['A1 2 x']],
     [['A1 6', 'B1 1 y'], 0, ['A1 6', 'B1 1 y']],
@@ -153,7 +157,7 @@ describe('Policy line that was deleted and is added again before saving', () => 
     },
   );
 
-  it('is restored as it was approved, without the deleted offer on it', () => {
+  it('is restored with its approved values, while a deleted offer on it stays deleted', () => {
     const orgLines = lines('A1 1 x', 'A1 6 y');
     const deletedLines = orgLines.reduce(withDeleted, orgLines);
     expect(withAdded(deletedLines, line('A1 6'), orgLines)[0]).toBe(orgLines[0]);
@@ -166,7 +170,7 @@ it.each([
     ['A1 6', 'A2 1 y'],
     ['A2 6', 'A2 1 y'],
   ],
-  // The other distributor already has an open line for the product.
+  // Distributor 2 already has an open line for the product, so nothing changes.
   [
     ['A1 6', 'A2 1 y', 'A2 3 z'],
     ['A1 6', 'A2 1 y', 'A2 3 z'],
@@ -175,7 +179,7 @@ it.each([
     ['A1 6', 'A2 4 y'],
     ['A2 6', 'A2 4 y'],
   ],
-  // A line without a state would not be sent.
+  // The moved line gets a state, because a line without a state would not be sent.
   [['A1 - x'], ['A2 6 x']],
 ])(
   'The policy lines %j become %j after the first one is moved to distributor 2',
@@ -185,13 +189,13 @@ it.each([
   },
 );
 
-it('Only duplicates of sent policy lines are found, not the lines of other users', () => {
+it('Equal policy lines count as duplicates only if the user has sent such a line', () => {
   const createdLines = lines('A1 6 x', 'A1 6 y', 'A1 3 z', 'B1 3 v', 'B1 3 w', 'C1 6 s', 'C1 6 t');
   const sentLines = [...lines('A1 6', 'B1 3'), line('C1 6', { rappel: 2 })];
   expect(duplicatesOf(sentLines, createdLines).map(toText)).toEqual(['A1 6 y', 'B1 3 w']);
 });
 
-it('A policy line takes only its own fields from the org, and uses defaults for missing ones', () => {
+it("A policy line ignores unknown fields in the org's response, and uses default values for missing ones", () => {
   const orgLine = { ...line('A1 1 x'), nombreDistribuidor: 'Norte', CreateDate: '2026', other: 1 };
   expect(lineOf({ ...orgLine, condicionado: true })).toEqual(
     line('A1 1 x', { nombreDistribuidor: 'Norte', condicionado: true }),
@@ -201,7 +205,7 @@ it('A policy line takes only its own fields from the org, and uses defaults for 
   );
 });
 
-it('Saving sends negotiated and deleted policy lines, and requesting approval sends copies of new ones', () => {
+it('Saving sends negotiated and deleted policy lines, and a request for approval also changes the state of new lines to pending', () => {
   const allLines = lines('A1 1', 'B1 2', 'C1 3', 'D1 4 x', 'E1 5', 'F1 6', 'G1 7', 'H1 -', 'I1 4');
   expect(linesToSave(allLines).map(toText)).toEqual(['B1 2', 'D1 4 x', 'F1 6']);
   expect(linesToRequest(allLines).map(toText)).toEqual(['B1 2', 'D1 4 x', 'F1 3']);

@@ -9,7 +9,7 @@ export const PolicyState = {
   Rejected: '2',
   Pending: '3',
   Deleted: '4',
-  /** State that only the org sets. */
+  /** State that the org sets, never the application. */
   InProgress: '5',
   New: '6',
   Obsolete: '7',
@@ -28,14 +28,19 @@ export function lineOf(orgLine: Partial<Line>): Line {
   });
 }
 
-/** Fields of a line that are negotiated. The org calculates the others. */
+/**
+ * Fields of a policy line that users negotiate with the point of sale. The org calculates the other fields.
+ */
 const negotiatedFields = [
   ...['idProducto', 'idDistribuidor', 'volumenEstimado', 'condicionado'],
   ...['bonificacion', 'unidadesBonificacion', 'mesInicioBonificacion'],
   ...['rappel', 'unidadesRappel', 'mesInicioRappel', 'periodoRappel'],
 ] as const satisfies (keyof Line)[];
 
-/** Returns a function that compares a field of two lines. Ignores the unit if no discount is offered. */
+/**
+ * Returns a function that tells whether two policy lines have the same value in a field. The unit of a
+ * discount doesn't count if there is no discount.
+ */
 const hasSameField = (line: Line, other: Line) => (name: keyof Line) => {
   const discount = (['bonificacion', 'rappel'] as const).find(
     (candidate) => unitFields[candidate] === name,
@@ -49,7 +54,10 @@ const hasSameField = (line: Line, other: Line) => (name: keyof Line) => {
 export const isSameOffer = (line: Line, other: Line) =>
   negotiatedFields.every(hasSameField(line, other));
 
-/** Returns the fields that the user has changed since the line was read from the org. */
+/**
+ * Returns the fields in which `line` differs from `previousLine`. If one field of a discount differs, returns
+ * all fields of this discount.
+ */
 export function changesIn(line: Line, previousLine: Line): Partial<Line> {
   const isSame = hasSameField(line, previousLine);
   const isChanged = (name: keyof Line) => !isSame(name);
@@ -66,13 +74,16 @@ export function changesIn(line: Line, previousLine: Line): Partial<Line> {
 export const isSameLine = (line: Line, other: Line) =>
   line.estado === other.estado && isSameOffer(line, other);
 
-/** Whether the org's lines contain this one as it was sent. A deleted line must be missing there. */
+/**
+ * Whether the org has saved the policy line as it was sent. A deleted line counts as saved if the org no
+ * longer has it.
+ */
 export const isSavedIn = (orgLines: Line[], line: Line): boolean =>
   isDeleted(line)
     ? !orgLines.some(({ Id }) => Id === line.Id)
     : orgLines.some((orgLine) => isSameLine(orgLine, line));
 
-/** Returns the duplicates among lines that the org created after these new ones were sent. */
+/** Returns the duplicates among `createdLines`, which the org has created since `sentLines` were sent. */
 export const duplicatesOf = (sentLines: Line[], createdLines: Line[]): Line[] =>
   createdLines.filter(
     (line) =>
@@ -80,7 +91,10 @@ export const duplicatesOf = (sentLines: Line[], createdLines: Line[]): Line[] =>
       createdLines.find((other) => isSameLine(other, line)) !== line,
   );
 
-/** Returns the first line for each product of a distributor. Any others are offers that would replace it. */
+/**
+ * Returns the rows of the policy table: the first line for each product of each distributor. Further lines
+ * for the same product and distributor are offers, which would replace the first line.
+ */
 export function rowsOf(lines: Line[]): Line[] {
   const rows = new Map<string, Line>();
   for (const line of lines.filter((candidate) => !isDeleted(candidate))) {
@@ -93,13 +107,19 @@ export function rowsOf(lines: Line[]): Line[] {
 const isOfRow = (row: Line) => (line: Line) =>
   line.codigoProducto === row.codigoProducto && line.idDistribuidor === row.idDistribuidor;
 
-/** Returns the line that is being negotiated for a row: the latest unapproved one, or the row itself. */
+/**
+ * Returns the line that is under negotiation for a row of the policy table: the latest line for the same
+ * product that isn't approved yet or, if there is none, the row itself.
+ */
 export const negotiatedLineOf = (lines: Line[], row: Line): Line =>
   lines
     .filter(isOfRow(row))
     .findLast((line) => line.estado !== PolicyState.Approved && !isDeleted(line)) ?? row;
 
-/** Returns all open offers on a row, including those of colleagues. Two users may have created one each. */
+/**
+ * Returns all open offers for a row of the policy table, including those of colleagues, because several users
+ * may negotiate the same product.
+ */
 export function offersOn(lines: Line[], row: Line): Line[] {
   const negotiatedLine = negotiatedLineOf(lines, row);
   const openStates: string[] = [PolicyState.New, PolicyState.Pending];
@@ -111,8 +131,8 @@ export function offersOn(lines: Line[], row: Line): Line[] {
 }
 
 /**
- * Returns the line that an offer is compared with: its own previous version, or else the line that the point
- * of sale has for the product.
+ * Returns the policy line with which an offer is compared: the previous version of the same line or, if there
+ * is none, the line that the point of sale already has for the same product.
  */
 export const counterpartOf = (lines: Line[], offer: Line): Line | undefined =>
   (offer.Id ? lines.findLast(({ Id }) => Id === offer.Id) : undefined) ??
@@ -122,7 +142,10 @@ export const counterpartOf = (lines: Line[], offer: Line): Line | undefined =>
   ) ??
   lines.findLast(({ idProducto }) => idProducto === offer.idProducto);
 
-/** Returns the lines with the user's offer, which replaces a line or is added next to an approved one. */
+/**
+ * Adds the user's offer on `line` to the policy lines. The offer replaces `line`, unless `line` is approved.
+ * An approved line stays, and the offer becomes a further line.
+ */
 export function withOffer(lines: Line[], line: Line, offer: Line): Line[] {
   const { periodoRappel, mesInicioRappel, mesInicioBonificacion } = offer;
   const months = { periodoRappel, mesInicioRappel, mesInicioBonificacion };
@@ -140,8 +163,9 @@ export const withDeleted = (lines: Line[], line: Line): Line[] =>
   lines.map((one) => (one === line ? { ...one, estado: PolicyState.Deleted } : one));
 
 /**
- * Returns the lines with an added one. If the user has deleted the same line without saving, that line is
- * restored instead, preferably an approved one. `orgLines` contains the lines of the org.
+ * Adds a new policy line. If the user has deleted a line for the same product and distributor without saving,
+ * restores the deleted line instead. Approved lines take precedence. `orgLines` are the lines as the org has
+ * them.
  */
 export function withAdded(lines: Line[], newLine: Line, orgLines: Line[]): Line[] {
   const orgLineOf = ({ Id }: Line) => orgLines.find((line) => Id && line.Id === Id);
@@ -161,7 +185,10 @@ export function withAdded(lines: Line[], newLine: Line, orgLines: Line[]): Line[
   return lines.map((one) => (one === line ? restoredLine : one));
 }
 
-/** States in which the user can't change a line, because it's settled or somebody else has to act. */
+/**
+ * States in which the user can't change a policy line: it is approved or obsolete, or somebody else has to
+ * act.
+ */
 const readOnlyStates: (string | null)[] = [
   PolicyState.Approved,
   PolicyState.Pending,
@@ -169,13 +196,16 @@ const readOnlyStates: (string | null)[] = [
   PolicyState.Obsolete,
 ];
 
-/** Whether the line can be moved to another distributor. Approved and requested lines can't. */
+/**
+ * Whether the user can move the policy line to another distributor. Lines that are approved or waiting for
+ * approval can't be moved.
+ */
 export const mayChangeDistributor = ({ estado }: Line) => !readOnlyStates.includes(estado);
 
 /**
- * Returns the lines after a row under negotiation was moved to another distributor. If that distributor
- * already has an open line for the product, nothing changes, because one of the two lines would be hidden,
- * but still be sent to the org.
+ * Moves a policy line to another distributor. If that distributor already has an open line for the product,
+ * returns the lines unchanged. Otherwise, the table would show only one of the two lines, although both would
+ * be sent to the org.
  */
 export function withDistributor(lines: Line[], row: Line, distributor: string): Line[] {
   const hasOpenLine = lines.some(
@@ -194,13 +224,19 @@ export function withDistributor(lines: Line[], row: Line, distributor: string): 
   return lines.map((line) => (line === row ? movedRow : line));
 }
 
-/** Returns the lines to save: those under negotiation, and deleted ones that the org has. */
+/**
+ * Returns the policy lines that have to be sent: those that the user can negotiate, and deleted ones that the
+ * org still has.
+ */
 export const linesToSave = (lines: Line[]) =>
   lines.filter(
     (line) => line.estado && !readOnlyStates.includes(line.estado) && (line.Id || !isDeleted(line)),
   );
 
-/** Returns the lines to save. New lines are replaced by copies that are pending approval. */
+/**
+ * Returns the policy lines to send with a request for approval. New lines are replaced by copies in the state
+ * "pending".
+ */
 export const linesToRequest = (lines: Line[]): Line[] =>
   linesToSave(lines).map((line) =>
     line.estado === PolicyState.New ? { ...line, estado: PolicyState.Pending } : line,

@@ -15,7 +15,7 @@ describe('Check before a visit is closed', () => {
   let goals: ObjetivoResultadoDataService;
   let contacts: ContactDataService;
 
-  /** Visit on a Friday, planned on the tablet. */
+  /** Visit on a Friday. It has a local ID, because it was planned on the tablet. */
   const row = {
     Id: 'v1',
     RecordTypeId: 'pdv',
@@ -55,31 +55,41 @@ describe('Check before a visit is closed', () => {
     });
 
   it.each([
-    ['on Friday at midnight', { StartDateTime: '2024-05-16T22:00:00.000+0000' }, true],
-    ['on Saturday at midnight', { StartDateTime: '2024-05-17T22:00:00.000+0000' }, false],
-    ['on Sunday, a minute before midnight', { StartDateTime: '2024-05-19T21:59:00.000Z' }, false],
-    ['on Monday at midnight', { StartDateTime: '2024-05-19T22:00:00.000Z' }, true],
-    ['with the next visit on a Monday', { Velmo_fld_fechaProximaVisita__c: '2024-05-27' }, true],
-    ['with the next visit on a Sunday', { Velmo_fld_fechaProximaVisita__c: '2024-05-26' }, false],
-  ])("rejects only weekends in the tablet's time zone: %s", async (_, dates, isAllowed) => {
-    contacts.set([{ AccountId: 'sol', Email: 'sol@bar.es' }]);
-    expect(await finish(dates)).toBe(isAllowed ? undefined : 'Fecha fuera de horario comercial');
-    expect(await org.client.requests()).toEqual([]);
-  });
+    ['visit on Friday at midnight', { StartDateTime: '2024-05-16T22:00:00.000+0000' }, true],
+    ['visit on Saturday at midnight', { StartDateTime: '2024-05-17T22:00:00.000+0000' }, false],
+    [
+      'visit on Sunday, a minute before midnight',
+      { StartDateTime: '2024-05-19T21:59:00.000Z' },
+      false,
+    ],
+    ['visit on Monday at midnight', { StartDateTime: '2024-05-19T22:00:00.000Z' }, true],
+    ['planned next visit on a Monday', { Velmo_fld_fechaProximaVisita__c: '2024-05-27' }, true],
+    ['planned next visit on a Sunday', { Velmo_fld_fechaProximaVisita__c: '2024-05-26' }, false],
+  ])(
+    "allows visits only on weekdays in the tablet's time zone: %s",
+    async (_, dates, isAllowed) => {
+      contacts.set([{ AccountId: 'sol', Email: 'sol@bar.es' }]);
+      expect(await finish(dates)).toBe(isAllowed ? undefined : 'Fecha fuera de horario comercial');
+      expect(await org.client.requests()).toEqual([]);
+    },
+  );
 
   it.each([
     ['period ends today', '2024-05-01', '2024-05-20', true],
     ['period starts today', '2024-05-20', '2024-05-20', true],
     ['period ended yesterday', '2024-05-01', '2024-05-19', false],
     ['period starts tomorrow', '2024-05-21', '2024-05-31', false],
-  ])('requires an email address only within the period: %s', async (_, from, to, isRequired) => {
-    await setPeriod(from, to);
-    expect(!!(await finish())).toBe(isRequired);
-    expect(!!(await finish({}, pastVisitRules))).toBe(isRequired);
-  });
+  ])(
+    "requires a contact's email address only in the period that the org defines: %s",
+    async (_, from, to, isRequired) => {
+      await setPeriod(from, to);
+      expect(!!(await finish())).toBe(isRequired);
+      expect(!!(await finish({}, pastVisitRules))).toBe(isRequired);
+    },
+  );
 
   it.each(Object.entries(failures))(
-    "applies the screen's default if the request for the period fails: %s",
+    "if the period in which email addresses are required can't be read, requires one only in the account's history: %s",
     async (_, answer) => {
       await org.answer('verTodo', answer);
       expect(await finish()).toBeUndefined();
@@ -91,10 +101,10 @@ describe('Check before a visit is closed', () => {
   it.each([
     ['204', false],
     ['500', false],
-    // The org reports success, but returns no period.
+    // Code 200 means success, although the response contains no period.
     ['200', true],
   ])(
-    "requires a contact in the account's history if the org returns code %s and no period: %s",
+    "if the org returns code %s, but no period in which email addresses are required, requires one in the account's history: %s",
     async (codigoRespuesta, isRequired) => {
       await org.answer('verTodo', { status: 200, body: { codigoRespuesta, listaRegistros: [] } });
       expect(await finish()).toBeUndefined();
@@ -102,7 +112,7 @@ describe('Check before a visit is closed', () => {
     },
   );
 
-  it('finds objectives and results by both IDs of the visit, without duplicates', async () => {
+  it("finds objectives and results by the visit's ID in the org and by its local ID, without duplicates", async () => {
     contacts.set([{ AccountId: 'sol', Email: 'sol@bar.es' }]);
     const byLocalId = { Name: 'local_1', Velmo_fld_idVisita__c: 'local_1' };
     const byBoth = { Name: 'v1', Velmo_fld_idVisita__c: 'local_1' };
@@ -121,7 +131,7 @@ describe('Check before a visit is closed', () => {
     });
     goals.resultados.set([
       { ...byBoth, ...ofObjective('o2', '61'), Id: 'r1' },
-      // The objective of this result was deleted.
+      // The objective of this result was deleted, so the result doesn't count.
       { ...byBoth, ...ofObjective('o9', '59'), Id: 'r3' },
     ]);
     expect(await finish()).toContain('Visita al Bar');
@@ -129,7 +139,7 @@ describe('Check before a visit is closed', () => {
     expect(await finish()).toBeUndefined();
   });
 
-  it('finds a visit by its local ID too, and does not close a missing one', async () => {
+  it("finds a visit by its local ID too, and does not close a visit that the tablet doesn't have", async () => {
     const localId = { Id: 'local_1' };
     expect(closing.findStored(new Event({ ...row, ...localId }))?.Id).toBe('v1');
     expect(await finish({ Id: 'v9', Velmo_fld_idVelmo__c: '' })).toContain('No se encuentra');

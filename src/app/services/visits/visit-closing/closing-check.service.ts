@@ -31,7 +31,7 @@ interface Period {
   Velmo_fld_fechaHasta__c: string;
 }
 
-/** Stores with data on the point of sale that are needed to close a visit there. */
+/** Downloads that have to be complete before a visit to a point of sale is finished or annulled. */
 const outletStores: Record<ClosingState, StoreName[]> = {
   [EstadoVisita.CERRADA]: ['accounts', 'segmentacion', 'contacts'],
   [EstadoVisita.NULA]: ['accounts', 'segmentacion'],
@@ -53,8 +53,9 @@ export class ClosingCheckService {
   private readonly loading = inject(LoadingService);
 
   /**
-   * Downloads data that the sign-in could not. Call this before `findObstacle`, which would treat missing
-   * records as non-existent. If the download fails again, tells the user and returns false.
+   * Downloads data that could not be downloaded at the sign-in. Call this before `findObstacle`, because that
+   * method can't tell missing data from data that doesn't exist. If the download fails again, tells the user
+   * and returns false.
    */
   async downloadMissingData(id: string, state: ClosingState): Promise<boolean> {
     if (!(await this.downloads.ensureComplete('eventos', 'objetivos', 'resultados'))) return false;
@@ -64,8 +65,9 @@ export class ClosingCheckService {
   }
 
   /**
-   * Returns what prevents the visit from being closed. Checks the screen's copy, without changing it. While
-   * the org is asked, a loading indicator covers the page.
+   * Returns the first reason why the visit can't be closed, or undefined if it can. `visit` is the screen's
+   * copy of the visit, which may contain unsaved changes. If the org has to be asked, a loading indicator
+   * covers the page.
    */
   async findObstacle(
     state: ClosingState,
@@ -75,18 +77,18 @@ export class ClosingCheckService {
     const facts = this.factsOf(visit, state);
     const obstacleWhen = (contactWindow: ContactWindow) =>
       closingObstacle(rules, { ...facts, contactWindow });
-    // Ask the org only if its answer makes a difference.
+    // Only ask the org for the period in which email addresses are required if the result depends on it.
     const strictest = obstacleWhen('inside');
     if (!strictest || obstacleWhen('outside')) return strictest;
     return obstacleWhen(await this.getSePuedeCerrarVisita());
   }
 
-  /** Returns the stored visit from which the screen has made its copy. */
+  /** Finds the visit in the in-memory store, by its ID in the org or by its local ID. */
   findStored({ Id, Velmo_fld_idVelmo__c }: VisitIds): Event | undefined {
     return this.visits.getEventById(Id) ?? this.visits.getEventByIdApp(Velmo_fld_idVelmo__c);
   }
 
-  /** Whether the visit or the next one is planned for a weekend. */
+  /** Whether the visit itself or the planned next visit is on a weekend. */
   isOnWeekend({ StartDateTime, Velmo_fld_fechaProximaVisita__c }: Event): boolean {
     return [Velmo_fld_fechaProximaVisita__c, StartDateTime].some((date) =>
       this.dates.isWeekend(date),
@@ -113,8 +115,8 @@ export class ClosingCheckService {
   }
 
   /**
-   * Returns whether today is in the period in which an email address is required. If the service answers with
-   * an error code, the result is "outside". After any other failure, it is "unknown".
+   * Asks the org whether a contact's email address is required today. Returns "outside" if the org's service
+   * reports an error code, and "unknown" if the request fails or the response contains no period.
    */
   private async getSePuedeCerrarVisita(): Promise<ContactWindow> {
     try {

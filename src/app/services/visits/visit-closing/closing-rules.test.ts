@@ -35,11 +35,11 @@ const invalidFacts: ClosingFacts = {
 };
 const segmented = { desarrollo: false, ejecucion: 'EC', perfil: 'MIXTO', canal: 'CH1' };
 
-/** Returns the messages on the visit's page and in the account's history. */
+/** Returns why the visit can't be closed: first on the visit's own page, then in the account's history. */
 const obstacles = (facts: ClosingFacts) =>
   [visitPageRules, pastVisitRules].map((rules) => closingObstacle(rules, facts)?.message);
 
-it('Closing a visit: shows one obstacle at a time', () => {
+it('Closing a visit: if several rules are broken, shows their messages one after the other', () => {
   const steps: [Partial<ClosingFacts>, onPage: string | undefined, inHistory?: string][] = [
     [{}, weekend],
     [{ isOnWeekend: false }, noVisit],
@@ -60,7 +60,7 @@ it('Closing a visit: shows one obstacle at a time', () => {
   }
 });
 
-/** Visit that only lacks a contact with an email address. */
+/** Visit that could be closed if its account had a contact with an email address. */
 const withoutEmail: ClosingFacts = {
   ...invalidFacts,
   isOnWeekend: false,
@@ -75,42 +75,58 @@ const withoutResults = { objectives: [], results: [] };
 
 it.each<[string, Partial<ClosingFacts>, onPage?: string, inHistory?: string]>([
   ['no email address required today', { contactWindow: 'outside' }],
-  ['unknown if an email is required', { contactWindow: 'unknown' }, undefined, noContact],
-  ['no objectives', { objectives: [] }, undefined, noContact],
-  ['no objectives and results', withoutResults, undefined, noResult],
-  ["promoter's visit", { type: 'Velmo_rt_visitaPromotorBH', results: [] }, noResult, noResult],
-  ['remote visit', { type: 'Velmo_rt_visitaTelematica' }, noContact, noContact],
-  ['distributor', { ...withoutResults, type: 'Velmo_rt_visitaDistribuidor' }],
   [
-    'outing with the area manager, no results',
+    'unknown whether an email address is required today',
+    { contactWindow: 'unknown' },
+    undefined,
+    noContact,
+  ],
+  ['no objectives', { objectives: [] }, undefined, noContact],
+  ['neither objectives nor results', withoutResults, undefined, noResult],
+  [
+    "promoter's visit without results",
+    { type: 'Velmo_rt_visitaPromotorBH', results: [] },
+    noResult,
+    noResult,
+  ],
+  ['remote visit', { type: 'Velmo_rt_visitaTelematica' }, noContact, noContact],
+  [
+    'visit to a distributor without results',
+    { ...withoutResults, type: 'Velmo_rt_visitaDistribuidor' },
+  ],
+  [
+    'outing with the area manager without results',
     { ...withoutResults, type: 'Velmo_rt_salidaDeAcompanamientoAMGCA' },
     undefined,
     noResult,
   ],
   ['outing with the area manager', { type: 'Velmo_rt_salidaDeAcompanamientoAMGCA' }],
   [
-    'office work, no text',
+    'office work without a written result',
     { type: 'Velmo_rt_oficinaZOLK', account: undefined, visit: selectedResult },
     undefined,
     noResult,
   ],
   [
-    'office work',
+    'office work with a written result',
     { ...withoutResults, type: 'Velmo_rt_oficinaZOLK', account: undefined, visit: writtenResult },
   ],
   [
-    'commercial meeting, no choice',
+    'commercial meeting without a selected result',
     { type: 'Velmo_rt_reunionComercialDistribuidor', visit: writtenResult },
     undefined,
     noResult,
   ],
   [
-    'commercial meeting',
+    'commercial meeting with a selected result',
     { ...withoutResults, type: 'Velmo_rt_reunionComercialDistribuidor', visit: selectedResult },
   ],
-])('Closing a visit: each screen has its own rules (%s)', (_, changes, onPage, inHistory) => {
-  expect(obstacles({ ...withoutEmail, ...changes })).toEqual([onPage, inHistory]);
-});
+])(
+  "Closing a visit: the visit's own page and the account's history have different rules (%s)",
+  (_, changes, onPage, inHistory) => {
+    expect(obstacles({ ...withoutEmail, ...changes })).toEqual([onPage, inHistory]);
+  },
+);
 
 it.each([
   ['GCA', 'EC', false, true],
@@ -120,7 +136,7 @@ it.each([
   ['PRO QVR', 'ED', true, false],
   ['GCC', 'EC', true, false],
 ])(
-  'Closing a visit: requires the profile from a %s user for execution type %s, developed %s: %s',
+  'Closing a visit: %s users have to set the profile of a point of sale with execution "%s" and bottle development %s: %s',
   (profile, ejecucion, desarrollo, isRequired) => {
     const account = { desarrollo, ejecucion, perfil: '', canal: '' };
     const facts = { ...withoutEmail, contacts: [{ Email: 'sol@bar.es' }], profile, account };
@@ -142,7 +158,7 @@ it('Closing a visit: opens the contact form only if the account has no contacts'
   expect(next([{ Email: '' }])).toBeUndefined();
 });
 
-it('Closing a visit: mentions visible material only when a visit to a point of sale is finished', () => {
+it('Closing a visit: reminds the user of advertising material only when a visit to a point of sale is finished', () => {
   expect(closingQuestion('Velmo_rt_visitaPdv', '3')[1]).toContain('elementos de visibilidad');
   expect(closingQuestion('Velmo_rt_oficinaZOLK', '3')[1]).toContain('finalizar la actividad');
   expect(closingQuestion('Velmo_rt_visitaPdv', '4')[1]).toContain('anular la actividad');

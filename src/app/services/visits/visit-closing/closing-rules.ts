@@ -8,23 +8,26 @@ const { event: visits, profile: profiles } = developerNames;
 /** State of a closed visit: finished or annulled. */
 export type ClosingState = typeof EstadoVisita.CERRADA | typeof EstadoVisita.NULA;
 
-/** Whether today is in the period in which the org requires an email address for every customer. */
+/**
+ * Whether today is in the period in which a visit can only be closed if its account has a contact with an
+ * email address.
+ */
 export type ContactWindow = 'inside' | 'outside' | 'unknown';
 
-/** Data on which the rules depend. */
+/** Data that decide whether a visit can be closed. */
 export interface ClosingFacts {
   state: ClosingState;
   /** Developer name of the visit's record type. */
   type: string;
   visit: Pick<Event, 'Velmo_fld_resultadostxt__c' | 'Velmo_fld_resultados__c'>;
-  /** Whether this visit or the next one is on a weekend. */
+  /** Whether the visit itself or the planned next visit is on a weekend. */
   isOnWeekend: boolean;
   isInStore: boolean;
   /** Codes of the visit's objectives. */
   objectives: string[];
-  /** Code of the objective for each of the visit's results. */
+  /** For each result of the visit, the code of its objective. */
   results: string[];
-  /** Undefined if the store doesn't contain the account. */
+  /** Account of the visit. Undefined if the in-memory store doesn't contain it. */
   account?: Pick<AccountFacts, 'desarrollo' | 'ejecucion' | 'perfil' | 'canal'>;
   /** Profile of the signed-in user. */
   profile: string;
@@ -34,18 +37,24 @@ export interface ClosingFacts {
 
 /** Reason why a visit can't be closed, and how the screen shows it. */
 export interface Obstacle {
-  /** Kind of message. Both buttons of a question only close it. */
+  /** Kind of message. Both buttons of a "question" only close the message. */
   shownAs: 'toast' | 'alert' | 'question';
   title: string;
   message: string;
-  /** Next step after the user has read the message. Afterwards, they have to close the visit again. */
+  /**
+   * Form that opens after the user has read the message. After saving it, the user has to close the visit
+   * again.
+   */
   next?: 'createContact';
 }
 
 type Rule = (facts: ClosingFacts) => Obstacle | 'free' | false;
 export type ClosingRules = readonly Rule[];
 
-/** Returns the first obstacle that a rule finds. A rule that answers "free" skips the remaining ones. */
+/**
+ * Returns the first reason why the visit can't be closed, or undefined if it can. If a rule returns "free",
+ * the remaining rules don't apply.
+ */
 export function closingObstacle(rules: ClosingRules, facts: ClosingFacts): Obstacle | undefined {
   for (const rule of rules) {
     const result = rule(facts);
@@ -54,7 +63,7 @@ export function closingObstacle(rules: ClosingRules, facts: ClosingFacts): Obsta
   return undefined;
 }
 
-/** Returns title and text of the question that the user has to confirm if there is no obstacle. */
+/** Returns the title and text of the question that the user has to confirm before the visit is closed. */
 export function closingQuestion(type: string, state: ClosingState): [string, string] {
   if (state === EstadoVisita.NULA) return ['Anular', '¿Seguro que quieres anular la actividad?'];
   return [
@@ -67,7 +76,7 @@ export function closingQuestion(type: string, state: ClosingState): [string, str
 
 const alert = (title: string, message: string): Obstacle => ({ shownAs: 'alert', title, message });
 
-/** Returns a rule that skips the remaining ones if the condition applies. */
+/** Returns a rule that skips all remaining rules if the condition applies. */
 const skipRestIf =
   (applies: (facts: ClosingFacts) => boolean): Rule =>
   (facts) =>
@@ -88,7 +97,7 @@ const requireAccount: Rule = ({ account }) =>
   !account &&
   alert('Aviso', 'No se ha cambiado nada porque no se encuentra la cuenta de la visita');
 
-/** Whether the user has to set the profile and the channel of the point of sale. */
+/** Whether the point of sale needs a profile and a channel before the visit can be closed. */
 const isSegmentationRequired = ({ profile, account }: ClosingFacts) =>
   account?.ejecucion === TipoEjecucion.EC &&
   (profile === profiles.GCA || (profile === profiles.PRO_QVR && account.desarrollo));
@@ -109,7 +118,10 @@ const requireChannel: Rule = (facts) =>
     'Debe seleccionar el canal contestando a las preguntas del segmentador',
   );
 
-/** Requires a result for an objective. One result is enough for all objectives with the same code. */
+/**
+ * Returns a rule that requires a result for the objectives with this code. One result is enough for all of
+ * them.
+ */
 const requireResultFor =
   (code: string, objective: string): Rule =>
   ({ objectives, results }) =>
@@ -141,8 +153,8 @@ const requireResult: Rule = (facts) =>
   };
 
 /**
- * Requires a contact with an email address. `defaultWindow` is the screen's default if the org doesn't tell
- * whether one is required today.
+ * Returns a rule that requires a contact with an email address if the org requires one today. If the org
+ * doesn't tell, `defaultWindow` decides.
  */
 const requireEmail =
   ({ defaultWindow }: { defaultWindow: Exclude<ContactWindow, 'unknown'> }): Rule =>
@@ -163,7 +175,7 @@ const requireEmail =
     };
   };
 
-/** Rules on the page of a visit. */
+/** Rules for closing a visit on its own page, in the order in which they are checked. */
 export const visitPageRules: ClosingRules = [
   requireWorkingDay,
   requireVisit,
@@ -180,8 +192,8 @@ export const visitPageRules: ClosingRules = [
 ];
 
 /**
- * Rules in the account's history. They require a result for other kinds of visits too, and for visits without
- * objectives.
+ * Rules for closing a visit in the account's history. Unlike on the visit's own page, visits without
+ * objectives need a result too, and so do activities such as office work.
  */
 export const pastVisitRules: ClosingRules = [
   requireWorkingDay,

@@ -18,7 +18,10 @@ const fields = [
 export type OrgVisit = Pick<Event, (typeof fields)[number]>;
 type PlannedVisit = Pick<Event, 'Id' | 'StartDateTime' | 'Velmo_fld_idVelmo__c'>;
 
-/** Asks the org what colleagues, or the user on another tablet, have done with visits since the sign-in. */
+/**
+ * Asks the org whether visits were planned, closed or deleted since the sign-in, by a colleague or by the
+ * user on another tablet.
+ */
 @Injectable({ providedIn: 'root' })
 export class OrgVisitService {
   private readonly dates = inject(DateUtilsService);
@@ -28,12 +31,12 @@ export class OrgVisitService {
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly saving = inject(SavingService);
 
-  /** Returns the visit's current values in the org, or undefined if it was deleted. */
+  /** Returns the current state and times of the visit in the org, or undefined if the visit was deleted. */
   read(id: string): Promise<OrgVisit | undefined> {
     return this.http.getRecord<OrgVisit>('Event', id, fields);
   }
 
-  /** Whether a visit still exists, see `SavingService.exists`. */
+  /** Whether the org still has the visit. If not, tells the user. See `SavingService.exists`. */
   async exists(id: string): Promise<boolean> {
     const visit = this.events.getEventById(id);
     return (
@@ -44,7 +47,7 @@ export class OrgVisitService {
 
   /**
    * Whether the point of sale has another planned visit, today or later. Virtual visits don't count, because
-   * planning one doesn't mark the point of sale. Past visits that were never closed don't count either.
+   * they never mark the point of sale as planned. Past visits that nobody has closed don't count either.
    */
   async isPlannedAgain({ Velmo_fld_cuenta__c: account }: Event): Promise<boolean> {
     const plannedVisits = await this.http.getAll<Pick<Event, 'RecordTypeId' | 'StartDateTime'>>(
@@ -60,8 +63,9 @@ export class OrgVisitService {
   }
 
   /**
-   * Whether a colleague, or the user on another tablet, has ended the visit since the sign-in. If so, the
-   * tablet takes over the org's values and the user is told. The `expected` states don't count as ended.
+   * Whether the visit was finished or annulled since the sign-in, by a colleague or on another tablet. If so,
+   * updates the visit on the tablet from the org and tells the user. States in `expected` don't count,
+   * because the user's own request may have set them.
    */
   wasEndedElsewhere(id: string, orgVisit: OrgVisit | undefined, ...expected: string[]): boolean {
     const state = orgVisit?.Velmo_fld_estado__c;
@@ -69,7 +73,7 @@ export class OrgVisitService {
     const stored = this.events.getEventById(id);
     if (stored) this.events.noteUpdated(stored, orgVisit);
     const outcome = state === EstadoVisita.NULA ? 'anulado' : 'finalizado';
-    // Don't wait for the message: a loading indicator may cover it.
+    // Don't await the message: a loading indicator may cover it until the caller has finished.
     void this.notifications.showAlertAceptar(
       'Aviso',
       `Esta actividad ya se había ${outcome}. Se queda como estaba.`,
@@ -77,7 +81,7 @@ export class OrgVisitService {
     return true;
   }
 
-  /** Fetches planned visits of the same type to the same place that the tablet doesn't have yet. */
+  /** Returns planned visits of the same type to the same account that the org has, but not the tablet. */
   async findPlannedElsewhere({
     RecordTypeId,
     Velmo_fld_cuenta__c,

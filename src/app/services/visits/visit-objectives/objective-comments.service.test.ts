@@ -29,7 +29,7 @@ describe('Comment of an objective', () => {
     expect(objective.Velmo_fld_comentarioObjetivo__c).toBe('Antes de las once');
   });
 
-  it('remains as a draft after a rejection, while the objective keeps its old comment', async () => {
+  it('remains a draft if the org rejects it, while the objective keeps its previous comment', async () => {
     const previousComment = objective.Velmo_fld_comentarioObjetivo__c;
     await org.answer('PATCH', failures['refused by status']);
     comments.updateDraft(objective, 'Antes de las once');
@@ -45,7 +45,7 @@ describe('Comment of an objective', () => {
     expect(objective.Velmo_fld_comentarioObjetivo__c).toBe('Antes de las once');
   });
 
-  it('keeps what is typed during a save, until another user signs in', async () => {
+  it('keeps text that is typed during a save, and discards it when another user signs in', async () => {
     comments.updateDraft(objective, 'Antes');
     const saved = comments.save(objective);
     comments.updateDraft(objective, 'Antes de las once');

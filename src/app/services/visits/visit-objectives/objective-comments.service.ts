@@ -5,7 +5,7 @@ import { SavingService } from '../../saving/saving.service';
 import { AutosavedTexts } from '../../saving/autosaved-texts';
 import { OrgVisitService } from '../visit-closing/org-visit.service';
 
-/** Keeps comments on objectives while the user writes them, and saves them. */
+/** Saves comments on objectives, and keeps unsaved ones until the org has accepted them. */
 @Injectable({ providedIn: 'root' })
 export class ObjectiveCommentsService {
   private readonly orgVisits = inject(OrgVisitService);
@@ -28,7 +28,10 @@ export class ObjectiveCommentsService {
     this.drafts.update(Id, { Velmo_fld_comentarioObjetivo__c: text });
   }
 
-  /** Discards the draft after the org has received it together with the whole objective. */
+  /**
+   * Discards the unsaved comment. Call this after saving the whole objective, because that includes the
+   * comment.
+   */
   forget({ Id }: Objetivo): void {
     this.drafts.forget(Id);
   }

@@ -8,18 +8,18 @@ import { NewRecordDrafts } from '../../saving/new-record-drafts';
 import { isPlanned } from '../../utils/visit-types';
 
 /**
- * Drafts of new objectives. A retry sends the same records, even if the panel was closed in between, because
- * the org may already have one whose response was lost.
+ * New objectives that the org has not accepted yet. A retry sends the same records, even if the user has
+ * closed the form in between. Otherwise, an objective whose response was lost would be created twice.
  */
 @Injectable({ providedIn: 'root' })
 export class ObjectiveDraftsService extends NewRecordDrafts<Objetivo> {
   private readonly objectives = inject(ObjetivoStore);
-  /** Drafts that are still selected. The user has deselected the others. */
+  /** Objectives that the user still has selected. Deselected ones are kept, but not listed as pending. */
   private readonly selectedDrafts = new Set<Objetivo>();
 
   protected override describe = (objective: Objetivo): PendingDraft | undefined => {
     const visit = this.objectives.visitOf(objective);
-    // Closing the visit discards its drafts.
+    // List the objective as pending only while it can still be sent, which requires a planned visit.
     return visit && isAlive(visit) && isPlanned(visit) && this.selectedDrafts.has(objective)
       ? this.objectives.describeDraft(visit.Id)
       : undefined;
@@ -30,14 +30,14 @@ export class ObjectiveDraftsService extends NewRecordDrafts<Objetivo> {
     this.selectedDrafts.clear();
   }
 
-  /** Returns the codes of the drafts that are still selected for the visit. */
+  /** Returns the codes of the unsaved objectives that the user has selected for the visit. */
   codesFor(visit: Event): string[] {
     return this.draftsOf(visit)
       .filter((objective) => this.selectedDrafts.has(objective))
       .map(({ Velmo_fld_objetivo__c }) => Velmo_fld_objetivo__c);
   }
 
-  /** Selects the visit's drafts with these codes, and deselects its others. */
+  /** Selects the unsaved objectives of the visit that have one of these codes, and deselects the others. */
   select(visit: Event, codes: string[]): void {
     for (const objective of this.draftsOf(visit))
       if (codes.includes(objective.Velmo_fld_objetivo__c)) this.selectedDrafts.add(objective);

@@ -1,14 +1,17 @@
 import type { PicklistEntry } from '../../../models/picklist';
 import { objectivesByCategory } from './objectives-by-category';
 
-/** Returns an entry that is allowed for the given positions of the controlling picklist. */
+/**
+ * Returns an entry of a dependent picklist. The entry is allowed if one of the entries at these positions is
+ * selected in the controlling picklist.
+ */
 function entry(value: string, ...positions: number[]): PicklistEntry {
   const bytes = [0, 0];
   for (const position of positions) bytes[position >> 3] |= 0x80 >> (position % 8);
   return { value, label: `Label ${value}`, validFor: btoa(String.fromCharCode(...bytes)) };
 }
 
-it('Objectives by category: groups the active objectives of a front under their last category', () => {
+it('Objectives by category: lists each active objective of a front under the last of its possible categories', () => {
   const fronts = [...'0123456789'].map((value) => entry(value));
   const objectives = [
     entry('terrace', 9),

@@ -8,8 +8,8 @@ export interface ObjectiveCategory {
 }
 
 /**
- * Returns the active objectives that a front allows, by category and in the org's order. Skips objectives
- * without a category.
+ * Returns the active objectives that are possible for a front, grouped by category and in the org's order.
+ * Skips objectives without a category.
  */
 export function objectivesByCategory(
   front: string,

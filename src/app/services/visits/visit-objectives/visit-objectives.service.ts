@@ -18,14 +18,14 @@ import { OrgVisitService } from '../visit-closing/org-visit.service';
 import { objectivesByCategory, type ObjectiveCategory } from './objectives-by-category';
 
 const visits = developerNames.event;
-/** Types of visits that have objectives of their own, regardless of the point of sale. */
+/** Types of visits whose objectives depend on the type, not on the front of the point of sale. */
 const typesWithOwnObjectives: string[] = [
   visits.Velmo_rt_salidaDeAcompanamientoAMGCA,
   visits.Velmo_rt_visitaPromotorBH,
   visits.Velmo_rt_visitaTelematica,
 ];
 
-/** Returns a key that stays the same when the org gives the objective its ID. */
+/** Returns a key of the objective that stays the same when a new objective gets its ID from the org. */
 const keyOf = ({ Id, Velmo_fld_idVelmo__c }: Objetivo) => Velmo_fld_idVelmo__c || Id;
 
 const hasInput = ({
@@ -43,13 +43,13 @@ export class VisitObjectivesService {
   private readonly orgVisits = inject(OrgVisitService);
   private readonly picklists = inject(PicklistsService);
   private readonly saving = inject(SavingService);
-  /** Drafts of new results, by the key of their objective. */
+  /** Typed values of new results that were not saved yet, by the key of the objective. */
   private readonly resultDrafts = new EditDrafts<Resultado>().describedBy((key, draft) =>
     this.describe(key, draft),
   );
   /**
-   * Records of new results. A retry sends the same ones, because the org may already have one whose response
-   * was lost.
+   * Records of new results, by the key of the objective. A retry sends the same record, so that a result
+   * whose response was lost isn't created twice.
    */
   private readonly newResults = new NewRecordDrafts<Resultado>();
 
@@ -67,7 +67,7 @@ export class VisitObjectivesService {
     );
   }
 
-  /** Returns a new, unsaved objective with this code. */
+  /** Returns a new, unsaved objective of the visit with this code. */
   create(visit: Event, code: string, fields: Partial<Objetivo> = {}): Objetivo {
     const objective = this.goals.objetivos.create();
     const defaults: Partial<Objetivo> = {
@@ -90,14 +90,19 @@ export class VisitObjectivesService {
     return this.saving.create(this.goals.objetivos, objective, task);
   }
 
-  /** Returns the draft of a new result, which is kept until the user sends or discards it. */
+  /**
+   * Returns the unsaved new result of an objective. It is kept until the org has accepted it or the user
+   * discards it.
+   */
   resultDraftOf(objective: Objetivo): Resultado {
     return Object.assign(new Resultado(), this.resultDrafts.of(keyOf(objective)), {
       Velmo_fld_objetivos__c: objective.Velmo_fld_objetivo__c,
     });
   }
 
-  /** Returns an objective of the visit that has the draft of a new result. */
+  /**
+   * Returns the first objective of the visit for which the user has started a new result without saving it.
+   */
   findWithResultDraft(visit: Event): Objetivo | undefined {
     return this.goals.objetivos
       .of(visit)
@@ -113,8 +118,8 @@ export class VisitObjectivesService {
   }
 
   /**
-   * Sends a new result, and before it the objective if the org doesn't have that yet. `figures` replace the
-   * figures in the draft, which the user may have typed for another kind of result.
+   * Sends a new result. If the org doesn't have the objective yet, sends the objective first. `figures`
+   * replace all figures in the draft, because the user may have typed those for another kind of result.
    */
   async saveResult(
     visit: Event,
@@ -128,7 +133,7 @@ export class VisitObjectivesService {
       'El objetivo ya no existe: alguien lo ha eliminado.',
     );
     if (!objectiveExists) return false;
-    // The segmentation contains the front of the result.
+    // The result contains the front of the point of sale, which comes from the segmentation.
     if (!(await this.downloads.ensureComplete('segmentacion'))) return false;
     if (isLocalId(objective.Id) && !(await this.save(objective, 'guardar el objetivo')))
       return false;
@@ -156,8 +161,8 @@ export class VisitObjectivesService {
   }
 
   /**
-   * Describes a draft for the list of pending changes. Undefined if its objective was deleted or its visit is
-   * closed, because it can't be sent any more.
+   * Describes an unsaved result for the list of pending changes. Returns undefined if the objective was
+   * deleted or the visit was closed, because the result can't be saved any more.
    */
   private describe(key: string, draft: Partial<Resultado>): PendingDraft | undefined {
     const { objetivos, resultados } = this.goals;
@@ -168,7 +173,7 @@ export class VisitObjectivesService {
       : undefined;
   }
 
-  /** Returns the fields by which objectives and results are found. */
+  /** Returns the fields that connect objectives and results with their visit. */
   private keysOf(visit: Event) {
     return {
       Name: visit.Id,
@@ -179,8 +184,8 @@ export class VisitObjectivesService {
   }
 
   /**
-   * Returns the front under which the visit's objectives and results are found. For some types of visits,
-   * this is the type.
+   * Returns the front that is stored in the objectives and results of the visit. Some types of visits have no
+   * front and use the name of their type instead.
    */
   private frontOf(visit: Event): string {
     const type = this.typeOf(visit);

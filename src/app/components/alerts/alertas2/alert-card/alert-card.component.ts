@@ -23,7 +23,10 @@ import type { AlertRow } from '../alert-row';
 import { controlsOf, isPending, priorityOf, type Action } from './alert-controls';
 import { detailsOf } from './alert-details';
 
-/** Card with an alert about a point of sale and its actions. OnPush, because the list can have many cards. */
+/**
+ * Card that shows an alert and the buttons for dealing with it. Uses OnPush change detection, because a list
+ * can have many cards.
+ */
 @Component({
   selector: 'app-alert-card',
   templateUrl: 'alert-card.component.html',
@@ -33,7 +36,9 @@ import { detailsOf } from './alert-details';
 })
 export class AlertCardComponent {
   readonly row = input.required<AlertRow>();
-  /** Whether the user has dealt with the alert. The card stays in the list for a moment. */
+  /**
+   * Whether the user has dealt with the alert. The card of such an alert stays in the list for a few seconds.
+   */
   readonly isDone = input(false);
 
   protected readonly dates = inject(DateUtilsService);
@@ -45,7 +50,7 @@ export class AlertCardComponent {
   private readonly webview = inject(WebviewService);
 
   protected readonly iconCalendar = iconCalendar;
-  /** First day to which an alert can be postponed. */
+  /** First day to which the user can postpone an alert, which is today. */
   protected readonly firstDay = computed(() => this.dates.getDayFromSFDate(this.today.day()));
 
   protected readonly alerta = computed(() => this.row().alerta);
@@ -55,7 +60,7 @@ export class AlertCardComponent {
   protected readonly type = computed(() =>
     getLabelByPicklistValue(this.alerta().Velmo_fld_tipo__c, this.types()),
   );
-  /** Whether the alert announces a new point of sale in the area, of which only the name is known. */
+  /** Whether the alert is about a new point of sale in the area, of which the org knows only the name. */
   protected readonly isNewOutlet = computed(() => this.alerta().Velmo_fld_tipo__c === '82');
   protected readonly hasVisit = computed(() => this.answers.hasVisit(this.alerta()));
   protected readonly isRejected = computed(() => this.answers.isRejected(this.alerta()));
@@ -68,7 +73,7 @@ export class AlertCardComponent {
       formatDay: (day) => this.dates.formatDateToTables(day),
     }),
   );
-  /** Day to which the alert is postponed. Shows the user's choice until the org has responded. */
+  /** Day to which the alert is postponed. Contains a new day even before the org has accepted it. */
   protected readonly posponerA = linkedSignal(() => this.alerta().Velmo_fld_posponerA__c);
   protected readonly isPending = computed(() => isPending(this.alerta(), this.posponerA()));
 
@@ -90,7 +95,10 @@ export class AlertCardComponent {
     this.screens.openAccount(this.alerta().Velmo_fld_pdv__c);
   }
 
-  /** Postpones the alert. Then shows the stored day, unless the user has picked another one since. */
+  /**
+   * Postpones the alert. Afterwards, shows the day that the org has stored, unless the user has picked
+   * another day in the meantime.
+   */
   protected async posponer(day: string): Promise<void> {
     this.posponerA.set(day);
     await this.answers.posponer(this.alerta(), day);

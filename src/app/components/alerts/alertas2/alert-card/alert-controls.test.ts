@@ -5,36 +5,51 @@ import { controlsOf, isPending, priorityOf } from './alert-controls';
 const pdv = { Id: 'bar' } as Account;
 
 it.each([
-  ['no button if no flag is set', {}, pdv, []],
-  ['a visit as the main action', { generaVisita: true }, pdv, ['Agendar Visita!']],
+  ['no buttons if the org allows no actions', {}, pdv, []],
+  ['a main button for planning a visit', { generaVisita: true }, pdv, ['Agendar Visita!']],
   [
-    'a critical visit as the main action',
+    'a main button for planning a critical visit',
     { generaVisita: true, visitaCritica: true },
     pdv,
     ['Agendar Visita Critica!'],
   ],
-  ['no visit if only the critical flag is set', { visitaCritica: true }, pdv, []],
-  ['to decline the visit, without emphasis', { gestionarAlerta: true }, pdv, ['No procede visita']],
   [
-    'an answer as the main action, before the review',
+    'no button for planning a visit if the org only marks the visit as critical',
+    { visitaCritica: true },
+    pdv,
+    [],
+  ],
+  [
+    'a button for declining a visit, which is not the main button',
+    { gestionarAlerta: true },
+    pdv,
+    ['No procede visita'],
+  ],
+  [
+    'a main button for answering, followed by one for marking the alert as reviewed',
     { gestionarAlerta: true, nombreGestionarAlerta: true, cerrarAlerta: true },
     pdv,
     ['Gestionar Alerta!', 'Alerta Revisada'],
   ],
   [
-    'the review as the main action, before declining the visit',
+    'a main button for marking the alert as reviewed, followed by one for declining a visit',
     { gestionarAlerta: true, cerrarAlerta: true },
     pdv,
     ['Alerta Revisada!', 'No procede visita'],
   ],
   [
-    'links and details without emphasis',
+    'no main button if its buttons only open pages or details',
     { masInfo: true, expMorosidad: true, polComerciales: true },
     pdv,
     ['Ir a Pol. Comerciales', 'Ir a Exp. Morosidad', 'Más Info'],
   ],
-  ['no link to an account that is not on the tablet', { polComerciales: true }, undefined, []],
-])('Alert card offers %s', (_, flags, account, texts) => {
+  [
+    'no button for the commercial policies of an account that is not on the tablet',
+    { polComerciales: true },
+    undefined,
+    [],
+  ],
+])('Alert card has %s', (_, flags, account, texts) => {
   const fields = Object.entries(flags).map(([name, value]) => [`Velmo_fld_${name}__c`, value]);
   const row = { alerta: new Alerta(Object.fromEntries(fields)), pdv: account, objetivo: '' };
   expect(controlsOf(row).map(({ text, isMain }) => text + (isMain ? '!' : ''))).toEqual(texts);
@@ -51,7 +66,7 @@ it.each([
   expect(priorityOf(new Alerta({ Velmo_fld_prioridad__c }))).toBe(name),
 );
 
-it('Alert with a remark is pending until it is postponed', () => {
+it('Alert card marks an alert with a remark as pending until the alert is postponed', () => {
   const remarked = new Alerta({ Velmo_fld_remark__c: 'Sí' });
   expect(isPending(remarked, '')).toBe(true);
   expect(isPending(remarked, '2025-03-14')).toBe(false);

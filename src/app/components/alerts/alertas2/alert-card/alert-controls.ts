@@ -8,8 +8,8 @@ interface Control {
   action: Action;
   text: string;
   /**
-   * Whether the action deals with the alert, so that its button can be emphasised. Links don't, nor does
-   * declining a visit.
+   * Whether the button can be emphasised as the card's main button. Buttons that open a page or decline a
+   * visit are never emphasised.
    */
   isMain?: boolean;
 }
@@ -49,7 +49,7 @@ const allControls: (Omit<Control, 'text'> & {
   {
     action: 'policies',
     text: 'Ir a Pol. Comerciales',
-    // The commercial policies are on the page of the account.
+    // The commercial policies are on the account's page, which opens only if the account is on the tablet.
     isOffered: ({ alerta, pdv }) => pdv && alerta.Velmo_fld_polComerciales__c,
   },
   {
@@ -65,8 +65,8 @@ const allControls: (Omit<Control, 'text'> & {
 ];
 
 /**
- * Returns the buttons of the card, the most important first. `hasVisit` is true if the visit has been
- * created, but the alert is still open.
+ * Returns the buttons of an alert card, the most important first. `hasVisit` means that a visit was created
+ * from the alert, although the alert is still open.
  */
 export const controlsOf = (row: AlertRow, hasVisit = false): Control[] =>
   allControls
@@ -77,10 +77,13 @@ export const controlsOf = (row: AlertRow, hasVisit = false): Control[] =>
       isMain: !index && isMain,
     }));
 
-/** Returns the priority in words. The org stores it as a number or as text. */
+/** Returns the priority of the alert in words. The org stores the priority as a number or as text. */
 export const priorityOf = ({ Velmo_fld_prioridad__c: priority }: Alerta): string =>
   ['', 'ALTA', 'MEDIA', 'BAJA'][Number(priority)] ?? '';
 
-/** Whether the alert needs an answer and wasn't postponed. */
+/**
+ * Whether the card marks the alert as "pendiente de gestionar": the org has set a remark, and the alert isn't
+ * postponed.
+ */
 export const isPending = ({ Velmo_fld_remark__c: remark }: Alerta, postponedTo: string): boolean =>
   !!remark && !postponedTo;

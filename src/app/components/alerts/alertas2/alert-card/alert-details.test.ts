@@ -22,18 +22,21 @@ it.each([
   ['50', 1, ['Nombre PdV:', 'Bar Sol']],
   ['81', 7, ['Comentario:', 'Sin comentarios.']],
   ['82', 0, undefined],
-])('Alert details for type %s: line %i is %j', (Velmo_fld_tipo__c, line, expected) => {
-  const alerta = new Alerta({
-    Velmo_fld_tipo__c,
-    Velmo_fld_saldoSegunCont__c: 1850.5,
-    Velmo_fld_tipoDeGarantia__c: 'P',
-    Velmo_fld_problemaMatching__c: '9',
-    Velmo_fld_probabilidad__c: 0,
-    Velmo_fld_fechaFinalizacion__c: '2025-03-14',
-    Velmo_fld_nombrePdv__c: 'Bar Sol',
-  });
-  expect(detailsOf(alerta, labels)[line]).toEqual(expected);
-});
+])(
+  'Details of an alert of type %s have this caption and value at index %i: %j',
+  (Velmo_fld_tipo__c, line, expected) => {
+    const alerta = new Alerta({
+      Velmo_fld_tipo__c,
+      Velmo_fld_saldoSegunCont__c: 1850.5,
+      Velmo_fld_tipoDeGarantia__c: 'P',
+      Velmo_fld_problemaMatching__c: '9',
+      Velmo_fld_probabilidad__c: 0,
+      Velmo_fld_fechaFinalizacion__c: '2025-03-14',
+      Velmo_fld_nombrePdv__c: 'Bar Sol',
+    });
+    expect(detailsOf(alerta, labels)[line]).toEqual(expected);
+  },
+);
 
 it.each([
   ['40', 'Velmo_fld_probabilidad__c', 12.345, '12,35 %'],
@@ -48,7 +51,7 @@ it.each([
   ['25', 'Velmo_fld_vencimientoAval__c', '14.03.2027', '14.03.2027'],
   ['25', 'Velmo_fld_vencimientoAval__c', '2027', '2027'],
 ])(
-  'Alert details for type %s: %s stored as %j is shown as "%s"',
+  'Details of an alert of type %s: the field %s with the stored value %j is shown as "%s"',
   (type, field, stored, expected) => {
     const alerta = new Alerta({ Velmo_fld_tipo__c: type, [field]: stored });
     const formatDay = (day: string) => new DateUtilsService().formatDateToTables(day);

@@ -3,7 +3,7 @@ import type { PicklistEntry } from '../../../../models/picklist';
 import { formatEuros } from '../../../../services/utils/numbers';
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
 
-/** Picklists whose labels the details show, and the function that formats their days. */
+/** Picklists that translate the codes in an alert's details, and a function that formats dates. */
 interface DetailLabels {
   guarantees: PicklistEntry[];
   matchingProblems: PicklistEntry[];
@@ -11,8 +11,8 @@ interface DetailLabels {
 }
 
 /**
- * Line of the details. The value is a field, or is built from several. `kind` marks days and numbers, and
- * holds the unit of a number, which can be empty.
+ * Line in the details of an alert. Its value is a field of the alert, or a text built from the alert. `kind`
+ * is "day" for a date, or the unit of a number, which is empty for a number without a unit.
  */
 type Line = [
   caption: string,
@@ -36,7 +36,7 @@ const agreement: Line[] = [
   ],
 ];
 
-/** Lines of additional details by type of alert. */
+/** Lines that "Más Info" shows on an alert card, by type of alert. */
 const details: Partial<Record<string, Line[]>> = {
   21: agreement,
   22: agreement,
@@ -86,7 +86,9 @@ const details: Partial<Record<string, Line[]>> = {
   ],
 };
 
-/** Returns the caption and text of each detail. The text is empty if the org has no value. */
+/**
+ * Returns the caption and the text of each line in the details. The text is empty if the org has no value.
+ */
 export const detailsOf = (alerta: Alerta, labels: DetailLabels): [string, string][] =>
   (details[alerta.Velmo_fld_tipo__c] ?? []).map(([caption, value, kind]) => [
     caption,
@@ -94,16 +96,16 @@ export const detailsOf = (alerta: Alerta, labels: DetailLabels): [string, string
   ]);
 
 /**
- * Formats days and numbers. The org stores some of them as free text, such as "12,5" or "120 HL/año", which
+ * Formats dates and numbers. If the org has free text such as "120 HL/año" instead of a number, the text
  * stays unchanged.
  */
 function formatValue(value: unknown, kind: Line[2], { formatDay }: DetailLabels): string {
   const text = `${value}`;
   if (!text || kind === undefined) return text;
   if (kind === 'day') return (/^\d{4}-\d\d-\d\d(T|$)/.test(text) && formatDay(text)) || text;
-  // A text such as "1.200" is ambiguous: twelve hundred, or a number with three decimals.
+  // A text such as "1.200" is not converted, because it could mean 1200, or 1.2 with three decimals.
   const isPlainNumber = typeof value === 'number' || /^-?\d+(\.\d\d?)?$/.test(text);
   const figure = isPlainNumber ? formatEuros(text) : text;
-  // The stored text can contain the unit already.
+  // Add the unit only after a digit, because the stored text may already end with a unit.
   return /\d$/.test(figure) ? `${figure} ${kind}`.trim() : figure;
 }

@@ -8,8 +8,8 @@ import { firstSelectableTime } from './first-selectable-time';
 const dayFormat = 'yyyy-MM-dd';
 
 /**
- * Field for a day or a time, which the user picks in a calendar or from wheels. The screen validates the
- * value and sets its format with `auxId`.
+ * Field for a day or a time. The user selects a day in a calendar, and a time with wheels for hours and
+ * minutes. The screen has to validate the value. `auxId` sets the value's format.
  */
 @Component({
   selector: 'app-date-input',
@@ -20,25 +20,31 @@ const dayFormat = 'yyyy-MM-dd';
 export class DateInputComponent<
   Value extends string | null | undefined = string,
 > extends FieldDirective {
-  /** Current value. A time is shown unchanged, a day as 24/12/2026. */
+  /** Current value. The field shows times unchanged, and days as 24/12/2026. */
   readonly data = model.required<Value>();
   readonly displayFormat = input<'date' | 'time'>('date');
-  /** First day (YYYY-MM-DD) or time (HH:mm) that can be picked. */
+  /** First day (YYYY-MM-DD) or time (HH:mm) that the user can select. */
   readonly min = input('');
-  /** Minutes that can be picked. By default, all of them. */
+  /** Minutes that the user can select, such as 0 and 30. By default, all minutes. */
   readonly minutes = input<number[]>();
-  /** Whether to show "Campo obligatorio". The screen sets it if the value is missing. */
+  /** Whether to show the error "Campo obligatorio". Screens set it if the user has left the field empty. */
   readonly isRequired = input(false);
   readonly isWeekend = input(false);
-  /** Despite its name, true if the end is before the start. Shows a message. */
+  /** Despite its name, true if the end of a visit is before its start. The field then shows an error. */
   readonly isValidDate = input(false);
-  /** Format of the picked value: 1 is YYYY-MM-DD, 5 or nothing the picker's own, any other number HH:mm. */
+  /**
+   * Format of the selected value: 1 is YYYY-MM-DD, 5 or a missing number is the format of Ionic's picker, and
+   * any other number is HH:mm.
+   */
   readonly auxId = input<number>();
 
   private readonly dates = inject(DateUtilsService);
 
   protected readonly lastDay = `${new Date().getFullYear() + 10}-12-31`;
-  /** Initial value of the picker: the value of the field, or the current day and time. */
+  /**
+   * Value that is selected when the calendar opens: that of the field or, if it is empty, the current day and
+   * time.
+   */
   protected initialValue = '';
 
   protected get shownText(): string {

@@ -9,7 +9,7 @@ it.each([
   ['08:00', '09:30', tenMinuteSteps, '09:30'],
   ['23:55', '00:00', tenMinuteSteps, '23:50'],
 ])(
-  'Time picker at %s, with times from %s on and the minutes %j, starts at %s',
+  'Time picker opened at %s, for times from %s on and the minutes %j: preselects %s',
   (now, first, minutes, expected) =>
     expect(firstSelectableTime(now, first, minutes)).toBe(expected),
 );

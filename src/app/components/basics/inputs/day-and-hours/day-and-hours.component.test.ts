@@ -6,7 +6,7 @@ import { DayAndHoursComponent } from './day-and-hours.component';
 describe('Day and hours of a visit', () => {
   let fixture: ComponentFixture<DayAndHoursComponent>;
 
-  /** Visit on a Friday, from 10:00 to 10:40 in Madrid. */
+  /** Visit on a Friday from 10:00 to 10:40 in Madrid, where the time is one hour ahead of UTC. */
   const visit = {
     StartDateTime: '2027-01-08T09:00:00.000+0000',
     EndDateTime: '2027-01-08T09:40:00.000+0000',
@@ -27,7 +27,7 @@ describe('Day and hours of a visit', () => {
   }
   const hours = () => Object.values(fixture.componentInstance.data());
 
-  it('changes the day, the start and the end separately, and warns while they are invalid', () => {
+  it('changes the day, the start and the end independently, and warns if they are invalid', () => {
     open();
     expect(shownValues()).toEqual(['2027-01-08', '10:00', '10:40']);
     pick(1, '11:05');
@@ -41,13 +41,13 @@ describe('Day and hours of a visit', () => {
     pick(0, '2027-07-09');
     expect(hours()).toEqual(['2027-07-09T09:05:00.000Z', '2027-07-09T09:05:00.000Z']);
 
-    // After a rejected save, the screen passes the original hours again.
+    // If the org rejects a save, the screen passes the original hours to the component again.
     fixture.componentRef.setInput('data', { ...visit });
     fixture.detectChanges();
     expect(shownValues()).toEqual(['2027-01-08', '10:00', '10:40']);
   });
 
-  it('moves the end with the start if the visit has a length, and offers no earlier end', () => {
+  it('moves the end of a visit with a fixed length when the start changes, and offers no earlier end', () => {
     open({ length: 40 });
     expect(fields()[2].min()).toBe('00:00');
     pick(1, '09:00');
@@ -60,7 +60,7 @@ describe('Day and hours of a visit', () => {
     expect(warnings()).toEqual(['Hora de fin anterior a hora de inicio']);
   });
 
-  it('keeps each selected value while others are missing', () => {
+  it('keeps the selected start while the day is missing', () => {
     open({ data: { StartDateTime: '', EndDateTime: '' }, length: 20 });
     expect(warnings()).toEqual([]);
     fixture.componentRef.setInput('showsMissing', true);
@@ -73,7 +73,7 @@ describe('Day and hours of a visit', () => {
     expect(hours()).toEqual(['2027-01-11T08:00:00.000Z', '2027-01-11T08:20:00.000Z']);
   });
 
-  it('keeps the selected values if the screen passes the hours back in a new object', () => {
+  it('keeps the selected values if the screen passes the same hours in a new object', () => {
     open({ data: { StartDateTime: '', EndDateTime: '' } });
     const { data } = fixture.componentInstance;
     data.subscribe((hours) => fixture.componentRef.setInput('data', { ...hours }));

@@ -13,8 +13,8 @@ import {
 const tenMinuteSteps = [0, 10, 20, 30, 40, 50];
 
 /**
- * Fields for the day, the start and the end of a visit. Invalid values show a warning but are still passed to
- * the screen, which has to call `validateHours` before it saves.
+ * Fields for the day, the start and the end of a visit. They show a warning for invalid values, but still
+ * pass them to the screen. Therefore, the screen has to call `validateHours` before it saves the visit.
  */
 @Component({
   selector: 'app-day-and-hours',
@@ -23,32 +23,39 @@ const tenMinuteSteps = [0, 10, 20, 30, 40, 50];
   imports: [DateInputComponent],
 })
 export class DayAndHoursComponent {
-  /** Visit, or an object with only its hours. */
+  /** Visit whose hours the user edits, or an object that contains only the hours. */
   readonly data = model.required<VisitHours>();
   readonly dayTitle = input('Fecha');
   readonly startTitle = input('Hora inicio');
   readonly endTitle = input('Hora fin');
   readonly disabled = input(false);
-  /** First day that can be picked, as YYYY-MM-DD. */
+  /** First day that the user can select, as YYYY-MM-DD. */
   readonly earliestDay = input('');
   /**
-   * Length in minutes of a visit that is being planned: its end moves with the start. Without a length, the
-   * user changes start and end separately, to the minute.
+   * Length of a new visit in minutes. When the user changes the start, the end moves with it, and times are
+   * in steps of ten minutes. If the length is missing, the user sets the start and the end independently, to
+   * the minute.
    */
   readonly length = input<number>();
-  /** Whether to mark missing values. The screen sets it after the user has tried to continue. */
+  /** Whether to mark empty fields. Screens set it after the user has tried to continue. */
   readonly showsMissing = input(false);
-  /** Whether an end before the start can be picked without a warning. The screen then has to check it. */
+  /**
+   * Whether to hide the warning if the end is before the start. The screen then has to check the hours
+   * itself.
+   */
   readonly allowsAnyEnd = input(false);
 
   private readonly dates = inject(DateUtilsService);
   private emittedHours?: VisitHours;
 
-  /** Values in the fields. They are kept while others are missing, although `data` is still empty then. */
+  /**
+   * Values that the user sees in the fields. `data` stays empty until the day, the start and the end are
+   * selected.
+   */
   protected readonly fields = linkedSignal<VisitHours, DayAndHours>({
     source: this.data,
     computation: (hours, previous) => {
-      // The screen may pass the same hours back in a new object.
+      // Keep the user's input if the screen passes the emitted hours back in a new object.
       if (previous && areSameHours(hours, this.emittedHours)) return previous.value;
       this.emittedHours = undefined;
       return dayAndHoursOf(hours, this.dates);

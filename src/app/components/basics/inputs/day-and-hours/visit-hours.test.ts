@@ -10,8 +10,8 @@ describe('Visit hours on a tablet in Madrid', () => {
   it.each([
     ['without a start', 'missing', '', '2027-01-09T09:40:00.000Z'],
     ['without an end', 'missing', '2027-01-08T09:00:00.000Z', ''],
-    // The org's times are in UTC. Its Friday evening is already Saturday in Madrid, and its Sunday evening
-    // Monday.
+    // The org's times are in UTC. Friday at 23:10 in UTC is already Saturday in Madrid, and Sunday at 23:10
+    // is Monday.
     [
       'early on Saturday',
       'weekend',
@@ -32,11 +32,11 @@ describe('Visit hours on a tablet in Madrid', () => {
       '2027-01-08T09:00:00.000Z',
       '2027-01-08T09:00:00.000+0000',
     ],
-  ])('a visit %s has the obstacle "%s"', (_, error, StartDateTime, EndDateTime) =>
+  ])('a visit %s has the error "%s"', (_, error, StartDateTime, EndDateTime) =>
     expect(validateHours({ StartDateTime, EndDateTime }, dates)).toBe(error),
   );
 
-  it('stay the same when a visit moves from summer time to winter time', () => {
+  it('a visit keeps its local time when it moves from summer time to winter time', () => {
     const summer = {
       StartDateTime: '2026-10-23T22:30:00.000+0000',
       EndDateTime: '2026-10-23T23:10:00.000+0000',
@@ -54,7 +54,7 @@ describe('Visit hours on a tablet in Madrid', () => {
     ['2027-01-08T23:20', '2027-01-08T22:20:00.000Z', '2027-01-07T23:00:00.000Z', 'order'],
     [undefined, '', '', 'missing'],
   ])(
-    'a 40-minute visit planned for %s is from "%s" to "%s"',
+    'a 40-minute visit planned for %s starts at "%s" and ends at "%s" in the org\'s format',
     (date, StartDateTime, EndDateTime, error) => {
       const hours = hoursFrom(date, 40, dates);
       expect(hours).toEqual({ StartDateTime, EndDateTime });

@@ -1,7 +1,7 @@
 import type { Event } from '../../../../models/event';
 import type { DateUtilsService, DateValue } from '../../../../services/utils/date-utils.service';
 
-/** Start and end of a visit in the org's format. Unknown values are empty texts. */
+/** Start and end of a visit in the org's format. They are empty texts if they are unknown. */
 export type VisitHours = Pick<Event, 'StartDateTime' | 'EndDateTime'>;
 
 export const areSameHours = (one: VisitHours, other?: VisitHours) =>
@@ -14,7 +14,10 @@ export interface DayAndHours {
   end: string;
 }
 
-/** Returns the first reason why a visit can't take place at these hours. */
+/**
+ * Returns the first reason why these hours are invalid for a visit: one of them is missing, the visit is on a
+ * weekend, or it ends before its start. Returns undefined if the hours are valid.
+ */
 export function validateHours(
   hours: VisitHours,
   dates: DateUtilsService,
@@ -33,7 +36,7 @@ export const dayAndHoursOf = (hours: VisitHours, dates: DateUtilsService): DayAn
   end: dates.getHourFromSFDate(hours.EndDateTime),
 });
 
-/** Converts a day and two hours to the org's format, with the UTC offset of that day. */
+/** Converts a day, a start and an end from the tablet's time zone to the org's format. */
 export function visitHoursOf(
   { day, start, end }: DayAndHours,
   dates: DateUtilsService,
@@ -42,7 +45,7 @@ export function visitHoursOf(
   return { StartDateTime: toOrgTime(start), EndDateTime: toOrgTime(end) };
 }
 
-/** Returns the hours of a visit that starts at `date` and takes `minutes`. */
+/** Returns the hours of a visit that starts at `date` and lasts for this number of minutes. */
 export function hoursFrom(date: DateValue, minutes: number, dates: DateUtilsService): VisitHours {
   const day = dates.getDayFromSFDate(date);
   const start = dates.getHourFromSFDate(date);

@@ -51,7 +51,7 @@ describe('Single-line field', () => {
     ['number', '', [''], []],
     ['text', 'ana@', ['ana@'], []],
   ])(
-    'of type %s with the text "%s" passes on %j and shows the errors %j',
+    'of the type %s, with the typed text "%s", emits %j and shows the errors %j',
     (kind, text, expected, errors) => {
       const input = createField(kind, '1');
       typeInto(input.field, text);
@@ -60,7 +60,7 @@ describe('Single-line field', () => {
     },
   );
 
-  it('keeps the typed text, although the screen receives a number', () => {
+  it('keeps the text as the user has typed it, such as "3,0", although the screen receives the number 3', () => {
     const fixture = render(NumberInputComponent, { data: 3.5 });
     const field = (fixture.nativeElement as HTMLElement).querySelector('input')!;
     expect(field.value).toBe('3,5');
@@ -94,8 +94,10 @@ describe('Single-line field', () => {
     expect(field.value).toBe('12000');
   });
 
-  it('selects its number on the first tap, and only places the cursor on the next one', async () => {
-    /** Taps the field as on an iPad, which places the cursor after the click. Returns the selected text. */
+  it('selects the whole number on the first tap, and only places the cursor on the second one', async () => {
+    /**
+     * Simulates a tap on an iPad, which places the cursor after the click event. Returns the selected text.
+     */
     const tapAt = async (field: HTMLInputElement, position: number) => {
       field.click();
       field.setSelectionRange(position, position);
@@ -111,7 +113,7 @@ describe('Single-line field', () => {
     expect(await selectedAfterTaps('number')).toEqual(['1500', '']);
     expect(await selectedAfterTaps('text')).toEqual(['', '']);
 
-    // After typing, a tap only places the cursor.
+    // After the user has typed something, a tap no longer selects the number, but only places the cursor.
     const { field } = createField('number', '1500');
     document.body.append(field);
     field.focus();
@@ -119,7 +121,7 @@ describe('Single-line field', () => {
     expect(await tapAt(field, 1)).toBe('');
   });
 
-  it('ignores the decimals of a whole number, and removes them when the user leaves the field', () => {
+  it('for whole numbers, ignores typed decimals, and removes them when the user leaves the field', () => {
     const fixture = render(NumberInputComponent, { data: null, isInteger: true });
     const field = (fixture.nativeElement as HTMLElement).querySelector('input')!;
     typeInto(field, '2,75');
@@ -129,7 +131,7 @@ describe('Single-line field', () => {
     expect(field.value).toBe('2');
   });
 
-  it('replaces an invalid text if the screen sets another value', () => {
+  it('replaces an invalid text when the screen sets another value', () => {
     const input = createField('email', 'ana@bar.es');
     typeInto(input.field, 'ana@');
     input.bind('');

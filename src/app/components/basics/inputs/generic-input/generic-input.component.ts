@@ -1,7 +1,10 @@
 import { Component } from '@angular/core';
 import { SingleLineDirective } from './single-line.directive';
 
-/** Single-line text field. It passes numbers on as text. To get them as numbers, use `app-number-input`. */
+/**
+ * Text field with a single line. Its value is always a text, even if the user types a number. For number
+ * values, use `app-number-input`.
+ */
 @Component({
   selector: 'app-generic-input',
   templateUrl: 'generic-input.component.html',
@@ -14,7 +17,7 @@ export class GenericInputComponent<
   }
 }
 
-/** Same field without a caption, for screens that show it themselves. */
+/** Text field with a single line and without a caption, for screens that show the caption themselves. */
 @Component({
   selector: 'app-generic-input-no-title',
   templateUrl: 'generic-input.component.html',

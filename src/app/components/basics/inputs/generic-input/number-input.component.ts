@@ -1,7 +1,9 @@
 import { Component, input } from '@angular/core';
 import { SingleLineDirective, type InputKind } from './single-line.directive';
 
-/** Number field that keeps all typed decimals. An empty field has the value null, unlike a typed 0. */
+/**
+ * Field whose value is a number. The value is null while the field is empty, and 0 if the user has typed 0.
+ */
 @Component({
   selector: 'app-number-input',
   templateUrl: 'generic-input.component.html',
@@ -10,10 +12,10 @@ export class NumberInputComponent<
   Value extends number | null | undefined = number | null,
 > extends SingleLineDirective<Value> {
   override readonly type = input<InputKind>('number');
-  /** Whether decimals are ignored. */
+  /** Whether the value is a whole number. The field then ignores decimals. */
   readonly isInteger = input(false);
 
-  /** Returns null for an empty text, and for a minus sign without digits. */
+  /** Converts the text to a number. Returns null if the text is empty or only a minus sign. */
   protected parse(text: string): Value {
     const number = this.isInteger() ? parseInt(text, 10) : parseFloat(text);
     return (Number.isNaN(number) ? null : number) as Value;

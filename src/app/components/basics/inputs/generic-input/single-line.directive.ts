@@ -4,8 +4,9 @@ import { isValidMail } from '../../../../services/utils/texts';
 import { FieldDirective } from '../field.directive';
 
 /**
- * "number" only accepts characters of a number, and isn't validated. "'number'", which includes the inner
- * quotes, accepts any text but shows an error if it is empty or not a number.
+ * Kinds of text that a field accepts. In a field of the kind "number", the user can only type characters of a
+ * number. The kind "'number'", with the inner quotes, accepts any text, but shows an error if the text is not
+ * a number.
  */
 export type InputKind =
   'text' | 'string' | 'lastname' | 'email' | 'emailRequired' | 'number' | "'number'" | 'date';
@@ -13,37 +14,36 @@ export type InputKind =
 const isMail = (type: InputKind) => type === 'email' || type === 'emailRequired';
 
 /**
- * Whether a text is allowed in a number field while the user types or corrects a number. It can have a sign,
- * and either one decimal separator or points between thousands. For example, "1.34.567" remains when the user
- * deletes the 2 of "1.234.567".
+ * Whether the user may type this text in a number field. Also allows unfinished numbers, such as "1.34.567"
+ * after the user has deleted the 2 of "1.234.567". A text can have a sign, and either one decimal separator
+ * or points between thousands.
  */
 const isPartialNumber = (text: string) =>
   /^-?\d*[.,]?\d*$/.test(text) ||
   (/^-?(?!0)\d*(\.\d*)+(,\d*)?$/.test(text) && /\.\d{3}(\D|$)/.test(text));
 
 /**
- * Base class of single-line fields. An invalid text stays in the field but isn't passed on: the screen keeps
- * the last valid value.
+ * Base class of fields with a single line. If the user types an invalid text, the field shows it, but the
+ * screen keeps the latest valid value.
  */
 @Directive()
 export abstract class SingleLineDirective<Value> extends FieldDirective {
   readonly data = model.required<Value>();
   readonly type = input<InputKind>('text');
   readonly placeholder = input('');
-  /** Whether to show "Campo obligatorio". The screen sets it if the value is missing. */
+  /** Whether to show the error "Campo obligatorio". Screens set it if the user has left the field empty. */
   readonly isRequired = input(false);
-  /** Error message of the screen, shown if `showError` is set. */
+  /** Additional error message from the screen. Only shown if `showError` is true. */
   readonly errorText = input('');
   readonly showError = input(false);
 
-  /** Emits when the user leaves the field. */
   readonly onBlurEmit = output<void>();
-  /** Emits when the user enters the field. */
   readonly onFocusEmit = output<void>();
 
   protected readonly showsTitle: boolean = true;
   /**
-   * Text in the field. The typed text stays if the screen passes the same value back, such as 3 for "3,0".
+   * Text that the user sees in the field. If the user types "3,0" and the screen passes the value 3 back, the
+   * text stays "3,0".
    */
   protected readonly text = linkedSignal<Value, string>({
     source: this.data,
@@ -60,22 +60,29 @@ export abstract class SingleLineDirective<Value> extends FieldDirective {
   protected readonly invalidMail = linkedSignal({ source: this.data, computation: () => false });
   protected readonly invalidNumber = linkedSignal({ source: this.data, computation: () => false });
 
-  /** Converts a text to the value for the screen. Numbers in the text have a decimal point. */
+  /**
+   * Converts the text to the value that the screen gets. In the texts of number fields, the decimal separator
+   * is already a point.
+   */
   protected abstract parse(text: string): Value;
 
   private selectsOnTap = false;
 
-  /** Selects a number when the user enters the field, so that typing replaces it. */
+  /**
+   * Selects the whole text of a number field when the user enters the field, so that typing replaces the
+   * number.
+   */
   protected onFocus(field: HTMLInputElement): void {
     this.selectsOnTap = this.type().includes('number');
-    // A closing dialog takes the focus back immediately. On iPads, selecting the text would then focus the
-    // field again, in an endless loop.
+    // Only select the text if the field still has the focus. A dialog that is closing takes the focus back
+    // immediately. On iPads, `select` would then focus the field again, in an endless loop.
     if (this.selectsOnTap && field.matches(':focus')) field.select();
   }
 
   /**
-   * Selects the number again after the tap that entered the field, because that tap also places the cursor.
-   * Waits, because iPads place the cursor after the click. Later taps only place the cursor.
+   * Selects the number again after the tap with which the user has entered the field, because that tap has
+   * placed the cursor and removed the selection. iPads do so only after the click event, hence the timer.
+   * Later taps only place the cursor.
    */
   protected onTap(field: HTMLInputElement): void {
     setTimeout(() => {
@@ -87,7 +94,7 @@ export abstract class SingleLineDirective<Value> extends FieldDirective {
   protected onChanged(field: HTMLInputElement): void {
     this.selectsOnTap = false;
     if (this.type() === 'number') {
-      // Pasted numbers can contain spaces.
+      // Remove spaces, which can be in numbers that the user pastes.
       const number = field.value.replace(/\s/g, '');
       const isInvalid = !isPartialNumber(number);
       if (number !== field.value || isInvalid) field.value = isInvalid ? this.text() : number;
@@ -97,7 +104,9 @@ export abstract class SingleLineDirective<Value> extends FieldDirective {
     if (this.check()) this.data.set(this.parse(this.normalize(field.value)));
   }
 
-  /** Validates the text and shows its errors. Returns whether the text can be passed to the screen. */
+  /**
+   * Validates the text, and shows or hides the error messages. Returns whether the screen can get the value.
+   */
   check(): boolean {
     const type = this.type();
     const value = this.normalize(this.text());
@@ -108,7 +117,10 @@ export abstract class SingleLineDirective<Value> extends FieldDirective {
     return !this.invalidMail() && !this.invalidNumber();
   }
 
-  /** Formats a number when the user leaves the field, so that they see how it was understood. */
+  /**
+   * Formats the number when the user leaves the field. They can then see how Velmo has understood their
+   * input.
+   */
   protected formatNumber(): void {
     if (this.type() === 'number')
       this.text.set(this.toText(this.parse(this.normalize(this.text()))));
@@ -121,7 +133,7 @@ export abstract class SingleLineDirective<Value> extends FieldDirective {
   }
 
   protected toText(data: Value): string {
-    // Remove rounding errors: 37.3408 * 100 is 3734.0800000000004.
+    // Remove rounding errors. For example, 37.3408 * 100 is 3734.0800000000004 in JavaScript.
     const text = String((typeof data === 'number' ? Number(data.toPrecision(15)) : data) ?? '');
     return this.type() === 'number' ? text.replace('.', ',') : text;
   }

@@ -2,7 +2,7 @@ import { Component, DestroyRef, inject, input, type AfterViewInit } from '@angul
 import { OverlayDirective } from '../../dialog/overlay.directive';
 import type { SelectOption } from './select-option';
 
-/** Options of a select field, in a popover below it. Closes with the option that the user taps. */
+/** Options of a drop-down list, in a popover below the field. Returns the option that the user taps. */
 @Component({
   selector: 'app-options-list',
   templateUrl: 'options-list.component.html',
@@ -19,7 +19,7 @@ export class OptionsListComponent
 
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Scrolls to the selected option as soon as the popover has its size. */
+  /** Scrolls to the selected option. Waits until the popover has its final size. */
   ngAfterViewInit(): void {
     const resizeObserver = new ResizeObserver(() =>
       this.element.querySelector('[aria-selected=true]')?.scrollIntoView({ block: 'center' }),

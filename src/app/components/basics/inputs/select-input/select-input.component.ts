@@ -5,8 +5,8 @@ import { OptionsListComponent } from './options-list.component';
 import { selectableOptions, type SelectOption } from './select-option';
 
 /**
- * Select field for one option. Values are compared strictly: 1 doesn't match "1", and an object only matches
- * itself.
+ * Drop-down list from which the user selects one option. Values are compared with `===`, so the number 1
+ * doesn't match the text "1", and two equal objects are different values.
  */
 @Component({
   selector: 'app-select-input',
@@ -14,15 +14,17 @@ import { selectableOptions, type SelectOption } from './select-option';
 })
 export class SelectInputComponent<Value> extends FieldDirective {
   readonly data = model.required<Value>();
-  /** Options to select from. The screen can also fill the same array later. */
+  /** Options to select from. Screens can pass an empty array and add the options later. */
   readonly values = input<SelectOption<Value>[]>([]);
   /** Text shown while no option is selected. */
   readonly placeholder = input('');
-  /** Whether to show "Campo obligatorio". The screen sets it if the value is missing. */
+  /** Whether to show the error "Campo obligatorio". Screens set it if the user has selected nothing. */
   readonly isRequired = input(false);
 
   protected readonly showsTitle: boolean = true;
-  /** Whether the field is shown even without options, and opens even if it is disabled. */
+  /**
+   * Whether to show the field even if it has no options, and to open the list even if the field is disabled.
+   */
   protected readonly isAlwaysShown: boolean = false;
 
   private readonly notifications = inject(NotificationsService);
@@ -31,7 +33,10 @@ export class SelectInputComponent<Value> extends FieldDirective {
     return this.values().find(({ value }) => value === this.data());
   }
 
-  /** Value of an old record that has since been removed from its picklist. */
+  /**
+   * Value of an old record that is no longer an option of the picklist. It is shown, but can't be selected
+   * again.
+   */
   protected get removedValue(): string {
     const isPicklist = this.values().some((option) => 'validFor' in option);
     return isPicklist ? String(this.data() ?? '') : '';
@@ -41,7 +46,10 @@ export class SelectInputComponent<Value> extends FieldDirective {
     return this.selectedOption?.label ?? (this.placeholder() || this.removedValue);
   }
 
-  /** Opens the list unless the field is disabled. Even then, the screen gets the tap. */
+  /**
+   * Opens the list of options, unless the field is disabled. Screens can still listen to taps on a disabled
+   * field.
+   */
   protected async open(event: Event): Promise<void> {
     if (!this.values().length || (this.disabled() && !this.isAlwaysShown)) return;
     const option = await this.notifications.openPopover(
@@ -59,7 +67,7 @@ export class SelectInputComponent<Value> extends FieldDirective {
   }
 }
 
-/** Same field without a caption, for screens that show it themselves, as in a table. */
+/** Drop-down list without a caption, for screens that show the caption themselves, for example in a table. */
 @Component({
   selector: 'app-select-input-no-title',
   templateUrl: 'select-input.component.html',
@@ -68,7 +76,7 @@ export class SelectInputNoTitleComponent<Value> extends SelectInputComponent<Val
   protected override readonly showsTitle = false;
 }
 
-/** Select field for the heading of a table. If it is disabled, it opens but has no selectable options. */
+/** Drop-down list above a table. If it is disabled, the user can still open it to read the options. */
 @Component({
   selector: 'app-select-input-politica',
   templateUrl: 'select-input.component.html',

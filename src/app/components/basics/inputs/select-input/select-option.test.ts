@@ -1,6 +1,6 @@
 import { selectableOptions, type SelectOption } from './select-option';
 
-it('Select field: offers an inactive value only if it is already selected', () => {
+it('Drop-down list: contains an inactive option only if it is already selected', () => {
   const fronts: SelectOption[] = [
     { value: 'KM', label: 'Km Cero' },
     { value: 'XX', label: 'Antiguo', active: false },

@@ -10,8 +10,8 @@ export interface RowAction {
 }
 
 /**
- * Menu with the actions for a table row, alone in its last cell. It opens over the other cells when the user
- * taps its button or swipes the row to the left.
+ * Menu with actions for a table row. Place it alone in the last cell of the row. It opens over the other
+ * cells when the user taps its button or swipes the row to the left.
  */
 @Component({
   selector: 'app-row-menu',
@@ -36,11 +36,11 @@ export interface RowAction {
   `,
   styleUrl: 'row-menu.component.css',
   imports: [IconButtonComponent],
-  // Not "click", because iPads don't send one for a tap on text or on an empty area.
+  // Listen to "pointerdown", because iPads send no "click" event for a tap on text or on an empty area.
   host: { '(document:pointerdown)': 'closeOutside($event)' },
 })
 export class RowMenuComponent {
-  /** Name of the row, for screen readers. */
+  /** Name of the row's record, for screen readers. */
   readonly rowName = input.required<string | null>();
   readonly actions = input.required<RowAction[]>();
 
@@ -58,12 +58,12 @@ export class RowMenuComponent {
     action.act();
   }
 
-  /** Closes the menu when the user touches anything else on the page. */
+  /** Closes the menu when the user taps anything outside the menu. */
   protected closeOutside({ target }: Event): void {
     if (!this.element.contains(target as Node)) this.isOpen.set(false);
   }
 
-  /** Opens the menu on a swipe to the left, and closes it on a swipe to the right. */
+  /** Opens the menu when the user swipes the row to the left, and closes it when they swipe to the right. */
   private listenForSwipes(row: HTMLElement): void {
     let start: Touch | undefined;
     row.addEventListener('touchstart', ({ touches }) => (start = touches[0]), { passive: true });

@@ -3,9 +3,9 @@ import { flcDerVerde } from '../../../../constants/pictures';
 import type { Order } from '../../../../services/utils/sort-rows';
 
 /**
- * Column heading that sorts the table with a `TableOrder`:
+ * Column heading that sorts a table when the user taps it. It needs a `TableOrder`:
  * `<th sortBy="Estado" [order]="orden.order()" (orderChange)="orden.sort($event)">Estado</th>`.
- * The first tap sorts in descending order, the next one reverses it.
+ * The first tap sorts in descending order. Each further tap reverses the order.
  */
 @Component({
   selector: 'th[sortBy]',
@@ -35,7 +35,9 @@ import type { Order } from '../../../../services/utils/sort-rows';
       padding-right: 18px;
     }
 
-    /* Places the arrow after the last word, even if the heading has several lines. */
+    /*
+     * Places the arrow directly after the final word of the heading, even if the heading has several lines.
+     */
     img {
       position: absolute;
       margin: 2px 0 0 3px;
@@ -50,7 +52,7 @@ import type { Order } from '../../../../services/utils/sort-rows';
 })
 export class SortHeadComponent<Key extends PropertyKey> {
   readonly sortBy = input.required<Key>();
-  /** Sort order of the whole table. */
+  /** Current sort order of the table: the name of a column, and whether it is descending. */
   readonly order = model.required<Order<Key>>();
 
   protected readonly flcDerVerde = flcDerVerde;

@@ -2,8 +2,8 @@ import { signal, type WritableSignal } from '@angular/core';
 import { sortRows, type Order } from '../../../../services/utils/sort-rows';
 
 /**
- * Sort order of a table, which the user changes with the column headings. The rows are only sorted when the
- * user taps a heading. Until then, and after a refresh, they keep the order in which they were loaded.
+ * Sort order of a table. The rows are only sorted when the user taps a column heading. After a refresh, they
+ * are unsorted until the next tap, unless the page sorts them.
  */
 export class TableOrder<T> {
   readonly order: WritableSignal<Order<keyof T>>;

@@ -45,7 +45,7 @@ describe('Promotional sheets for a point of sale', () => {
     );
   }
 
-  it('are offered on their first and last day, with the remaining quota', () => {
+  it('include one that is valid only today, with its remaining quota', () => {
     expect(loadSheets()).toMatchObject([
       {
         seleccionado: false,
@@ -68,11 +68,11 @@ describe('Promotional sheets for a point of sale', () => {
     ['has an unknown quota', {}, { Velmo_fld_cupoDisponible__c: null }],
     ['has a closed quota', {}, { Velmo_fld_estado__c: 'Cerrado' }],
     ['is for another team', {}, { Velmo_fld_DT__c: 'Sur' }],
-  ])('do not include one that %s', (_, sheetFields, quotaFields?: object) => {
+  ])("don't include one that %s", (_, sheetFields, quotaFields?: object) => {
     expect(loadSheets(sheetFields, quotaFields)).toEqual([]);
   });
 
-  it('are all offered while the segmentation is unknown, and none while the profiles are', () => {
+  it('include all of them if the point of sale has no segmentation, but none until the picklist of profiles is downloaded', () => {
     expect(loadSheets({ Velmo_fld_medalla__c: 'B' }, {}, 'unknown')).toHaveLength(1);
     expect(loadSheets({}, {}, 'sol', [])).toEqual([]);
   });

@@ -14,10 +14,12 @@ import { SheetMaterialsService } from '../../../../services/trade/sheet-material
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { soqlText } from '../../../../services/utils/soql-text';
 
-/** Stores without which sheets would be missing, or offered to points of sale that they don't suit. */
+/** In-memory stores that are needed to find the promotional sheets for a point of sale. */
 export const neededStores: StoreName[] = ['detallesCupo', 'promociones', 'segmentacion'];
 
-/** Promotional sheets that the user can request, and the org's conditions for them. */
+/**
+ * Finds the promotional sheets that the user can request for a point of sale, and fetches their conditions.
+ */
 @Injectable({ providedIn: 'root' })
 export class FichasService {
   private readonly dates = inject(DateUtilsService);
@@ -30,7 +32,10 @@ export class FichasService {
   private readonly today = inject(TodayService);
   private readonly users = inject(UserDataService);
 
-  /** Picklist with the profiles of the sheets. Without it, sheets can't be matched to a point of sale. */
+  /**
+   * Picklist with the profiles of points of sale. Without it, Velmo can't tell which promotional sheets suit
+   * a point of sale.
+   */
   readonly perfilSelect = this.picklists.of(this.sheets.apiName, 'Velmo_fld_perfilHostelero__c');
 
   private readonly isRead = computed(() => this.downloads.isComplete(...neededStores));
@@ -40,8 +45,9 @@ export class FichasService {
   }
 
   /**
-   * Returns the sheets that suit the point of sale, are valid today and have some quota left. A refresh of
-   * the stores doesn't change the list before the next day, so that selected sheets stay selected.
+   * Returns the promotional sheets that suit the point of sale, are valid today and have some quota left. The
+   * list doesn't change until the next day, even if their quotas are refreshed. Otherwise, the user would
+   * lose their selection.
    */
   cargarSelectFichasPromocionales(cuenta: Account): ImplementacionFrostel[] {
     const perfilSelect = this.perfilSelect();
@@ -58,7 +64,10 @@ export class FichasService {
     );
   }
 
-  /** Fetches a sheet's conditions, which may have changed since the sign-in. Rejects if a query fails. */
+  /**
+   * Fetches the conditions of a promotional sheet from the org, such as whether the user can request it
+   * alone. They may have changed since the sign-in. Rejects if a query fails.
+   */
   async setInfoAdicional(row: ImplementacionFrostel): Promise<void> {
     const { VELMO_fld_fichaPromocional__c: id } = row.implementacion;
     const sheet = soqlText(id);

@@ -15,8 +15,8 @@ import { WhenReadDirective } from '../../../basics/when-read.directive';
 import { FichasService, neededStores } from './fichas.service';
 
 /**
- * Selection of the promotional sheets whose material a point of sale needs. Selecting a sheet fetches its
- * conditions from the org.
+ * List from which the user selects the promotional sheets with the material that a point of sale needs. When
+ * they select one, its conditions are fetched from the org.
  */
 @Component({
   selector: 'page-select-fichas',
@@ -33,13 +33,13 @@ import { FichasService, neededStores } from './fichas.service';
 export class SelectFichasPage {
   readonly cuenta = input.required<Account>();
   /**
-   * Sheets of an existing draft, which are selected and deselected directly. Without them, all sheets for the
-   * point of sale are offered.
+   * Promotional sheets of an existing draft. The user's selection changes these objects directly. If there
+   * are none, the list shows all promotional sheets that suit the point of sale.
    */
   readonly implementaciones = input<ImplementacionFrostel[]>([]);
-  /** Despite its name, true if there is no previous step to go back to. */
+  /** Despite its name, true if the list has no back button. */
   readonly volver = input(false);
-  /** Emits all sheets, selected or not. */
+  /** Emits all promotional sheets in the list, each with whether it is selected. */
   readonly fichasAccepted = output<ImplementacionFrostel[]>();
   readonly back = output<void>();
   readonly closed = output<void>();
@@ -54,7 +54,10 @@ export class SelectFichasPage {
   protected readonly mostrarBack = computed(
     () => !this.volver() && !this.implementaciones().length,
   );
-  /** Sheets to select from. They can change overnight. Selected ones that are still valid stay selected. */
+  /**
+   * Promotional sheets that the user can select. At midnight, invalid ones disappear and new ones appear. The
+   * others stay selected.
+   */
   private readonly offeredSheets = linkedSignal<ImplementacionFrostel[], ImplementacionFrostel[]>({
     source: () => this.fichas.cargarSelectFichasPromocionales(this.cuenta()),
     computation: (rows, previous) =>
@@ -66,7 +69,7 @@ export class SelectFichasPage {
     const draftSheets = this.implementaciones();
     return draftSheets.length ? draftSheets : this.offeredSheets();
   });
-  /** Number of sheets that are being checked with the org. */
+  /** Number of promotional sheets whose conditions are being fetched. */
   private checksInProgress = 0;
 
   protected async selectFicha(row: ImplementacionFrostel, seleccionado: boolean): Promise<void> {
@@ -81,7 +84,8 @@ export class SelectFichasPage {
   }
 
   protected async aceptarFichas(): Promise<void> {
-    // The user can tap before the loading indicator covers the button.
+    // Ignore taps while conditions are being fetched. The loading indicator blocks taps, too, but only after
+    // a moment.
     if (this.checksInProgress) return;
     await once(this, async () => {
       const obstacle = obstacleOfSheets(this.rows());
@@ -96,7 +100,7 @@ export class SelectFichasPage {
     );
   }
 
-  /** Fetches the conditions of a sheet. Returns false after a failure, which the user has been told. */
+  /** Fetches the conditions of a promotional sheet. If this fails, tells the user and returns false. */
   private async fetchConditions(row: ImplementacionFrostel): Promise<boolean> {
     if (!this.links.isOnline()) return false;
     try {
@@ -110,7 +114,7 @@ export class SelectFichasPage {
   }
 }
 
-/** Whether two rows are the same sheet for the same point of sale. */
+/** Whether two rows contain the same promotional sheet for the same point of sale. */
 const isSameSheet = (one: ImplementacionFrostel, other: ImplementacionFrostel) =>
   sheetIdOf(one) === sheetIdOf(other) &&
   one.implementacion.VELMO_fld_cuenta__c === other.implementacion.VELMO_fld_cuenta__c;

@@ -9,7 +9,7 @@ describe('PH1 code dialog', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
 
-  it('offers the codes that the org has for the selected point of sale', async () => {
+  it('shows the PH1 codes that the selected point of sale has in the org', async () => {
     await org.download();
     const modal = TestBed.createComponent(SelectPh1ModalPage);
     const close = vi.spyOn(modal.componentInstance, 'close').mockResolvedValue();
@@ -31,7 +31,7 @@ describe('PH1 code dialog', () => {
       expect(org.shownMessages[1]).toContain('Error en la peticion para obtener los PH1'),
     );
 
-    // While the codes of the first point of sale are being fetched, a tap on another one is ignored.
+    // The dialog ignores a tap on the second point of sale while it fetches the PH1 codes of the first one.
     await org.client.steer({ answers: [] });
     await org.client.clearRequests();
     expect(await selectRow()).toBe(outletName);

@@ -10,8 +10,8 @@ import { ItemInputComponent } from '../../../basics/inputs/item-input.component'
 import { SelectAccountPage } from '../../../visits/add-activity-modal/select-account/select-account.page';
 
 /**
- * Selection of a point of sale, then of one of the PH1 codes that it has in the trade-marketing service.
- * Closes with the code, or with nothing if the user cancels.
+ * Dialog in which the user selects a point of sale, then one of the PH1 codes that identify it in the
+ * trade-marketing service. It returns the code, or nothing if the user cancels.
  */
 @Component({
   selector: 'page-select-ph1-modal',
@@ -27,8 +27,8 @@ export class SelectPh1ModalPage extends OverlayDirective<string> {
   private readonly ph1 = inject(Ph1Service);
 
   /**
-   * Fetches the codes of a point of sale. Taps on others are ignored meanwhile, because a late response could
-   * replace their codes.
+   * Fetches the PH1 codes of a point of sale. Ignores taps on other points of sale until the codes have
+   * arrived. Otherwise, a late response could show the codes of the wrong one.
    */
   protected selectAccount({ Id }: Account): Promise<void> {
     return once(this, () => this.findPh1(Id));

@@ -102,7 +102,7 @@ describe('Dialog "Elegir Preventa"', () => {
     await waitForName('Elena Cano');
   });
 
-  it('ignores a late list for the previous visit', async () => {
+  it('ignores the list of representatives for the previous visit if that list arrives late', async () => {
     await org.answer("'north'", { delay: 300 });
     show('to the north');
     await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(1));
@@ -115,7 +115,7 @@ describe('Dialog "Elegir Preventa"', () => {
   });
 
   it.each(Object.entries(failures))(
-    "offers the representatives after a retry if the list can't be read: %s",
+    "allows a retry if the list of representatives can't be downloaded: %s",
     async (_, rule) => {
       await org.answer('KX_obj_preventa__c', { ...rule, times: 2 });
       show('to the north');

@@ -6,18 +6,24 @@ import { OverlayDirective } from '../../../basics/dialog/overlay.directive';
 import { RadioInputComponent } from '../../../basics/inputs/radio-input.component';
 import { RetryComponent } from '../../../basics/retry.component';
 
-/** Dialog for choosing a distributor's representative. Closes with an ID, or undefined if none was chosen. */
+/**
+ * Dialog for choosing one of a distributor's representatives. Its result is the representative's ID, or
+ * undefined if the user chose none.
+ */
 @Component({
   selector: 'select-preventa-modal',
   templateUrl: 'select-preventa-modal.component.html',
   imports: [DialogComponent, IonButton, RadioInputComponent, RetryComponent],
 })
 export class SelectPreventaModalComponent extends OverlayDirective<string> {
-  /** Representatives of the distributor. Undefined if the list could not be read. */
+  /** Representatives of the distributor. The value is undefined if they could not be downloaded. */
   readonly options = input.required<ResourceRef<Preventa[] | undefined>>();
 
   protected preventa = '';
-  /** Options with IDs as values, because two representatives can have the same name. */
+  /**
+   * Radio buttons for the representatives. Their values are IDs, because two representatives can have the
+   * same name.
+   */
   protected readonly choices = computed(() =>
     (this.options().value() ?? []).map(({ Id, Name }) => ({ value: Id, label: Name })),
   );

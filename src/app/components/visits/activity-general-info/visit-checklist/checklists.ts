@@ -1,7 +1,7 @@
 import { developerNames } from '../../../../constants/codes';
 import type { RecordType } from '../../../../models/organisation';
 
-/** Fields that the org stores for both checklists, in the order that its service requires. */
+/** Fields of both checklists for meetings with distributors, in the order that the org's service requires. */
 export const checklistKeys = [
   'vn',
   'numerica',
@@ -34,7 +34,9 @@ type Key = (typeof checklistKeys)[number];
 export type TextKey = Extract<Key, `coment${string}` | `otros${string}`>;
 type AnswerKey = Exclude<Key, TextKey>;
 
-/** Answers are true for OK and false for NO. Fields without a value in the org are null. */
+/**
+ * Answers and comments of a checklist. An answer is true for OK, false for NO, and null if the org has none.
+ */
 export type ChecklistAnswers = Record<AnswerKey, boolean | null> & Record<TextKey, string | null>;
 
 interface Question {
@@ -43,7 +45,7 @@ interface Question {
   comment: TextKey;
 }
 
-/** Questions that the sales manager goes through in a meeting with a distributor. */
+/** Questions that the sales manager discusses in a meeting with a distributor. */
 export interface Checklist {
   questions: Question[];
   others: TextKey;
@@ -98,8 +100,8 @@ const answerKeys = new Set<Key>(
 export const isAnswer = (key: Key) => answerKeys.has(key);
 
 /**
- * Returns the checklist for a type of meeting. Only two types have one. The second is recognised by its
- * label.
+ * Returns the checklist for a closing meeting or a mobilisation meeting, or undefined for other types of
+ * meetings. Mobilisation meetings are recognised by the label of their type.
  */
 export function checklistOf(type: RecordType | undefined): Checklist | undefined {
   if (type?.DeveloperName === developerNames.event.Velmo_rt_reunionCierreConDistribuidor)
@@ -107,7 +109,10 @@ export function checklistOf(type: RecordType | undefined): Checklist | undefined
   return type?.Name === 'Reunión de Movilización Distribuidor' ? mobilisation : undefined;
 }
 
-/** Returns a message if the question has neither OK nor a comment. Otherwise returns an empty text. */
+/**
+ * Returns an error message if a question has neither the answer OK nor a comment. Otherwise returns an empty
+ * text.
+ */
 export function missingAnswerMessage(
   { answer, comment }: Question,
   answers: Partial<ChecklistAnswers>,

@@ -42,7 +42,7 @@ describe('Meeting checklist', () => {
     list.detectChanges();
   }
 
-  it('requires a comment for each NO before it is saved', async () => {
+  it('can be saved only if every question answered with NO has a comment', async () => {
     for (const row of [0, 1, 2, 3, 4]) answer(row, row !== 2);
     expect(screen.textContent).not.toContain('Necesitas rellenar este campo');
     tap(screen, 'Guardar');
@@ -57,7 +57,7 @@ describe('Meeting checklist', () => {
     await vi.waitFor(async () => expect(await org.writes('POST')).toHaveLength(1));
   });
 
-  it('is read-only once the meeting is closed, but still lets the user add a plan', async () => {
+  it('is read-only once the meeting is closed, but still lets the user add an action plan', async () => {
     const fields = () => [...screen.querySelectorAll<HTMLInputElement>('ion-radio, textarea')];
     expect(fields().filter(({ disabled }) => disabled)).toEqual([]);
     show('3');
@@ -73,19 +73,19 @@ describe('Meeting checklist', () => {
     ['1', false],
     ['3', null],
   ])(
-    'keeps unsaved answers only while the meeting is planned (state %s)',
+    'keeps unsaved answers when the user leaves the page, but only if the meeting is still planned (state %s)',
     async (state, expected) => {
       const form = TestBed.inject(VisitChecklistService);
       await form.load(visit.Id);
       form.updateDraft(visit.Id, { vn: false });
-      // A colleague may have closed the meeting in the meantime.
+      // A colleague may have closed the meeting while the user was answering.
       show(state);
       list.destroy();
       expect(form.answersOf(visit.Id).vn).toBe(expected);
     },
   );
 
-  it('is saved before the user adds a plan, and only if it has changed', async () => {
+  it('is saved before the user adds an action plan, unless the org already has all answers', async () => {
     answer(0, false);
     expect(screen.textContent).toContain('Sin guardar');
     await org.answer('postCheck', failures['refused by status']);

@@ -69,8 +69,8 @@ export class VisitChecklistComponent {
   }
 
   /**
-   * Saves the answers and opens a new plan, which starts with the org's data about the visit. A closed visit
-   * has nothing to save.
+   * Saves the answers if necessary, and then opens a new action plan for the visit. The answers of a closed
+   * visit can't be saved any more, so the plan opens at once.
    */
   protected async sendPlanButton(): Promise<void> {
     await once(this, async () => {

@@ -22,7 +22,7 @@ describe('Checklist answers', () => {
   const answers = () => form.answersOf(visit.Id);
   const postedAnswers = async () =>
     (await org.writes('POST')).map(({ body }) => body as Record<string, unknown>);
-  /** Saves answers as if from another tablet. */
+  /** Saves checklist answers as if the user had entered them on another tablet. */
   const saveElsewhere = (values: object) =>
     org.client.send('POST', '/services/apexrest/postCheck', {
       body: { idVisita: visit.Id, ...values },
@@ -32,7 +32,7 @@ describe('Checklist answers', () => {
       ({ Name }) => Name === visit.Id,
     );
 
-  it('are sent all together, and read back unchanged', async () => {
+  it('are sent in a single request, and are the same when they are downloaded again', async () => {
     await form.load(visit.Id);
     expect([form.isSaved(visit.Id), answers().vn]).toEqual([false, null]);
     form.updateDraft(visit.Id, { vn: true, numerica: false, comentNumerica: 'Dos bajas' });
@@ -61,7 +61,7 @@ describe('Checklist answers', () => {
     expect(form.isSaved(visit.Id)).toBe(true);
   });
 
-  it('are sent as "undefined" if they are missing, and missing comments are omitted', async () => {
+  it('are sent as the text "undefined" if the org has no answers yet, while missing comments are left out', async () => {
     await org.answer(loadRoute, { status: 200, body: '' });
     await form.load(visit.Id);
     form.updateDraft(visit.Id, { comentarios: 'Todo bien' });
@@ -72,7 +72,7 @@ describe('Checklist answers', () => {
   });
 
   it.each(Object.entries(failures))(
-    "do not overwrite saved answers that can't be read: %s",
+    "don't overwrite the answers in the org if those can't be downloaded: %s",
     async (_, failure) => {
       await saveElsewhere({ vn: 'true', otrosMoviliza: 'Ruta nueva' });
       await org.client.clearRequests();
@@ -95,12 +95,12 @@ describe('Checklist answers', () => {
     },
   );
 
-  it('stay as typed if the saved answers arrive late', async () => {
+  it("are not replaced if the org's earlier answers arrive while the user is typing", async () => {
     await saveElsewhere({ vn: 'true', picos: 'true' });
     await org.answer(loadRoute, { delay: 100 });
     const loaded = form.load(visit.Id);
     form.updateDraft(visit.Id, { vn: false, comentVn: 'Sin bolsa' });
-    // The save waits until the saved answers have arrived.
+    // `save` waits until the org's earlier answers have arrived.
     await form.save(visit);
     await loaded;
     expect(answers()).toMatchObject({ vn: false, comentVn: 'Sin bolsa', picos: true });
@@ -110,7 +110,7 @@ describe('Checklist answers', () => {
     });
   });
 
-  it('are not replaced by an older response that arrives after a save', async () => {
+  it('are not replaced by older answers if a slow response arrives after a save', async () => {
     await form.load(visit.Id);
     const olderResponse = await org.client.send(
       'GET',
@@ -132,21 +132,24 @@ describe('Checklist answers', () => {
   it.each([
     ['404', 'Error en servicio: No'],
     ['500', 'Aviso: No'],
-  ])('stay unsaved if the service responds with code %s', async (codigoRespuesta, message) => {
-    await org.answer('postCheck', {
-      status: 200,
-      body: { codigoRespuesta, mensajeRespuesta: 'No' },
-    });
-    form.updateDraft(visit.Id, { vn: true });
-    expect(await form.saveUnsavedInput(visit)).toBe(false);
-    expect(org.shownMessages).toEqual([message]);
-    expect([answers().vn, form.isSaved(visit.Id)]).toEqual([true, false]);
+  ])(
+    "stay unsaved if the org's service responds with the error code %s",
+    async (codigoRespuesta, message) => {
+      await org.answer('postCheck', {
+        status: 200,
+        body: { codigoRespuesta, mensajeRespuesta: 'No' },
+      });
+      form.updateDraft(visit.Id, { vn: true });
+      expect(await form.saveUnsavedInput(visit)).toBe(false);
+      expect(org.shownMessages).toEqual([message]);
+      expect([answers().vn, form.isSaved(visit.Id)]).toEqual([true, false]);
 
-    await org.client.steer({ answers: [] });
-    expect(await form.saveUnsavedInput(visit)).toBe(true);
-    expect(await form.saveUnsavedInput(visit)).toBe(true);
-    expect(await postedAnswers()).toHaveLength(2);
-    expect(org.shownMessages).toHaveLength(1);
-    expect(form.isUpToDate(visit.Id)).toBe(true);
-  });
+      await org.client.steer({ answers: [] });
+      expect(await form.saveUnsavedInput(visit)).toBe(true);
+      expect(await form.saveUnsavedInput(visit)).toBe(true);
+      expect(await postedAnswers()).toHaveLength(2);
+      expect(org.shownMessages).toHaveLength(1);
+      expect(form.isUpToDate(visit.Id)).toBe(true);
+    },
+  );
 });

@@ -3,7 +3,10 @@ import type { Event } from '../../../../models/event';
 import { VisitFormService, type OrgForm } from '../../../../services/visits/visit-form.service';
 import { checklistKeys, isAnswer, type ChecklistAnswers } from './checklists';
 
-/** Answers to the checklists of meetings. The org stores both checklists of a visit in one record. */
+/**
+ * Loads and saves the answers to meeting checklists. The org stores the answers to both checklists in one
+ * record for each visit.
+ */
 @Injectable({ providedIn: 'root' })
 export class VisitChecklistService extends VisitFormService<ChecklistAnswers> {
   protected readonly label = 'Puntos de la reunión';
@@ -16,7 +19,8 @@ export class VisitChecklistService extends VisitFormService<ChecklistAnswers> {
   }
 
   /**
-   * Converts the answers to texts, including "null" and "undefined", because the org expects them like that.
+   * Returns the body of the request. Answers are converted to texts such as "true", "null" or "undefined",
+   * because the org's service expects texts.
    */
   protected bodyOf({ Id }: Event, answers: Partial<ChecklistAnswers>): object {
     const values = checklistKeys.map((key) => [

@@ -44,7 +44,9 @@ describe('Feedback form', () => {
     await service.load(visit.Id);
     fixture.detectChanges();
     const screen = fixture.nativeElement as HTMLElement;
-    /** Score and evidence of each question in turn, then the three texts. */
+    /**
+     * Input fields of the form: the score and evidence of each question, followed by the three free texts.
+     */
     const fields = [...screen.querySelectorAll<HTMLInputElement>('input, textarea')];
     return {
       fields,
@@ -98,7 +100,7 @@ describe('Feedback form', () => {
     expect((await open()).values).toEqual(values);
   });
 
-  it('sends fields that the user has emptied, but none that were always empty', async () => {
+  it('sends a field that the user has emptied, but no fields that were always empty', async () => {
     (await open()).write(1, 'Lleva la ruta impresa');
     await service.save(visit);
     TestBed.inject(Stores).clearAll();
@@ -110,7 +112,7 @@ describe('Feedback form', () => {
     ]);
   });
 
-  it('is pending only while it differs from the org', async () => {
+  it('is listed as pending only while its answers differ from those in the org', async () => {
     const form = await open();
     form.write(1, 'Lleva la ruta impresa');
     expect(unsavedInput()).toHaveLength(1);
@@ -138,7 +140,7 @@ describe('Feedback form', () => {
     form.write(1, 'Lleva la ruta impresa');
     form.write(2, score);
     expect(form.error).toBe(isValid ? undefined : errorMessage);
-    // `saveUnsavedInput` also runs when the user closes the visit.
+    // Closing a visit calls `saveUnsavedInput` too, and stops if the result is false.
     expect(await service.saveUnsavedInput(visit)).toBe(isValid);
     expect(org.shownMessages).toEqual(isValid ? [] : [errorMessage]);
     expect(await sent()).toHaveLength(isValid ? 1 : 0);
@@ -156,7 +158,7 @@ describe('Feedback form', () => {
     ]);
   });
 
-  it('merges the changes of a colleague with those of the user', async () => {
+  it('combines the answers that a colleague has saved with those of the user', async () => {
     await org.download();
     const storedVisit = TestBed.inject(EventDataService).getEventById(visit.Id)!;
     const colleagueChanges = {

@@ -44,7 +44,7 @@ export class FeedbackFormComponent {
   protected readonly isValidScore = isValidScore;
 
   protected readonly answers = computed(() => this.form.answersOf(this.eventSF().Id));
-  /** Whether the answers can be edited. They can't be saved after the visit is closed. */
+  /** Whether the user can edit the answers, which is impossible once the visit is closed. */
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
   protected readonly validationError = computed(() =>
     this.isPlanned() ? this.form.validationErrorOf(this.answers()) : undefined,

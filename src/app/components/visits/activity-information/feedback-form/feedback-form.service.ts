@@ -3,7 +3,7 @@ import type { Event } from '../../../../models/event';
 import { VisitFormService, type OrgForm } from '../../../../services/visits/visit-form.service';
 import { isValidScore, scoreNames, requestNames } from './feedback-questions';
 
-/** Scores, evidence and free texts, by their names in the org's response. */
+/** Scores, the evidence for them, and free texts, by their names in the org's response. */
 type Feedback = Record<string, string>;
 
 interface FeedbackResponse {
@@ -11,7 +11,10 @@ interface FeedbackResponse {
   complementVisita: Record<string, string | null> | null;
 }
 
-/** Feedback about a distributor's representative after the user has accompanied them for a day. */
+/**
+ * Loads and saves the user's feedback about a distributor's representative whom they have accompanied for a
+ * day.
+ */
 @Injectable({ providedIn: 'root' })
 export class FeedbackFormService extends VisitFormService<Feedback> {
   protected readonly label = 'Valoración del comercial';

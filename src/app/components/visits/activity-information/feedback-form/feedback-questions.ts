@@ -1,7 +1,10 @@
 interface Question {
-  /** Name of the score in the org's response. The evidence has the same name followed by "Ev". */
+  /**
+   * Name of the score in the org's response. The name of the evidence for the score is the same, followed by
+   * "Ev".
+   */
   name: string;
-  /** Name in the request, if it differs from the one in the response. */
+  /** Name of the score in the request that saves it, if that differs from the name in the response. */
   requestName?: string;
   text: string;
 }
@@ -56,7 +59,7 @@ export const questionGroups: { title: string; questions: Question[] }[] = [
   },
 ];
 
-/** Text fields below the questions. */
+/** Free texts below the questions of the feedback form. */
 export const texts = [
   { title: 'PUNTOS FUERTES:', name: 'puntosFuertes' },
   { title: 'PUNTOS A TRABAJAR:', name: 'puntosTrabajar' },
@@ -66,7 +69,10 @@ export const texts = [
 const questions = questionGroups.flatMap((group) => group.questions);
 export const scoreNames = questions.map(({ name }) => name);
 
-/** Names of all fields in the response and in the request, in the order that the org's service requires. */
+/**
+ * Names of all fields of the feedback form, in the response and in the request. The org's service requires
+ * this order.
+ */
 export const requestNames: [name: string, requestName: string][] = [
   ...['', 'Ev'].flatMap((suffix) =>
     questions.map(({ name, requestName = name }): [string, string] => [
@@ -77,5 +83,5 @@ export const requestNames: [name: string, requestName: string][] = [
   ...texts.map(({ name }): [string, string] => [name, name]),
 ];
 
-/** Whether a score is valid. It can be empty, because an incomplete form can be saved. */
+/** Whether a score is valid. An empty score is valid, because incomplete forms can be saved. */
 export const isValidScore = (text = '') => /^[1-4]?$/.test(text);

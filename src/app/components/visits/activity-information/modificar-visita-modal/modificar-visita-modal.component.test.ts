@@ -38,7 +38,7 @@ describe('Dialog "Modificar Visita"', () => {
   const toOrgTime = (hour: string) =>
     TestBed.inject(DateUtilsService).formatDateAndHourToSF('2040-03-15', hour);
 
-  it('saves valid hours, and confirms the change once the org has accepted it', async () => {
+  it('saves valid hours, and shows a confirmation once the org has accepted them', async () => {
     const previousVisit = { ...visit };
     pick('2040-03-15', '23:30');
     await press();
@@ -67,7 +67,7 @@ describe('Dialog "Modificar Visita"', () => {
     expect(body).not.toHaveProperty('ActivityDate');
   });
 
-  it('shows the current hours if a colleague has moved the visit', async () => {
+  it('shows the new hours from the org if a colleague has moved the visit in the meantime', async () => {
     pick('2040-03-15', '09:00');
     await press();
     const colleagueChanges = { StartDateTime: toOrgTime('08:00'), EndDateTime: toOrgTime('08:40') };
@@ -80,7 +80,7 @@ describe('Dialog "Modificar Visita"', () => {
     expect(shownValues).toEqual(['2040-03-15', '08:00', '08:40']);
   });
 
-  it('closes if a colleague has finished the visit', async () => {
+  it('closes if a colleague has finished the visit in the meantime', async () => {
     await org.client.steer({ changes: { Event: { Velmo_fld_estado__c: '3' } } });
     pick('2040-03-15', '09:00');
     await press();
@@ -89,7 +89,7 @@ describe('Dialog "Modificar Visita"', () => {
     expect(await org.writes()).toEqual([]);
   });
 
-  it('discards a rejected change when it closes', async () => {
+  it('discards a change that the org has rejected if the user closes the dialog', async () => {
     pick('2040-03-15', '09:00');
     await org.answer('PATCH', failures['refused by status']);
     await press();

@@ -37,13 +37,16 @@ export class ModificarVisitaModalComponent extends OverlayDirective implements O
     () => hoursOf(this.events.getEventById(this.visita().Id) ?? this.visita()),
     { equal: areSameHours },
   );
-  /** Hours from the visit's page at first, and the stored ones after a colleague has changed them. */
+  /**
+   * Hours in the dialog. They start with the hours on the visit's page, and are replaced if a colleague moves
+   * the visit.
+   */
   protected readonly hours = linkedSignal<VisitHours, VisitHours>({
     source: this.storedHours,
     computation: (stored, previous) => (previous ? stored : hoursOf(this.visita())),
   });
 
-  /** Discards a rejected change, no matter how the dialog is closed. */
+  /** Discards a change that the org has rejected, no matter how the user closes the dialog. */
   ngOnDestroy(): void {
     this.saving.discardRejected(this.events, this.visita(), this.hours());
   }

@@ -1,7 +1,7 @@
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { validateMove } from './validate-move';
 
-describe('Moving a visit on Wednesday, 17 March 2027', () => {
+describe('Moving a visit, if today is 17 March 2027', () => {
   const dates = new DateUtilsService();
 
   beforeEach(() => {
@@ -25,7 +25,7 @@ describe('Moving a visit on Wednesday, 17 March 2027', () => {
     ['2027-03-20', '00:10', '00:50', weekend],
     ['2027-03-06', '10:00', '10:40', weekend],
     ['2027-03-18', '23:20', '00:00', order],
-  ])('to %s from %s to %s shows the message: %s', (day, start, end, message) => {
+  ])('to the day %s and the hours %s to %s shows the message: %s', (day, start, end, message) => {
     const toOrgTime = (hour: string) => dates.formatDateAndHourToSF(day, hour);
     expect(
       validateMove({ StartDateTime: toOrgTime(start), EndDateTime: toOrgTime(end) }, dates),

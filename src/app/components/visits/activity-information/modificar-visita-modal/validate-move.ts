@@ -2,11 +2,17 @@ import { subDays } from 'date-fns';
 import type { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { validateHours, type VisitHours } from '../../../basics/inputs/day-and-hours/visit-hours';
 
-/** Returns the latest day that is too early for a visit, a week ago. The calendar offers it nevertheless. */
+/**
+ * Returns the day a week ago. Visits can be moved only to later days, although the calendar also offers this
+ * day.
+ */
 export const lastBlockedDay = (dates: DateUtilsService) =>
   dates.getDayFromSFDate(subDays(new Date(), 7));
 
-/** Returns why a visit can't be moved to these hours, or undefined. Start and end have to be set. */
+/**
+ * Returns why a visit can't be moved to these hours, or undefined if it can. The hours must have a start and
+ * an end.
+ */
 export function validateMove(hours: VisitHours, dates: DateUtilsService): string | undefined {
   const error = validateHours(hours, dates);
   if (error === 'weekend') return 'Fuera de horario comercial';

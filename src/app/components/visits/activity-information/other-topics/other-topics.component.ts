@@ -6,7 +6,10 @@ import { TextareaInputComponent } from '../../../basics/inputs/textarea-input.co
 import { UnsavedComponent } from '../../visit-fields/unsaved.component';
 import { OtherTopicsService } from './other-topics.service';
 
-/** Card with the other topics of a visit. The org stores their text in a separate record. */
+/**
+ * Card "Otros temas a tratar" for a text about further topics of a visit. The org stores the text in a record
+ * of its own.
+ */
 @Component({
   selector: 'app-other-topics',
   template: `

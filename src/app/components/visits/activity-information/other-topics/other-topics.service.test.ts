@@ -21,7 +21,7 @@ describe('Other topics of a visit', () => {
     await topics.save('v1');
   }
 
-  it('stay in a single record after rejected saves and lost responses', async () => {
+  it('are stored in a single record, even after rejected saves and lost responses', async () => {
     await write('');
     expect(await readStoredTexts()).toEqual([]);
 
@@ -32,7 +32,8 @@ describe('Other topics of a visit', () => {
     ]);
     expect(topics.textOf('v1')).toBe('Terraza');
 
-    // The org accepts the text, but the response is lost, and the org can't be asked at once.
+    // The org accepts the text, but the response is lost. Velmo can't find out at once whether the text was
+    // saved.
     await org.client.steer({
       answers: [
         { match: 'POST', ...lostResponse },
@@ -48,7 +49,7 @@ describe('Other topics of a visit', () => {
     expect(await readStoredTexts()).toEqual(['Grifos']);
   });
 
-  it('are appended to a text that a colleague has written since the sign-in', async () => {
+  it("are appended to a text that a colleague has written since the user's sign-in", async () => {
     await org.client.steer({
       records: {
         Otros_temas_a_tratar_visita__c: [{ Name: 'v1', Otros_Temas_a_Tratar__c: 'Carta' }],
@@ -62,10 +63,10 @@ describe('Other topics of a visit', () => {
     expect(topics.isRejected('v1')).toBe(false);
   });
 
-  it('keep what the user types during a save, and are cleared at the sign-out', async () => {
+  it('keep text that the user types during a save, and are cleared at the sign-out', async () => {
     topics.updateDraft('v1', 'Terraza');
     const saved = topics.save('v1');
-    // The same text is already being saved.
+    // This second call sends nothing, because the same text is already being saved.
     await topics.save('v1');
     topics.updateDraft('v1', 'Terraza y carta');
     await saved;

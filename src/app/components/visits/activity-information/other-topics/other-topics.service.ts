@@ -9,7 +9,7 @@ import { failedRequestMessage } from '../../../../services/utils/messages';
 import { VisitFormRegistry } from '../../../../services/visits/visit-form-registry';
 import { OrgVisitService } from '../../../../services/visits/visit-closing/org-visit.service';
 
-/** Reads and saves the text about other topics of a visit. */
+/** Reads and saves the text "Otros temas a tratar" of a visit. */
 @Injectable({ providedIn: 'root' })
 export class OtherTopicsService {
   private readonly texts = inject(ActivityLongTextDataService);
@@ -20,7 +20,10 @@ export class OtherTopicsService {
   private readonly drafts = new AutosavedTexts<ActivityLongText>().describedBy((visitId) =>
     this.texts.describeDraft(visitId),
   );
-  /** New records by the ID of the visit. The org may have one already if a response was lost. */
+  /**
+   * New records that the org hasn't confirmed, by the ID of the visit. A retry sends the same record, because
+   * the org may already have it if a response was lost.
+   */
   private readonly newRecords = new EditDrafts<{ record: ActivityLongText }>();
 
   constructor() {
@@ -69,7 +72,7 @@ export class OtherTopicsService {
     return this.saving.create(this.texts, Object.assign(record, changes, { Name: visitId }), task);
   }
 
-  /** Appends the user's text to the one that somebody else has written since the sign-in. */
+  /** Appends the user's text to the text that a colleague has written since the user's sign-in. */
   private async append(
     orgRecord: ActivityLongText,
     { Otros_Temas_a_Tratar__c: ownText = '' }: Partial<ActivityLongText>,

@@ -45,31 +45,34 @@ describe('Point of sale card', () => {
     ['80%', '-2,5%', { numeroPorcentaje: 80, numeroPorcentajeAnterior: 82.5 }],
     ['82,5%', '2,5%', { numeroPorcentaje: 82.5, numeroPorcentajeAnterior: '80' }],
     ['66,667%', '0%', { numeroPorcentaje: 66.6667, numeroPorcentajeAnterior: 66.667 }],
-  ])('formats the figures in Spanish: %s, %s', async (compliance, difference, answer) => {
-    const home = { '001A': { acumuladoAcVentaAnioActual: 1462.3 } };
-    await org.client.steer({
-      answers: [
-        { match: 'vision360?001A', ...vision({ ...answer, mes: 3 }) },
-        { match: 'home', status: 200, body: home },
-      ],
-    });
-    const card = show();
-    const figures = [
-      [compliance, difference, 'CUMPLIMIENTO SURTIDO'],
-      ['1.462,3', 'VOLUMEN (MARZO)'],
-      ['12,346%', 'TASA DE FUGA'],
-    ].flat();
-    await vi.waitFor(() => expect(card.figures).toEqual(figures));
-    expect(!!card.screen.querySelector('.worse')).toBe(difference.startsWith('-'));
+  ])(
+    'shows the compliance with the assortment as %s, and its change since last year as %s',
+    async (compliance, difference, answer) => {
+      const home = { '001A': { acumuladoAcVentaAnioActual: 1462.3 } };
+      await org.client.steer({
+        answers: [
+          { match: 'vision360?001A', ...vision({ ...answer, mes: 3 }) },
+          { match: 'home', status: 200, body: home },
+        ],
+      });
+      const card = show();
+      const figures = [
+        [compliance, difference, 'CUMPLIMIENTO SURTIDO'],
+        ['1.462,3', 'VOLUMEN (MARZO)'],
+        ['12,346%', 'TASA DE FUGA'],
+      ].flat();
+      await vi.waitFor(() => expect(card.figures).toEqual(figures));
+      expect(!!card.screen.querySelector('.worse')).toBe(difference.startsWith('-'));
 
-    // A change to the visit doesn't request the figures again.
-    card.change({ StartDateTime: '2026-03-03T09:00:00' });
-    expect(card.screen.textContent).toContain('03/03/2026');
-    expect(card.figures).toEqual(figures);
-    expect(await org.client.requests()).toHaveLength(2);
-  });
+      // A change to the visit doesn't request the figures again.
+      card.change({ StartDateTime: '2026-03-03T09:00:00' });
+      expect(card.screen.textContent).toContain('03/03/2026');
+      expect(card.figures).toEqual(figures);
+      expect(await org.client.requests()).toHaveLength(2);
+    },
+  );
 
-  it("requests the same figures in the account's history", async () => {
+  it("shows the same figures if the visit is opened from the account's history", async () => {
     const figures = { numeroPorcentaje: 66.5, numeroPorcentajeAnterior: 70, mes: 3 };
     await org.client.steer({ answers: [{ match: 'vision360/001A', ...vision(figures) }] });
     const card = show(true);
@@ -77,7 +80,7 @@ describe('Point of sale card', () => {
   });
 
   it.each([['rejected by the service', vision({}, '404')], ...Object.entries(failures)])(
-    'shows one message, and no wrong figures, if the request fails: %s',
+    'shows a single error message, and no wrong figures, if the request fails: %s',
     async (_, answer) => {
       await org.client.steer({ answers: [{ match: 'apexrest', ...answer }] });
       const card = show();
@@ -96,7 +99,7 @@ describe('Point of sale card', () => {
     expect(show().figures).toEqual(names.flatMap((name) => ['–', name]));
   });
 
-  it("shows no trend if last year's figure is unknown", async () => {
+  it("shows no change since last year if last year's figure is unknown", async () => {
     await org.client.steer({
       answers: [{ match: 'vision360', ...vision({ numeroPorcentaje: 80 }) }],
     });
@@ -112,14 +115,14 @@ describe('Point of sale card', () => {
       'another page',
       ({ screen }: ReturnType<typeof show>) => screen.classList.add('ion-page-hidden'),
     ],
-  ])('shows no error once the user has moved to %s', async (_, leave) => {
+  ])('shows no error message once the user has moved to %s', async (_, leave) => {
     await org.answer('vision360', { drop: true });
     leave(show());
     await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
     expect(org.shownMessages).toEqual([]);
   });
 
-  it('links to the volumes of every account, and to the assortment only if it has one', async () => {
+  it('opens the volumes of any point of sale, but the assortment only if the point of sale has a channel and a front', async () => {
     const navigateForward = vi
       .spyOn(TestBed.inject(NavController), 'navigateForward')
       .mockResolvedValue(true);

@@ -31,17 +31,20 @@ import { IconButtonComponent } from '../../../basics/icon-button.component';
 import { TrendComponent } from '../../../basics/trend.component';
 import { ModificarVisitaModalComponent } from '../modificar-visita-modal/modificar-visita-modal.component';
 
-/** Number that is null or missing if it is unknown. */
+/** Number that is null or undefined if the org doesn't know it. */
 type Figure = number | null | undefined;
 interface Compliance {
   numeroPorcentaje: Figure;
   numeroPorcentajeAnterior: Figure;
-  /** Month, starting at 1. */
+  /** Month of the figures. January is 1. */
   mes: number;
 }
 type Volumes = Record<string, { acumuladoAcVentaAnioActual?: Figure } | undefined>;
 
-/** Cards with the point of sale of a visit, its key figures, and the time of the visit. */
+/**
+ * Two cards at the top of a visit: one with the point of sale and the time of the visit, and one with key
+ * figures, such as the sales volume.
+ */
 @Component({
   selector: 'app-outlet-card',
   templateUrl: 'outlet-card.component.html',
@@ -50,7 +53,7 @@ type Volumes = Record<string, { acumuladoAcVentaAnioActual?: Figure } | undefine
 })
 export class OutletCardComponent implements OnInit {
   readonly eventSF = input.required<Event>();
-  /** Whether the visit is shown in the account's history. */
+  /** Whether the visit was opened from the account's history, which lists past visits. */
   readonly isPast = input(false);
 
   protected readonly dates = inject(DateUtilsService);
@@ -100,7 +103,10 @@ export class OutletCardComponent implements OnInit {
     return isKnown(litres) ? decimalAdjust1(litres) : '–';
   }
 
-  /** Fetches the figures only once, because the visit is replaced with every change. */
+  /**
+   * Fetches the figures only when the card is created, because they don't change when the user edits the
+   * visit.
+   */
   ngOnInit(): void {
     const account = this.account();
     if (!account) return;
@@ -108,7 +114,10 @@ export class OutletCardComponent implements OnInit {
     void this.getKPIVolumen([account.Id]);
   }
 
-  /** Opens the assortment. Only points of sale with a channel and a front have one. */
+  /**
+   * Opens the assortment of the point of sale. Tells the user if there is none, because the point of sale has
+   * no channel or no front.
+   */
   protected async verSurtido(): Promise<void> {
     if (!this.isSegmented() && !(await this.downloads.ensureComplete('segmentacion', 'picklists')))
       return;
@@ -138,7 +147,8 @@ export class OutletCardComponent implements OnInit {
   }
 
   private async getKPI(id: string): Promise<void> {
-    // The org accepts both addresses. The account's history uses the first one.
+    // The org's service accepts both forms of the address. Visits in the account's history use the first
+    // form.
     const route = this.isPast() ? `vision360/${id}` : `vision360?${id}`;
     try {
       const compliance = await this.apex.request<Compliance>(route, { extraParses: 1 });
@@ -163,7 +173,7 @@ export class OutletCardComponent implements OnInit {
     }
   }
 
-  /** Whether the user sees the card. They may have moved to another tab or page. */
+  /** Whether the user still sees the card. They may have moved to another tab or page. */
   private isVisible(): boolean {
     return !this.destroyRef.destroyed && !this.element.closest('.ion-page-hidden');
   }

@@ -5,7 +5,10 @@ import { NotificationsService } from '../../../../services/screen/notifications.
 import { DialogComponent } from '../../../basics/dialog/dialog.component';
 import { ObjectivesChoiceComponent } from '../../objectives-choice/objectives-choice.component';
 
-/** Step for choosing the objectives of a new visit. They are created after the visit. */
+/**
+ * Wizard step for choosing the objectives of a new visit. The org creates the visit first, and then the
+ * objectives.
+ */
 @Component({
   selector: 'page-add-objetivo',
   templateUrl: 'add-objetivo.page.html',
@@ -14,7 +17,7 @@ import { ObjectivesChoiceComponent } from '../../objectives-choice/objectives-ch
 })
 export class AddObjetivoPage {
   readonly event = input.required<Event>();
-  /** Codes in the order in which the user selected them. */
+  /** Codes of the chosen objectives, in the order in which the user selected them. */
   readonly objectivesChosen = output<string[]>();
   readonly back = output<void>();
   readonly closed = output<void>();

@@ -20,9 +20,9 @@ import { WhenReadDirective } from '../../../basics/when-read.directive';
 import { activityKindOf } from '../activity-kinds';
 
 interface List {
-  /** Downloads that fill the list. */
+  /** Downloads that contain the accounts or sales managers of the list. */
   stores: StoreName[];
-  /** Text for a user who has no accounts or sales managers to choose from. */
+  /** Text that is shown if the user has no accounts or sales managers to choose from. */
   emptyMessage: string;
 }
 
@@ -36,8 +36,8 @@ const otherLists: Record<string, List> = {
 };
 
 /**
- * Step for choosing the point of sale, distributor or sales manager of an activity. The modal around it
- * decides what happens with the choice.
+ * Wizard step for choosing the point of sale, distributor or sales manager of an activity. The parent
+ * component decides what happens with the choice.
  */
 @Component({
   selector: 'page-select-account',
@@ -52,12 +52,15 @@ const otherLists: Record<string, List> = {
   ],
 })
 export class SelectAccountPage {
-  /** Type of the activity. Without it, the list has points of sale. */
+  /** Type of the activity. Without a type, the user chooses a point of sale. */
   readonly visitType = input<RecordType>();
   readonly isCaseView = input(false);
-  /** Line of a route whose point of sale is being replaced. The current one is at the top of the list. */
+  /**
+   * Visit of a weekly route whose point of sale the user wants to replace. The list starts with the current
+   * point of sale.
+   */
   readonly linea = input<RutaPdv>();
-  /** Whether there is a previous step. */
+  /** Whether the user can go back to a previous step. */
   readonly hasPreviousStep = input(false);
   readonly accountSelected = output<Account>();
   readonly userSelected = output<User>();
@@ -83,7 +86,10 @@ export class SelectAccountPage {
   protected readonly title = computed(() =>
     this.isCaseView() ? 'addActivity.selectAccount.titleCaseView' : (this.party()?.title ?? ''),
   );
-  /** Filter for bottle development, because promoters only look after points of sale with it. */
+  /**
+   * Initial value of the filter "Desarrollo de botella". Promoters look after only the points of sale that
+   * have this mark.
+   */
   protected readonly checkDesBotella = computed(() =>
     this.isPromoter ? (this.isPdvSearchbar() ? 'Si' : 'No') : '',
   );
@@ -116,7 +122,7 @@ export class SelectAccountPage {
       validationField(FirstName, this.search().inputSearchbar()),
     ),
   );
-  /** Reason why the list is empty. */
+  /** Message that explains why the list is empty. */
   protected readonly emptyMessage = computed(() => {
     if (this.managers().length) return 'No hay resultados. Cambie la búsqueda.';
     if (this.accounts().length) return 'No hay resultados. Cambie la búsqueda o los filtros.';

@@ -8,7 +8,7 @@ import { DialogComponent } from '../../../basics/dialog/dialog.component';
 import { ItemInputComponent } from '../../../basics/inputs/item-input.component';
 import { plannableTypes } from '../activity-kinds';
 
-/** Step for choosing the type of activity, among those that the user can plan. */
+/** Wizard step for choosing the type of activity, from the types that the user can plan. */
 @Component({
   selector: 'page-select-activity',
   templateUrl: 'select-activity.page.html',
@@ -16,7 +16,7 @@ import { plannableTypes } from '../activity-kinds';
   imports: [DialogComponent, ItemInputComponent, TranslatePipe],
 })
 export class SelectActivityPage {
-  /** Whether the account has already been chosen. */
+  /** Whether the account of the activity has already been chosen. */
   readonly fromAccount = input(false);
   readonly typeSelected = output<RecordType>();
   readonly closed = output<void>();

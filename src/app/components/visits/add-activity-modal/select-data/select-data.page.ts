@@ -16,7 +16,10 @@ import { GenericInputComponent } from '../../../basics/inputs/generic-input/gene
 import { TextareaInputComponent } from '../../../basics/inputs/textarea-input.component';
 import { activityKindOf } from '../activity-kinds';
 
-/** Step for the day, hours and texts of an activity. Emits the new visit without saving it. */
+/**
+ * Wizard step for the day, hours and texts of an activity. Emits the new activity, which the parent component
+ * saves.
+ */
 @Component({
   selector: 'page-select-data',
   templateUrl: 'select-data.page.html',
@@ -36,12 +39,12 @@ export class SelectDataPage {
   readonly user = input<User>();
   readonly date = input<DateValue>();
   readonly isAlerta = input(false);
-  /** Whether the wizard starts with this step. */
+  /** Whether this is the first step of the wizard. */
   readonly isFirst = input(false);
-  /** Record that becomes the visit. */
+  /** Record that this step fills in. It becomes the new visit. */
   readonly draft = input.required<Event>();
   readonly visitDrafted = output<Event>();
-  /** Visit for which the user first wants to choose objectives. */
+  /** New visit, emitted if the user wants to choose its objectives before it is saved. */
   readonly objectivesWanted = output<Event>();
   readonly back = output<void>();
   readonly closed = output<void>();
@@ -95,7 +98,7 @@ export class SelectDataPage {
     for (const field of party?.fields ?? []) fields[field] = this.party()!.Id;
     if (hasResultsByType)
       fields.Velmo_fld_tipoDeVisita__c = fields.Velmo_fld_tipoDeVisita2__c = type.DeveloperName!;
-    // Reset the record, which can contain texts for another type of activity.
+    // Reset the record first. It can contain texts that the user has typed for another type of activity.
     const { Id, Velmo_fld_idVelmo__c } = this.draft();
     return Object.assign(
       this.draft(),

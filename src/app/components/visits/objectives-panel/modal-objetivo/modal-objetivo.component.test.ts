@@ -10,7 +10,7 @@ describe('Correction of a result', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
 
-  it('is refused if the visit has another result with the same answer', async () => {
+  it('is refused if the visit already has another result with the same answer', async () => {
     await org.download();
     useSpanish();
     const [eventSF] = TestBed.inject(EventDataService).getEvents();

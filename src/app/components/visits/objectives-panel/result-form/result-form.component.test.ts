@@ -30,7 +30,7 @@ describe('New result form', () => {
     visit = TestBed.inject(EventDataService)
       .getEvents()
       .find(({ Velmo_fld_estado__c }) => Velmo_fld_estado__c === '1')!;
-    // Objective about terrace material, which the org doesn't have yet.
+    // Objective about terrace material. It is not saved in the org yet.
     objective = TestBed.inject(VisitObjectivesService).create(visit, '76');
     await org.client.clearRequests();
 
@@ -58,7 +58,7 @@ describe('New result form', () => {
   }
   const material = { Marca: 'Vedra', 'Nº Juegos de Terrazas': 4.5, 'Nº de Sombrillas': 0 };
 
-  it('sends only the visible fields, and no values that a later choice has hidden', async () => {
+  it('sends only the values of visible fields, not those that a later choice has hidden', async () => {
     fill(form, { Resultado: '216', Respuesta: '98', ...material });
     fill(form, { Resultado: '182' });
     expect(fields().map((field) => field.data())).toEqual(['182', '']);
@@ -76,7 +76,7 @@ describe('New result form', () => {
     expect(result.Velmo_fld_MarcaPLV__c || result.Velmo_fld_NumJuegosTerrazas__c).toBeFalsy();
   });
 
-  it('marks missing fields only after the user has tried to save', async () => {
+  it('marks empty required fields only after the user has tried to save', async () => {
     const marked = () => {
       form.detectChanges();
       return texts(form, '[data-refusal] label');
@@ -119,7 +119,7 @@ describe('New result form', () => {
     ]);
   });
 
-  it('resends the same result after a lost response, even if the form was closed in between', async () => {
+  it('creates the result only once if the first response was lost, even if the form was closed in between', async () => {
     await TestBed.inject(VisitObjectivesService).save(objective, '');
     const countResults = async () => (await org.client.records('Velmo_obj_resultados__c')).length;
     const previousCount = await countResults();
@@ -153,7 +153,7 @@ describe('New result form', () => {
     expect(marked()).toBe(0);
     org.shownMessages.length = 0;
     await save();
-    // The form for the next objective has the same fields, but no error.
+    // The form for the next result has the same field, but shows no error.
     form.destroy();
     open();
     expect(marked()).toBe(0);

@@ -22,7 +22,7 @@ import { requiredFieldsOf, validationErrorOf, valuesOf } from '../../result-fiel
 export class ResultFormComponent {
   readonly eventSF = input.required<Event>();
   readonly objetivo = input.required<Objetivo>();
-  /** Signals that the result was saved or discarded. */
+  /** Emitted when the new result was saved or discarded. */
   readonly finished = output<void>();
 
   private readonly goals = inject(ObjetivoResultadoDataService);

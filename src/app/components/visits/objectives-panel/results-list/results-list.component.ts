@@ -16,11 +16,13 @@ import { ModalObjetivoComponent } from '../modal-objetivo/modal-objetivo.compone
 interface Line {
   title: string;
   text: string;
-  /** Whether the text is a figure. Figures are on the same line as their title. */
+  /**
+   * Whether the text is short, such as a number or a date. Short texts are on the same line as their title.
+   */
   isFigure?: boolean;
 }
 
-/** Results of an objective, which the user can correct while the visit is open. */
+/** Results of an objective. The user can correct them until the visit is closed. */
 @Component({
   selector: 'app-results-list',
   templateUrl: 'results-list.component.html',

@@ -44,7 +44,7 @@ describe('Campaigns card of a visit', () => {
   const waitForCards = (...names: string[]) =>
     vi.waitFor(() => expect(texts(screen, 'li b')).toEqual(names));
 
-  it("never shows the campaigns of another visit, even if its own can't be read", async () => {
+  it("never shows the campaigns of another visit, even if those of the current visit can't be downloaded", async () => {
     show('00U');
     await waitForText(screen, 'Cargando');
     await waitForCards('Terrazas', 'Tapas');
@@ -59,7 +59,7 @@ describe('Campaigns card of a visit', () => {
   });
 
   it.each(Object.entries(failures))(
-    'keeps campaigns that the org does not delete: %s',
+    "keeps a campaign in the list if the org doesn't delete it: %s",
     async (_, failure) => {
       show('00U');
       await waitForCards('Terrazas', 'Tapas');
@@ -68,7 +68,7 @@ describe('Campaigns card of a visit', () => {
       await vi.waitFor(() => expect(org.shownMessages).toHaveLength(2));
       await waitForCards('Terrazas', 'Tapas');
 
-      // If the list can't be refreshed, the last known campaigns stay.
+      // If the campaigns can't be downloaded again, the card keeps the campaigns that it has shown so far.
       await org.answer('FROM Velmo_obj_Campanias__c', failure);
       tap(screen, 'Eliminar Terrazas');
       await waitForCards('Tapas');
@@ -77,7 +77,7 @@ describe('Campaigns card of a visit', () => {
     },
   );
 
-  it('refreshes when a campaign is added', async () => {
+  it('refreshes when the user adds a campaign', async () => {
     show('00V');
     await waitForText(screen, 'Añádalas con «Campañas»');
     const campaign = Object.assign(new CampaniaHija({ campaniaId: 'a2' }), {

@@ -35,7 +35,8 @@ export class CampaniaCardComponent {
   private readonly webview = inject(WebviewService);
 
   /**
-   * ID of the visit. The visit itself is copied at every keystroke, which would fetch the campaigns again.
+   * ID of the visit whose campaigns are fetched. The visit object is replaced at every keystroke. Only the ID
+   * stays the same, which avoids repeated requests.
    */
   private readonly visitId = computed(() => this.eventSF().Id);
   private readonly accountId = computed(() => this.eventSF().Velmo_fld_cuenta__c);
@@ -50,7 +51,10 @@ export class CampaniaCardComponent {
   protected readonly errorMessage = computed(() =>
     withReason('No se han podido descargar las campañas.', this.campaignsResource.error()),
   );
-  /** Campaigns of the visit. While they are refreshed, or if that fails, the last known ones stay. */
+  /**
+   * Campaigns of the visit. While they are downloaded again, or if that fails, the card keeps those that it
+   * has shown so far.
+   */
   protected readonly listaCamps = linkedSignal<CampaignsSource, Campania[] | undefined>({
     source: () => ({
       visitId: this.visitId(),

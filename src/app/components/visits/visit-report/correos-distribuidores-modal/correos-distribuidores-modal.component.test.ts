@@ -71,7 +71,7 @@ describe('E-mail dialog for a visit report', () => {
     expect(org.loadingTexts).toEqual(['Enviando correo ...']);
   });
 
-  it('keeps what the user has typed or cleared before the addresses arrive', async () => {
+  it("keeps what the user has typed or cleared before the org's suggested addresses arrive", async () => {
     await org.answer('getEmailPDFVisitas', { delay: 100 });
     const modal = open();
     typeInto(modal.screen, 'x', 'Correo Manager:');
@@ -96,7 +96,7 @@ describe('E-mail dialog for a visit report', () => {
     expect(await sent()).toEqual(['norte']);
   });
 
-  it('keeps the addresses after a failure, and does not retry by itself', async () => {
+  it("keeps the addresses if the e-mail can't be sent, and does not retry by itself", async () => {
     const modal = open();
     await vi.waitFor(() => expect(modal.mails[0]).toBe(manager));
     typeInto(modal.screen, 'otro@norte.example', 'Correo Distribuidor:');

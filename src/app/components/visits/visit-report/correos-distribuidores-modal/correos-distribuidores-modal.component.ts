@@ -11,7 +11,10 @@ interface AddressesResponse {
   emailLst?: { email: string | null }[] | null;
 }
 
-/** Dialog for choosing who receives the report of a visit by e-mail. Stays open until the org has sent it. */
+/**
+ * Dialog for choosing who receives the report of a visit by e-mail. It stays open until the org has sent the
+ * e-mail.
+ */
 @Component({
   selector: 'app-correos-distribuidores-modal',
   templateUrl: 'correos-distribuidores-modal.component.html',
@@ -25,8 +28,8 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
   private readonly notifications = inject(NotificationsService);
 
   /**
-   * Addresses. Each one is null until the org has responded or the user has typed, and an empty text if the
-   * user has cleared it.
+   * E-mail addresses in the fields of the dialog. An address is null until the org has suggested one or the
+   * user has typed something. It is an empty text if the user has cleared the field.
    */
   private readonly mailManager = signal<string | null>(null);
   private readonly mailDistribuidor = signal<string | null>(null);
@@ -57,7 +60,9 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
     await once(this, () => (send ? this.enviarMail() : this.close()));
   }
 
-  /** Fetches the suggested addresses, and keeps what the user has typed in the meantime. */
+  /**
+   * Fetches the addresses that the org suggests. Keeps the fields that the user has changed in the meantime.
+   */
   private async obtenerCorreos(): Promise<void> {
     const route = `getEmailPDFVisitas?idVisita=${encodeURIComponent(this.idVisita())}`;
     try {
@@ -67,15 +72,15 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
       this.mailManager.update((current) => current ?? manager?.email ?? null);
     } catch (error) {
       console.error(error);
-      // If the user has closed the dialog, they don't need the error message.
+      // Show no error message if the user has already closed the dialog.
       if (!this.destroyRef.destroyed)
         this.apex.showError(error, { task: 'descargar los correos', title: errorWithCode });
     }
   }
 
   /**
-   * Sends the e-mail once per tap. There is no retry, because the e-mail may have been sent even if the
-   * response is lost.
+   * Sends the e-mail. Does not retry, because the org may have sent the e-mail although the response was
+   * lost.
    */
   private async enviarMail(): Promise<void> {
     this.hasTriedToSend.set(true);

@@ -20,7 +20,7 @@ it.each([
   ["d'ana@bar.es", false],
   ['d’ana@bar.es', true],
   ['begoña@bar.es', false],
-  // Long texts would take forever if the pattern could match them in more than one way.
+  // Checking long texts would take forever if the pattern could match the same text in several ways.
   [`ana@${long}`, true],
   [`ana@${long}ñ`, false],
   [`ana@${'a.'.repeat(50_000)}`, false],

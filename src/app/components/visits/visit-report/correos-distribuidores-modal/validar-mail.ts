@@ -1,7 +1,8 @@
 /**
- * Matches a name, "@" and a domain. The parts of the domain can be separated by any other character, so that
- * several addresses joined by ";" match too. Separators and parts have no characters in common. Otherwise,
- * long texts could match in many ways, which would take forever.
+ * Matches an e-mail address: a name, "@" and a domain. Any other character can separate the parts of the
+ * domain, so that several addresses joined by ";" match too. No character can belong to both a part and a
+ * separator. Otherwise, the pattern could match a long text in very many ways, and checking them would take
+ * forever.
  */
 const mailPattern =
   /^[a-z\d.!#$%&’*+/=?^_`{|}~-]+@[a-z\d-]+([^a-z\d\-\n\r\u2028\u2029][a-z\d-]+)*$/i;
@@ -13,7 +14,9 @@ export const sinEspacios = (text: string | null) =>
     .map((address) => address.trim())
     .join(';');
 
-/** Whether all addresses are valid. An empty text is valid too. */
+/**
+ * Whether all e-mail addresses in the text are valid. They are separated by ";". An empty text is valid too.
+ */
 export function validarMail(text: string | null): boolean {
   const addresses = sinEspacios(text);
   return !addresses || mailPattern.test(addresses);

@@ -92,7 +92,7 @@ describe('Account comments page', () => {
     expect(await org.client.records(object)).toMatchObject([author, author]);
   });
 
-  it('shows comments that were written directly in the org as they are', async () => {
+  it('shows comments that were written directly in the org, such as "50% dto", without decoding them', async () => {
     const texts = ['50% dto', '%E1', 'Hoy'];
     await org.client.steer({ records: { [object]: texts.map((text) => comment(text)) } });
     show();
@@ -126,7 +126,7 @@ describe('Account comments page', () => {
     save('Rotura');
     await waitForComments('Rotura', 'Mañana');
 
-    // The check whether the org has the comment now fails as well.
+    // This time, the request that checks whether the org has saved the comment fails as well.
     await org.client.steer({ answers: [lost, cutOff] });
     tap(page, addLabel);
     save('Rotura total');
@@ -135,7 +135,7 @@ describe('Account comments page', () => {
     await waitForComments('Rotura parcial', 'Rotura', 'Mañana');
     expect(await storedTexts()).toEqual(['Ma%C3%B1ana', 'Rotura', 'Rotura%20parcial']);
 
-    // The user closes the dialog. The list then shows what the org has.
+    // If the user closes the dialog after a failure, the list shows the comments that the org has.
     await org.client.steer({ answers: [{ ...lost, match: 'textoComentario=Fuga' }, cutOff] });
     tap(page, 'editar comentario 2');
     save('Fuga', changeLabel);
@@ -147,7 +147,7 @@ describe('Account comments page', () => {
     await waitForComments('Rotura parcial', 'Fuga', 'Mañana');
   });
 
-  it('shows duplicates that the browser has sent as one comment, and changes them together', async () => {
+  it('shows a comment that the browser has sent twice as one comment, and changes both copies together', async () => {
     const comments = [comment('Hola'), comment('Hola'), comment('Hola', '2024-03-10T09:00:00')];
     await org.client.steer({ records: { [object]: comments } });
     show();
@@ -158,7 +158,7 @@ describe('Account comments page', () => {
     expect(await storedTexts()).toEqual(['Adi%C3%B3s', 'Adi%C3%B3s', 'Hola']);
   });
 
-  it('changes the right comment after a colleague has changed the list', async () => {
+  it('changes the right comment even if a colleague has added, changed and deleted others in the meantime', async () => {
     const texts = ['Uno', 'Dos', 'Tres'];
     await org.client.steer({ records: { [object]: texts.map((text) => comment(text)) } });
     show();
@@ -170,7 +170,7 @@ describe('Account comments page', () => {
     save('Dos y medio', changeLabel);
     await waitForComments('Dos y medio', 'Cuatro', 'Tres y medio');
 
-    // A comment without changes is not sent.
+    // If the user saves a comment without changing it, it isn't sent. The list only refreshes.
     await org.client.steer({ records: { [object]: [comment('Cinco')] } });
     tap(page, 'editar comentario 2');
     tap(dialog!, changeLabel);
@@ -178,7 +178,7 @@ describe('Account comments page', () => {
     expect(org.shownMessages).toEqual([]);
   });
 
-  it('does not send empty or too long texts, and shows a message if the org rejects one', async () => {
+  it('does not send empty or too long texts, and shows a message if the org rejects a text', async () => {
     show();
     await waitForComments('Mañana');
     await org.client.clearRequests();
@@ -200,7 +200,7 @@ describe('Account comments page', () => {
     await waitForComments('Mañana');
   });
 
-  it('shows no message if the user has left before the download fails', async () => {
+  it('shows no message if the user has left the page before the download fails', async () => {
     await org.answer('idCuenta=pub', { ...failures['cut off'], delay: 50 });
     show('pub').destroy();
     await new Promise((resolve) => setTimeout(resolve, 200));

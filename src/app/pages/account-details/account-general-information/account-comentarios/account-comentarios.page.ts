@@ -12,7 +12,7 @@ import { ChangedElsewhere } from '../../../../services/utils/messages';
 import { ComentariosService, type Comentario } from './comentarios.service';
 import { CrearComentarioModalComponent } from './crear-comentario-modal/crear-comentario-modal.component';
 
-/** Loading texts, and the tasks that complete the message "Algo ha fallado en el servicio para …". */
+/** Texts of the loading indicator, and endings of the message "Algo ha fallado en el servicio para …". */
 const requestTexts = {
   list: { loading: 'Descargando comentarios...', task: 'obtener los comentarios' },
   create: { loading: 'Creando comentario...', task: 'añadir comentarios' },
@@ -94,8 +94,8 @@ export class AccountComentariosPage {
       return !isUnconfirmed;
     };
     await this.notifications.openModal(CrearComentarioModalComponent, { comentario, guardar });
-    // After a lost response, the org may still have saved the text. If the list can't
-    // be read, it stays as it is.
+    // The org may have saved the text although its response was lost, so refresh the list. If that fails, the
+    // current list stays.
     if (isUnconfirmed)
       await this.comments
         .list(this.idCuenta())

@@ -24,8 +24,8 @@ interface Answer {
 }
 
 /**
- * Reads and writes the comments on an account. Each page provides its own instance, because all comments
- * written there get the time at which the page was opened.
+ * Reads and writes the comments on an account. Each page has its own instance, because every comment is saved
+ * with the time at which the user opened the page.
  */
 @Injectable()
 export class ComentariosService extends ListedTexts<Comentario> {
@@ -34,8 +34,8 @@ export class ComentariosService extends ListedTexts<Comentario> {
   private readonly openedAt = this.dates.formatCreatedDated();
 
   /**
-   * Rejects with a `ChangedElsewhere` if a colleague has deleted the comment. The org's service gives no
-   * reason, so the list is read to find out.
+   * Changes a comment. Rejects with a `ChangedElsewhere` if a colleague has deleted it. The org gives no
+   * reason when it rejects a change, so the list is read to find out whether the comment still exists.
    */
   override async modify(
     idCuenta: string,
@@ -84,8 +84,8 @@ export class ComentariosService extends ListedTexts<Comentario> {
 }
 
 /**
- * Merges identical comments with the same time, because a browser can send a comment twice. The user
- * sees and changes them as one.
+ * Merges comments with the same text, author and time into one, because a browser can send a comment twice.
+ * If the user changes a merged comment, all its copies are changed.
  */
 function mergeDuplicates(comentarios: Comentario[]): Comentario[] {
   const merged = new Map<string, Comentario>();

@@ -58,7 +58,7 @@ export class AccountDatosContactoComponent {
   protected readonly fechaBaja = computed(() =>
     this.dates.formatDayAndMonthName(this.account().KX_fld_fechadeBaja__c),
   );
-  /** Last movement. The org stores it as a text, which isn't always a date. */
+  /** Date of the last movement. The org stores it as a text. If this isn't a date, it is shown unchanged. */
   protected readonly ultimoMovimiento = computed(() => {
     const { KX_fld_ultimosMovimientos__c: text } = this.account();
     return this.dates.formatDateToTables(text) || text;

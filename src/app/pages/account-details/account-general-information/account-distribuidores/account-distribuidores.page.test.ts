@@ -12,7 +12,10 @@ describe('Distributors page of a point of sale', () => {
   const org = useOrg();
   let page: ComponentFixture<AccountDistribuidoresPage>;
 
-  /** Opens the page with a distributor for each letter. Capital letters stand for preferred distributors. */
+  /**
+   * Opens the page with one distributor for each letter of the text. Capital letters are preferred
+   * distributors.
+   */
   async function open(distributors: string, profile = 'GCA'): Promise<void> {
     const [{ Id }] = await org.client.records('Account');
     const relations = [...distributors].map((name) => ({
@@ -63,7 +66,7 @@ describe('Distributors page of a point of sale', () => {
     ['Abc', 'GCC', 'abc'],
     ['ABc', 'PRO QVR', 'abc'],
   ])(
-    'lets only GCA users change the preference (preferred in capitals: %s, user: %s, enabled in capitals: %s)',
+    'lets only GCA users change the preferred distributor (preferred: capitals in "%s", user: %s, enabled checkboxes: capitals in "%s")',
     async (relations, profile, changeable) => {
       await open(relations, profile);
       expect(shownPreference()).toBe(relations);
@@ -71,7 +74,7 @@ describe('Distributors page of a point of sale', () => {
     },
   );
 
-  it('removes the previous preference before it saves the new one', async () => {
+  it('deselects the previously preferred distributor in the org before it selects the new one', async () => {
     await open('Abc');
     await org.answer('PATCH', { delay: 20 });
     await toggle('b');
@@ -86,7 +89,7 @@ describe('Distributors page of a point of sale', () => {
     ]);
   });
 
-  it('can deselect one of two preferred distributors', async () => {
+  it('lets the user deselect one of two preferred distributors', async () => {
     await open('ABc');
     await toggle('a');
     expect([shownPreference(), await storedPreference()]).toEqual(['aBc', 'aBc']);
@@ -97,7 +100,7 @@ describe('Distributors page of a point of sale', () => {
     ['b', 'Abc'],
     ['c', 'aBc'],
   ])(
-    'shows the preference of the org if it rejects the change of "%s" (preferred in capitals: %s)',
+    'shows the preferred distributor that the org has if it rejects the change of distributor "%s" (preferred: the capital in "%s")',
     async (rejected, expected) => {
       await open('Abc');
       await org.answer(`KX_obj_relPdvDis__c/a05${rejected}`, failures['refused by status']);
@@ -117,7 +120,7 @@ describe('Distributors page of a point of sale', () => {
     },
   );
 
-  it('saves a new preference if a colleague has deleted the previously preferred distributor', async () => {
+  it('saves a newly preferred distributor if a colleague has deleted the previously preferred one', async () => {
     await open('Abc');
     const relations = await org.client.records('KX_obj_relPdvDis__c');
     await org.client.steer({ records: { KX_obj_relPdvDis__c: relations.slice(1) } });

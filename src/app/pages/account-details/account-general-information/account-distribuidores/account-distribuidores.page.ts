@@ -8,7 +8,7 @@ import { isAlive } from '../../../../services/data/record-store';
 import { FollowUpService } from '../../../../services/saving/follow-up.service';
 import { SavingService } from '../../../../services/saving/saving.service';
 
-/** "Distribuidores": the distributors that serve a point of sale, and which of them it prefers. */
+/** "Distribuidores": the distributors that serve a point of sale, with a checkbox for the preferred one. */
 @Component({
   selector: 'page-account-distribuidores',
   templateUrl: 'account-distribuidores.page.html',
@@ -27,7 +27,7 @@ export class AccountDistribuidoresPage {
   protected readonly distributors = lookup(() =>
     this.relations.getDistPrefByAccount(this.account().Id),
   );
-  /** IDs of the distributors that the user has selected as preferred, while they are being saved. */
+  /** IDs of the preferred distributors while the user's selection is being saved, otherwise undefined. */
   private readonly unsavedPreferred = signal<string[] | undefined>(undefined);
   protected readonly preferred = computed(
     () =>
@@ -39,22 +39,24 @@ export class AccountDistribuidoresPage {
   protected readonly canChange = computed(() => this.isGCA && !this.unsavedPreferred());
 
   /**
-   * Makes a distributor the only preferred one, or deselects it. The last preferred one can't be deselected.
+   * Makes a distributor the only preferred one, or deselects it. If only one distributor is preferred, the
+   * user can't deselect it.
    */
   protected async onSelectPreferential(id: string, isSelected: boolean): Promise<void> {
     const previousPreferred = this.preferred();
     const newPreferred = isSelected ? [id] : previousPreferred.filter((other) => other !== id);
     this.unsavedPreferred.set(newPreferred);
     await this.saveDistributors(newPreferred, previousPreferred);
-    // If the user declined a retry, the rejected changes must not stay pending.
+    // If the org has rejected a change and the user declined a retry, the change must not stay listed as
+    // unsaved work.
     for (const relation of this.distributors())
       this.saving.discardRejected(this.relations, relation);
     this.unsavedPreferred.set(undefined);
   }
 
   /**
-   * Removes the previous preference first, in a separate step, so that the org never has two preferred
-   * distributors. Restores it if the org rejects the new one.
+   * Saves the preferred distributor. Deselects the previous one first, in a separate request, so that the org
+   * never has two. If the org then rejects the new one, the previous one is selected again.
    */
   private async saveDistributors(
     newPreferred: string[],
@@ -64,7 +66,8 @@ export class AccountDistribuidoresPage {
       previousPreferred.includes(Id) && !newPreferred.includes(Id);
     const deselected = this.distributors().filter(isDeselected);
     const others = this.distributors().filter((relation) => !isDeselected(relation));
-    // Stop if the previous preference is still there. If a colleague has deleted it, it needs no change.
+    // If the previous distributor could not be deselected, the new one must not be selected. If a colleague
+    // has deleted the previous one, there is nothing to deselect.
     if (!(await this.save(deselected, newPreferred)) && deselected.some(isAlive)) return;
     if (await this.save(others, newPreferred)) return;
     const hasPreferred = this.distributors().some((relation) => relation.KX_fld_preferente__c);

@@ -61,7 +61,7 @@ describe('Account flags panel', () => {
     ['GCC', [markedForClosure, bottleDevelopment], [markedForClosure]],
     ['PRO QVR', [markedForClosure, bottleDevelopment], [markedForClosure]],
   ])(
-    'shows the flags for a %s user, with dates that only promoters can change',
+    'shows the right flags to a %s user, and lets only promoters change the dates of the bottle development',
     (profile, outletFlags, distributorFlags) => {
       TestBed.inject(ProfileDataService).myProfile = profile;
       const titles = () => texts(panel, '[role=switch]');
@@ -80,7 +80,7 @@ describe('Account flags panel', () => {
     },
   );
 
-  it('saves each change separately and immediately', async () => {
+  it('saves each changed flag or date immediately, in a separate request', async () => {
     TestBed.inject(ProfileDataService).myProfile = 'PRO QVR';
     const [outlet] = outlets;
     const { Id, KX_fld_desarrollo__c: developed } = outlet;
@@ -106,7 +106,7 @@ describe('Account flags panel', () => {
     [virtualVisits, 'PATCH', 'cut off', virtualFailure],
     [virtualVisits, 'visivirtual', 'unreadable', virtualFailure],
   ] as const)(
-    'switches "%s" back if saving fails (%s: %s)',
+    'switches "%s" back if saving fails (request: %s, failure: %s)',
     async (title, request, failure, message) => {
       await org.answer(request, failures[failure]);
       show(outlets[0]);
@@ -139,7 +139,7 @@ describe('Account flags panel', () => {
     const savedMessage = 'Visita virtual guardada correctamente';
     const limitMessage = `Aviso: Se ha superado el máximo de puntos de venta para realizar visitas virtuales: ${maxOutlets}`;
     await limitTo(maxOutlets);
-    // The limit also counts a change that is still being saved.
+    // A point of sale counts towards the limit even while its change is still being saved.
     show(last);
     tap(panel, virtualVisits);
     show(tooMany);
@@ -168,7 +168,7 @@ describe('Account flags panel', () => {
     expect(await sentChanges()).toEqual([[outlets[0].Id, { Velmo_fld_visitaVirtual__c: true }]]);
   });
 
-  it('saves the last state if the user taps a switch several times', async () => {
+  it('saves the final state if the user taps a switch several times', async () => {
     const [first, second] = outlets;
     const savedMessage = 'Datos guardados correctamente';
     show(first);
@@ -177,7 +177,8 @@ describe('Account flags panel', () => {
     await org.waitForMessages(savedMessage);
     expect(await sentChanges()).toEqual([[first.Id, { KX_fld_bloqueado__c: false }]]);
 
-    // Now the request has already been sent, and the user looks at another account in between.
+    // This time, the second tap follows after the first request was sent. The user looks at another account
+    // in between.
     await org.answer('PATCH', { delay: 200 });
     tap(panel, markedForClosure);
     await vi.waitFor(async () => expect(await sentChanges()).toHaveLength(2));

@@ -13,8 +13,8 @@ const dates = [
 ] as const;
 
 /**
- * Flags of an account, such as virtual visits. Ionic's toggles only show their state. The buttons around them
- * handle the taps, so that only a tap can send a change.
+ * Flags of an account, such as virtual visits. The user taps a button around each Ionic toggle, and the
+ * toggle itself only shows the state, so that only a tap can send a change.
  */
 @Component({
   selector: 'app-account-flags',
@@ -45,6 +45,9 @@ export class AccountFlagsComponent {
     ].filter(({ isVisible }) => isVisible);
   });
   protected readonly dates = computed(() => (this.isPdv() ? dates : []));
-  /** Whether the user can change the dates. Only promoters manage the bottle development. */
+  /**
+   * Whether the user can change the dates of the bottle development ("Desarrollo de botella"). Only promoters
+   * can.
+   */
   protected readonly canChangeDates = this.profiles.isPro;
 }

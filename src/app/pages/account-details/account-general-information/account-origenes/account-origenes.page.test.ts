@@ -54,7 +54,7 @@ describe('Origins page of a point of sale', () => {
   it.each([
     [{ codigoRespuesta: '204', mensajeRespuesta: 'Sin datos' }, ['Aviso: Sin datos']],
     [{ codigoRespuesta: '200', listaRegistros: [] }, []],
-  ])('shows a message if there are no origins: %o', async (body, messages) => {
+  ])('shows a message if there are no origins (response: %o)', async (body, messages) => {
     await org.answer('verTodo', { body });
     open();
     await waitForText(screen, 'no tiene orígenes');
@@ -67,7 +67,7 @@ describe('Origins page of a point of sale', () => {
     [failures.unreadable, failureMessage],
     [{ body: { codigoRespuesta: '500', mensajeRespuesta: 'En obras' } }, 'Aviso: En obras'],
     ['no connection', expect.stringContaining('No tiene conexión online')],
-  ])('offers a retry if the download fails: %o', async (failure, message) => {
+  ])('offers a retry if the download fails (failure: %o)', async (failure, message) => {
     await storeOrigins({ KX_fld_tipo__c: 'ZPH1' });
     const network = TestBed.inject(NetworkService);
     if (typeof failure === 'string') network.networkStatus = ConnectionStatusEnum.Offline;

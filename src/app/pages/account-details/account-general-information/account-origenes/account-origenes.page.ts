@@ -11,7 +11,9 @@ import { failedRequestMessage } from '../../../../services/utils/messages';
 import { soqlText } from '../../../../services/utils/soql-text';
 import { ordenarOrigenes, type Origen } from './ordenar-origenes';
 
-/** "Origenes del PdV": the codes that distributors and services use for a point of sale. */
+/**
+ * "Origenes del PdV": codes of a point of sale in other systems, such as its customer code at a distributor.
+ */
 @Component({
   selector: 'page-account-origenes',
   templateUrl: 'account-origenes.page.html',

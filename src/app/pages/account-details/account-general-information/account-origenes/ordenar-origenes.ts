@@ -1,6 +1,6 @@
 import { sortRows } from '../../../../services/utils/sort-rows';
 
-/** Code that a distributor or a service uses for a point of sale. */
+/** Code of a point of sale in another system, such as its customer code at a distributor. */
 export interface Origen {
   Name?: string | null;
   KX_fld_tipo__c?: string | null;
@@ -18,7 +18,8 @@ const porTipo = (origenes: Origen[]) =>
   sortRows(origenes, { by: 'KX_fld_tipo__c', descending: false });
 
 /**
- * Sorts the origins by their last movement, newest first. Origins without a movement follow, sorted by type.
+ * Sorts the origins by the date of their last movement, newest first. Origins without this date follow,
+ * sorted by type.
  */
 export function ordenarPrimeroOrigenesConMovimiento(origenes: Origen[]): Origen[] {
   const ordenados = porTipo(origenes);
@@ -29,7 +30,7 @@ export function ordenarPrimeroOrigenesConMovimiento(origenes: Origen[]): Origen[
   ];
 }
 
-/** Lists the latest origin of each type first, sorted by type, and then all others. */
+/** Lists one origin of each type first: the one with the latest movement. All other origins follow. */
 export function ordenarOrigenes(origenes: Origen[]): Origen[] {
   const primeros = new Map<string, Origen>();
   const resto: Origen[] = [];

@@ -45,10 +45,10 @@ describe('Segmentation page of a point of sale', () => {
   }
   const selectedValues = () => [selects()['Frente'].data(), selects()['Ejecución'].data()];
 
-  it('shows the selected values while they are being saved, and then the values of the org', async () => {
+  it('shows the selected values while they are being saved, and afterwards the values that the org has', async () => {
     await org.answer('PATCH', { ...failures['refused by status'], delay: 50, times: 1 });
     fill(page, { Frente: 'CR', Ejecución: 'EC' });
-    // The selected values are still there after the page is reopened.
+    // The selected values are still shown if the user reopens the page during the save.
     const { Id } = page.componentInstance.account();
     page.destroy();
     page = TestBed.createComponent(AccountOtrosDatosPage);
@@ -74,34 +74,66 @@ describe('Segmentation page of a point of sale', () => {
   });
 
   it.each([
-    ['the segmenter is closed', false, true, true, 'datos', false],
-    ['the user prefers the segmenter', true, true, true, 'segmentador-canal', false],
-    ['the user prefers the list', true, true, false, 'datos', true],
-    ['the user closes the question', true, true, undefined, 'datos', false],
-    ['there is no segmenter', true, false, undefined, 'datos', true],
-  ])(
-    'changes the channel with the segmenter or from a list, if that is allowed: %s',
-    async (_, hasAccess, hasSegmenter, answer, view, showsList) => {
-      const details = TestBed.inject(AccountDetailsService);
-      details.pages.set(hasSegmenter ? [{ view: 'segmentador-canal', load: vi.fn() }] : []);
-      details.segmentSelected.set('datos');
-      const showQuestion = vi.fn().mockResolvedValue(answer);
-      Object.assign(TestBed.inject(NotificationsService), {
-        showAlertAceptarCancelarSegmentador: showQuestion,
-      });
-      vi.spyOn(TestBed.inject(SegmentationChangeService), 'checkSegmenterAccess').mockResolvedValue(
-        hasAccess,
-      );
-      page.detectChanges();
-      element().querySelector<HTMLElement>('dd > button')!.click();
-      await page.whenStable();
-      expect(showQuestion).toHaveBeenCalledTimes(hasAccess && hasSegmenter ? 1 : 0);
-      expect(details.segmentSelected()).toBe(view);
-      expect(channel in selects()).toBe(showsList);
-    },
-  );
+    [
+      'does not let the user change the channel if the channel segmenter is not available to them',
+      false,
+      true,
+      true,
+      'datos',
+      false,
+    ],
+    [
+      'opens the channel segmenter if the user accepts this recommendation',
+      true,
+      true,
+      true,
+      'segmentador-canal',
+      false,
+    ],
+    [
+      'shows a list of channels if the user declines the channel segmenter',
+      true,
+      true,
+      false,
+      'datos',
+      true,
+    ],
+    [
+      'changes nothing if the user closes the question about the channel segmenter',
+      true,
+      true,
+      undefined,
+      'datos',
+      false,
+    ],
+    [
+      'shows a list of channels if the account has no channel segmenter',
+      true,
+      false,
+      undefined,
+      'datos',
+      true,
+    ],
+  ])('%s', async (_, hasAccess, hasSegmenter, answer, view, showsList) => {
+    const details = TestBed.inject(AccountDetailsService);
+    details.pages.set(hasSegmenter ? [{ view: 'segmentador-canal', load: vi.fn() }] : []);
+    details.segmentSelected.set('datos');
+    const showQuestion = vi.fn().mockResolvedValue(answer);
+    Object.assign(TestBed.inject(NotificationsService), {
+      showAlertAceptarCancelarSegmentador: showQuestion,
+    });
+    vi.spyOn(TestBed.inject(SegmentationChangeService), 'checkSegmenterAccess').mockResolvedValue(
+      hasAccess,
+    );
+    page.detectChanges();
+    element().querySelector<HTMLElement>('dd > button')!.click();
+    await page.whenStable();
+    expect(showQuestion).toHaveBeenCalledTimes(hasAccess && hasSegmenter ? 1 : 0);
+    expect(details.segmentSelected()).toBe(view);
+    expect(channel in selects()).toBe(showsList);
+  });
 
-  it('opens the channel segmenter if there is no channel yet', async () => {
+  it('has a button that opens the channel segmenter if the point of sale has no channel yet', async () => {
     const details = TestBed.inject(AccountDetailsService);
     vi.spyOn(TestBed.inject(SegmentationChangeService), 'checkSegmenterAccess').mockResolvedValue(
       true,

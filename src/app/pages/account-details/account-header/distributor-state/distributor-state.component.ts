@@ -2,8 +2,8 @@ import { Component, input } from '@angular/core';
 import type { Account } from '../../../../models/account';
 
 /**
- * State of a distributor. Its volumes and last transmission are always empty, because
- * there is no source for them.
+ * State of a distributor. Velmo has no data for its volumes and its last transmission, so these are always
+ * empty.
  */
 @Component({
   selector: 'app-distributor-state',

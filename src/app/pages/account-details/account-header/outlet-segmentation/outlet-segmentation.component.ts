@@ -45,7 +45,7 @@ export class OutletSegmentationComponent {
   protected readonly canal = this.labelOf('KX_fld_canal__c');
 
   protected async changeFrente(): Promise<void> {
-    // The fronts come from the picklists, so these must be loaded first.
+    // The dialog lists the fronts of a picklist, so the picklists must be downloaded first.
     if (!this.frenteSelect().length && !(await this.downloads.ensureComplete('picklists'))) return;
     const account = this.account();
     const { KX_fld_frente__c: current } = this.segmentacion();

@@ -22,13 +22,13 @@ const sendErrorMessage = 'Algo ha salido mal durante la modificación del estado
 const [keg, bottle] = ['Korvane Clásica barril 30 L', 'Vedra Sin 1/3'];
 const errorMessageOf = (task: string) => `Error: ${failedRequestMessage(task)}`;
 
-describe('Expense distribution page', () => {
+describe('Page that divides an expense among products', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [AccountDetailsService] }));
   const org = useOrg();
   let fixture: ComponentFixture<AccountGastosDetallePage>;
   let page: HTMLElement;
   let details: AccountDetailsService;
-  /** A new expense of 600 €, to be distributed over two kegs and a bottle. */
+  /** New expense of 600 €, which has to be divided among three products: two kegs and a bottle. */
   let expense: ListedExpense;
 
   beforeEach(async () => {
@@ -45,7 +45,10 @@ describe('Expense distribution page', () => {
     page = fixture.nativeElement as HTMLElement;
     await vi.waitFor(() => expect(page.querySelector('tbody td')).toBeTruthy());
   }
-  /** Returns the product code, saved share and edited share of each row, and the two totals. */
+  /**
+   * Returns the product code, the saved share and the edited share of each row. The last text has the totals
+   * of both shares.
+   */
   const rows = () =>
     [...page.querySelectorAll('tr:has(td.share)')].map((row) =>
       texts(row, 'td:nth-child(2):not(.number), td.number:nth-last-child(-n + 2)').join(' '),
@@ -68,7 +71,7 @@ describe('Expense distribution page', () => {
       .filter(({ Lum_fld_gasto__c }) => Lum_fld_gasto__c === expense.id)
       .map(({ Lum_fld_reparto__c }) => Lum_fld_reparto__c);
 
-  it('counts and saves the shares of all products, including those hidden by the filter', async () => {
+  it('also counts and saves the shares of products that the filter hides', async () => {
     await show();
     await editShare(100, 'Vedra Sin 1/3');
     org.dialogResults.set(FiltrarGastoModalComponent, { tipoEnvase: 'Barril' });
@@ -91,7 +94,7 @@ describe('Expense distribution page', () => {
     expect(await orgShares()).toEqual([375, 225, 0]);
   });
 
-  it('lets the user add a product if the org proposes no shares, and keeps it until it is saved', async () => {
+  it('lets the user add a product if the org cannot calculate any shares, and keeps the product until it is saved', async () => {
     await show();
     expect(button(page, 'Añadir SKU')).toBeUndefined();
     await tapWhenEnabled('Reparto Automático');
@@ -120,7 +123,7 @@ describe('Expense distribution page', () => {
     await waitForRows(...expectedRows);
     expect(page.textContent).toContain('Sin guardar');
 
-    // The org creates the line, but its response is lost.
+    // The org saves the added product, but the response is lost.
     org.shownMessages.length = 0;
     await org.loseNextList('postGuardarGastos', 'getRepartoGastos');
     await tapWhenEnabled('Guardar');
@@ -134,7 +137,7 @@ describe('Expense distribution page', () => {
     expect(!!unsavedInput().length).toBe(false);
   });
 
-  it('does not save the shares again if only the change of state has failed', async () => {
+  it('does not save the shares again if the user only has to retry sending the expense for approval', async () => {
     await TestBed.inject(PicklistsService).download('Lum_obj_gastosExcepcionales__c');
     await show();
     await editShare(600);
@@ -156,7 +159,7 @@ describe('Expense distribution page', () => {
   });
 
   it.each(['saved', 'sent'])(
-    'does not overwrite shares that a colleague has %s',
+    'does not overwrite shares that a colleague has %s since the page was opened',
     async (action) => {
       await show();
       await editShare(600);
@@ -193,7 +196,7 @@ describe('Expense distribution page', () => {
     },
   );
 
-  it('finishes sending after the user has left the page', async () => {
+  it('saves the shares and sends the expense even if the user leaves the page after a tap on "Enviar"', async () => {
     await show();
     await editShare(600);
     await org.answer('getRepartoGastos', { delay: 100 });
@@ -204,7 +207,7 @@ describe('Expense distribution page', () => {
     expect(await orgShares()).toEqual([600, 0, 0]);
   });
 
-  it('does not change an expense that was sent, even if the response was lost', async () => {
+  it('does not change the shares of an expense that was sent for approval, even if the response was lost', async () => {
     await show();
     await editShare(600);
     await org.client.steer({
@@ -227,7 +230,7 @@ describe('Expense distribution page', () => {
     expect(unsavedInput()).toEqual([]);
   });
 
-  it('saves shares that the user has changed back after a save with a lost response', async () => {
+  it('if the response to a save was lost, saves the shares again after the user has changed them back', async () => {
     await show();
     await editShare(400);
     await editShare(200, bottle);
@@ -253,7 +256,7 @@ describe('Expense distribution page', () => {
     expect(await orgShares()).toEqual([400, 0, 200]);
   });
 
-  it('has no unsaved shares after a save, even if the refresh fails', async () => {
+  it('does not list saved shares as unsaved, even if the download after the save fails', async () => {
     await show();
     await editShare(600);
     await org.client.steer({
@@ -281,7 +284,7 @@ describe('Expense distribution page', () => {
     expect(unsavedInput()).toEqual([]);
   });
 
-  it('discards unsaved shares if a colleague has sent the expense', async () => {
+  it('discards unsaved shares if a colleague has sent the expense for approval', async () => {
     await show();
     await editShare(600);
     await waitForRows('70001 0 600', '70008 0 0', '70015 0 0', '0 600');
@@ -298,7 +301,7 @@ describe('Expense distribution page', () => {
     ['Guardar', 'guardar el reparto de gastos'],
     ['Enviar', 'enviar los gastos'],
   ])(
-    'reports a failed save, not a failed read, if the read before the save fails: %s',
+    'reports a failed save, not a failed download, if the download before the save fails: button "%s"',
     async (buttonName, task) => {
       await show();
       await editShare(600);
@@ -308,7 +311,7 @@ describe('Expense distribution page', () => {
     },
   );
 
-  it('suggests "Reparto Automático" for an empty list only if the expense is new', async () => {
+  it('suggests the button "Reparto Automático" if the expense has no products, unless it was sent for approval', async () => {
     await org.client.steer({ records: { Lum_obj_repartoGasto__c: [] } });
     await show();
     await waitForText(page, 'Empiece con «Reparto Automático».');
@@ -317,7 +320,7 @@ describe('Expense distribution page', () => {
     await waitForText(page, 'El gasto no tiene ningún SKU.');
   });
 
-  it('disables "Enviar" after a failed download, and can retry it', async () => {
+  it('disables the button "Enviar" after a failed download, and offers to retry the download', async () => {
     await org.answer('getRepartoGastos', { ...failures['cut off'], times: 1 });
     await show();
     await org.waitForMessages(errorMessageOf('recuperar el reparto del gasto'));

@@ -33,7 +33,7 @@ import { ExpenseRows } from './expense-rows';
 import { linesOfPack, validationErrorOf, totalOf, withShares } from './expense-shares';
 import { ExpenseDistribution } from './expense-distribution';
 
-/** Page that distributes the amount of an exceptional expense over products. */
+/** Page on which the user divides the amount of an exceptional expense among products. */
 @Component({
   selector: 'page-account-gastos-detalle',
   templateUrl: 'account-gastos-detalle.page.html',
@@ -69,7 +69,9 @@ export class AccountGastosDetallePage {
 
   protected readonly distribution = new ExpenseDistribution(this.gasto, this.account);
   protected readonly rows = new ExpenseRows(this.distribution.lines);
-  /** Whether the org can calculate the products' shares. If it can't, the user may add products by hand. */
+  /**
+   * Whether the org can calculate the shares of the products. If it can't, the user may add products by hand.
+   */
   protected readonly volumReales = signal(true);
 
   protected readonly btnSpinnerFormDesplegar = btnSpinnerFormDesplegar;
@@ -92,8 +94,8 @@ export class AccountGastosDetallePage {
   }
 
   /**
-   * Lets the user edit the share of a product. The editor starts with its whole euros, and closing it always
-   * applies the value. An empty field changes nothing.
+   * Lets the user edit the share of a product. The dialog shows the share without its cents. Closing the
+   * dialog applies the displayed number, even if the user has not changed it. An empty field changes nothing.
    */
   protected async openModal({ idProducto, repartoModif }: GastoExcepcionalDetalle): Promise<void> {
     const enteredShare = await this.notifications.openModal(InputModalComponent, {
@@ -162,8 +164,8 @@ export class AccountGastosDetallePage {
   }
 
   /**
-   * Calls `submit` if the shares add up to the amount, and otherwise tells the user. Lines hidden by the
-   * filter are counted and sent, too.
+   * Calls `submit` if the shares add up to the amount of the expense. Otherwise tells the user. Products that
+   * the filter hides are counted and sent as well.
    */
   private submitIfValid(submit: () => Promise<boolean>): Promise<void> {
     return once(this, async () => {

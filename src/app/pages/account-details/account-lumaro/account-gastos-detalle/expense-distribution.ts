@@ -17,7 +17,9 @@ import { changedLines, hasSameShares } from './expense-shares';
 
 type Line = GastoExcepcionalDetalle;
 
-/** Distribution of an expense over products: the org's lines with the user's unsaved changes. */
+/**
+ * Products among which an exceptional expense is divided: the org's lines with the user's unsaved changes.
+ */
 export class ExpenseDistribution extends OrgResource<Line[]> {
   protected readonly service = inject(GastoExcepcionalDetalleDataService);
   private readonly drafts = inject(ExpenseShareDrafts);
@@ -31,11 +33,11 @@ export class ExpenseDistribution extends OrgResource<Line[]> {
     const orgLines = this.orgData.value();
     return orgLines ? withUserLines(orgLines, this.unsavedLines() ?? []) : [];
   });
-  /** Whether the expense is new. Once it was sent, its shares can't be changed. */
+  /** Whether the expense is new. After it was sent for approval, its shares can't be changed. */
   readonly isNew = signal(false);
-  /** Whether a colleague has deleted the expense. The user has been told. */
+  /** Whether a colleague has deleted the expense. If so, the user was already told. */
   isDeleted = false;
-  /** Whether the user can edit the shares: the expense is new, and its lines were downloaded. */
+  /** Whether the user can edit the shares. The expense has to be new, and its lines have to be downloaded. */
   readonly editable = computed(() => this.isNew() && !!this.orgData.value());
 
   constructor(
@@ -47,8 +49,9 @@ export class ExpenseDistribution extends OrgResource<Line[]> {
   }
 
   /**
-   * Stores the lines that differ from the org's as unsaved changes. After a save with an unknown result,
-   * lines that were already unsaved stay so, because the org may have other shares than were read.
+   * Stores the lines whose share differs from the org's as unsaved. If a save has failed since the latest
+   * download, the org may have other shares than were downloaded. Lines that were already unsaved therefore
+   * stay unsaved, even if the user changes their shares back.
    */
   change(lines: Line[]): void {
     const unsavedProductIds = new Set(this.unsavedLines()?.map(({ idProducto }) => idProducto));
@@ -93,8 +96,8 @@ export class ExpenseDistribution extends OrgResource<Line[]> {
   }
 
   /**
-   * Saves the lines, and returns whether the org has them as the user has seen them. Saves nothing if a
-   * colleague has changed, sent or deleted the expense.
+   * Saves the shares that the user has seen. Returns whether the org has them. If a colleague has changed,
+   * sent or deleted the expense meanwhile, saves nothing and returns false.
    */
   private async saveLines(shownLines: Line[], task: string): Promise<boolean> {
     const state = await this.service.getEstado(this.id(), task);
@@ -121,7 +124,8 @@ export class ExpenseDistribution extends OrgResource<Line[]> {
       return false;
     }
 
-    // Without unsaved changes there is nothing to save. The org may have the lines from an earlier attempt.
+    // Skip the save if there are no unsaved changes. An earlier save may have succeeded although its response
+    // was lost.
     if (!this.isUnsaved()) return true;
     const sentDraft = this.drafts.of(this.id());
     const isSaved = (currentLines: Line[]) => hasSameShares(lines, currentLines);
@@ -144,7 +148,10 @@ export class ExpenseDistribution extends OrgResource<Line[]> {
     return orgLines;
   }
 
-  /** Updates the state here and in the list of expenses, which uses the same object. */
+  /**
+   * Sets the state of the expense. The list of expenses shows the new state, too, because it uses the same
+   * object.
+   */
   private updateState(state: string): void {
     this.expense.estado = state;
     this.isNew.set(state === (ExpenseState.New as string));

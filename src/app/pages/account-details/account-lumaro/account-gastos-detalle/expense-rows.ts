@@ -5,12 +5,15 @@ import { linesOfPack } from './expense-shares';
 
 type Line = GastoExcepcionalDetalle;
 
-/** Table rows of an expense: its lines, filtered by pack, and which of them are selected. */
+/** Rows of the table with the products of an expense. They can be selected, and filtered by pack format. */
 export class ExpenseRows {
   readonly pack = signal('');
   /** IDs of the products in the selected rows. */
   private readonly selectedIds = signal<ReadonlySet<string>>(new Set());
-  /** IDs of products that the user has just added. Their rows stay at the end until the next `rebuild`. */
+  /**
+   * IDs of products that the user has just added. Their rows stay at the end of the table until `rebuild` is
+   * called.
+   */
   private readonly addedIds = signal<ReadonlySet<string>>(new Set());
 
   readonly visibleRows = computed(() => {

@@ -9,12 +9,15 @@ interface ExpenseShareDraft {
     accountId: string;
     /** Name of the expense in the list of pending changes. */
     name: string;
-    /** Lines that the user has changed or added. */
+    /** Lines with a product that the user has added, or whose share the user has changed. */
     lines: GastoExcepcionalDetalle[];
   };
 }
 
-/** Unsaved product shares by expense. They are kept while the user visits other pages. */
+/**
+ * Unsaved shares of products in an exceptional expense, by expense ID. They are kept when the user leaves the
+ * page.
+ */
 @Injectable({ providedIn: 'root' })
 export class ExpenseShareDrafts extends EditDrafts<ExpenseShareDraft> {
   protected override describe = (
@@ -22,7 +25,10 @@ export class ExpenseShareDrafts extends EditDrafts<ExpenseShareDraft> {
     { reparto }: Partial<ExpenseShareDraft>,
   ): PendingDraft | undefined => reparto && { object: 'Reparto de gasto', name: reparto.name };
 
-  /** Discards the unsaved shares of deleted expenses, which are missing in the account's list. */
+  /**
+   * Discards the unsaved shares of deleted expenses. These are the expenses that the account's list no longer
+   * has.
+   */
   forgetDeleted(accountId: string, gastos: ListedExpense[]): void {
     for (const [id, { reparto }] of this.drafts())
       if (reparto?.accountId === accountId && !gastos.some((gasto) => gasto.id === id))

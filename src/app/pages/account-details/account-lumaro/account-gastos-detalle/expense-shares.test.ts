@@ -8,7 +8,9 @@ import {
   withShares,
 } from './expense-shares';
 
-/** Makes a line from a text: "barril 30:7" has the product "barril", the share 30 and the ID 7. */
+/**
+ * Creates an expense line from a text: "barril 30:7" has the product "barril", a share of 30 € and the ID 7.
+ */
 const line = (text: string) => {
   const [idProducto, share, id = ''] = text.split(/[ :]/);
   const repartoModif = share ? Number(share) : undefined;
@@ -22,7 +24,7 @@ const formatLines = (list: GastoExcepcionalDetalle[]) =>
 
 it.each([
   [100, 'a 33, b 33, c 34', 100, undefined],
-  // Each share is cut to whole euros before the sum.
+  // The total leaves out the cents of each share: 33 + 33 + 33 = 99.
   [100, 'a 33.33, b 33.33, c 33.34', 99, 'igual al importe'],
   [100, 'a 33.33, b 33.33, c 34', 100, 'igual al importe'],
   [100.5, 'a 100.5', 100, 'igual al importe'],
@@ -33,7 +35,7 @@ it.each([
   [600, '', 0, 'igual al importe'],
   [680, 'a 700, b -20', 680, 'no puede ser negativo'],
 ])(
-  'Expense shares: for %d €, "%s" have the total %d and the error: %s',
+  'An expense of %d € with the product shares "%s" has the total %d and the validation error: %s',
   (amount, texts, total, error) => {
     expect(totalOf(lines(texts), 'repartoModif')).toBe(total);
     expect(validationErrorOf(lines(texts), amount)).toEqual(
@@ -48,7 +50,7 @@ it.each([
   ['BOTELLÍN ', 'c'],
   ['Lata', ''],
 ])(
-  'Expense lines: the pack filter "%s" leaves "%s", with the largest volume first',
+  'Products of an expense: the pack format "%s" matches the products "%s", sorted by volume',
   (pack, expected) => {
     const list = [
       { ...line('a'), volumenAc: 1, envaseProducto: 'Barril' },
@@ -64,28 +66,34 @@ it.each([
   },
 );
 
-it('Expense shares: lines for which the org has calculated no share get 0', () => {
+it('Shares of an expense: a product gets 0 € if the org has calculated no share for it', () => {
   const result = withShares(lines('a 1:1, b 2:2, c'), lines('b 60:2, c 40, other 7'));
   expect(formatLines(result)).toBe('a 0:1, b 60:2, c 40:');
   expect(result[0].repartoOriginal).toBe(0);
 });
 
 it.each([
-  ['nothing was changed', 'a 1:1, b 2:2', 'a 1:1, b 2:2', ''],
-  ['a share was changed', 'a 1:1, b 2:2', 'a 1:1, b 5:2', 'b 5:2'],
-  ['a line was added', 'a 1:1', 'a 1:1, b', 'b :'],
-])('Expense shares: finds the unsaved lines if %s', (_, orgLines, userLines, expected) => {
-  const unsavedLines = changedLines(lines(userLines), lines(orgLines));
-  expect(formatLines(unsavedLines)).toBe(expected);
-  expect(formatLines(withUserLines(lines(orgLines), unsavedLines))).toBe(
-    formatLines(lines(userLines)),
-  );
-});
+  ['the user has changed nothing', 'a 1:1, b 2:2', 'a 1:1, b 2:2', ''],
+  ['the user has changed a share', 'a 1:1, b 2:2', 'a 1:1, b 5:2', 'b 5:2'],
+  ['the user has added a line', 'a 1:1', 'a 1:1, b', 'b :'],
+])(
+  'Shares of an expense: finds the lines with unsaved changes if %s',
+  (_, orgLines, userLines, expected) => {
+    const unsavedLines = changedLines(lines(userLines), lines(orgLines));
+    expect(formatLines(unsavedLines)).toBe(expected);
+    expect(formatLines(withUserLines(lines(orgLines), unsavedLines))).toBe(
+      formatLines(lines(userLines)),
+    );
+  },
+);
 
 it.each([
-  ['has created it, but the response was lost', 'a 1:1, b 0:7', 'a 1:1, b 5:7'],
-  ['has replaced all lines', 'a 1:8', 'a 1:8, b 5:'],
-  ['has lines from a colleague', 'a 3:1, c 4:9', 'a 3:1, c 4:9, b 5:'],
-])('Expense shares: keeps an unsaved line if the org %s', (_, orgLines, expected) => {
-  expect(formatLines(withUserLines(lines(orgLines), lines('b 5')))).toBe(expected);
-});
+  ['has already saved the product, but the response was lost', 'a 1:1, b 0:7', 'a 1:1, b 5:7'],
+  ['has given new IDs to the other lines', 'a 1:8', 'a 1:8, b 5:'],
+  ['has lines that a colleague has added', 'a 3:1, c 4:9', 'a 3:1, c 4:9, b 5:'],
+])(
+  "Shares of an expense: keeps the user's share of an added product if the org %s",
+  (_, orgLines, expected) => {
+    expect(formatLines(withUserLines(lines(orgLines), lines('b 5')))).toBe(expected);
+  },
+);

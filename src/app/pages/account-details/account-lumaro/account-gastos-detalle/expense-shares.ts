@@ -5,14 +5,17 @@ import { isStr2IncludedInStr1 } from '../../../../services/utils/texts';
 
 type Line = GastoExcepcionalDetalle;
 
-/** Returns the lines of a pack, or all if it is empty, with the largest volume first. */
+/** Returns the expense lines with this pack format, or all lines if `pack` is empty. Sorts them by volume. */
 export const linesOfPack = (lines: Line[], pack: string) =>
   sortRows(
     lines.filter(({ envaseProducto }) => !pack || isStr2IncludedInStr1(envaseProducto ?? '', pack)),
     { by: 'volumenAc', descending: true },
   );
 
-/** Applies the shares that the org has calculated. Lines without one get 0. */
+/**
+ * Returns the expense lines with the shares that the org has calculated. Lines without a calculated share get
+ * 0.
+ */
 export function withShares(lines: Line[], calculatedLines: Line[]): Line[] {
   const byProduct = new Map(calculatedLines.map((line) => [line.idProducto, line]));
   return lines.map(
@@ -20,11 +23,14 @@ export function withShares(lines: Line[], calculatedLines: Line[]): Line[] {
   );
 }
 
-/** Returns the sum of the shares, each cut to whole euros. */
+/** Returns the total that the table shows: the sum of the shares, without the cents of each share. */
 export const totalOf = (lines: Line[], field: 'repartoOriginal' | 'repartoModif') =>
   sum(lines.map((line) => fixNumberNumber(line[field])));
 
-/** Returns why the lines can't be saved. Both the exact sum and the displayed total must equal the amount. */
+/**
+ * Returns why the shares can't be saved, or undefined if they can. The exact sum of the shares and the total
+ * that the table shows must both equal the amount of the expense.
+ */
 export function validationErrorOf(lines: Line[], amount: number): string | undefined {
   const shares = lines.map(({ repartoModif }) => centsOf(repartoModif));
   if (shares.some((cents) => cents < 0)) return 'El reparto de un SKU no puede ser negativo.';
@@ -36,10 +42,10 @@ export function validationErrorOf(lines: Line[], amount: number): string | undef
 
 const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0);
 
-/** Converts euros to cents, because sums of fractions are not exact. */
+/** Converts euros to whole cents, because adding decimals such as 0.1 and 0.2 is not exact. */
 const centsOf = (euros?: number) => Math.round((Number(euros) || 0) * 100);
 
-/** Returns the lines that are new or whose share differs from the org's. */
+/** Returns the lines that the org doesn't have, or has with a different share. */
 export const changedLines = (lines: Line[], orgLines: Line[]) =>
   lines.filter(
     (line) =>

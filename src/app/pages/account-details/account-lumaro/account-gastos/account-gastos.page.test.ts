@@ -35,7 +35,7 @@ describe('Exceptional expenses page', () => {
     vi.waitFor(() => expect(cells().map((row) => row[2].split(' ')[0])).toEqual(expected));
   const allDetails = ['Toldo', 'Luces', 'Diez', 'Vasos', 'Fiesta'];
 
-  it('shows labels instead of codes, and passes them to the expense that is opened', async () => {
+  it('shows labels such as "Validado" instead of codes, and passes the labels to the page of an expense', async () => {
     await org.client.steer({ changes: { [object]: { Lum_fld_importe__c: 1234.5 } } });
     await show();
     await waitForDetails(...allDetails);
@@ -70,7 +70,7 @@ describe('Exceptional expenses page', () => {
     ]);
   });
 
-  it('shows all expenses after a deletion, and applies the filter again after a new one', async () => {
+  it('shows all expenses after the user has deleted one, and filters them again after the user has added one', async () => {
     await show();
     await waitForDetails(...allDetails);
     const filter = vi.fn().mockReturnValueOnce({ estado: '1' }).mockReturnValueOnce({});
@@ -78,7 +78,7 @@ describe('Exceptional expenses page', () => {
     tap(page, 'Filtrar');
     await waitForDetails('Diez', 'Vasos', 'Fiesta');
 
-    // The expense has unsaved shares, and so has one that a colleague has deleted.
+    // Two expenses have unsaved shares: one that the user deletes next, and one that a colleague has deleted.
     const id = (await org.client.records(object)).find(
       ({ Lum_fld_detalle__c }) => Lum_fld_detalle__c === 'Vasos para la terraza',
     )!['Id'] as string;
@@ -103,7 +103,7 @@ describe('Exceptional expenses page', () => {
 
   it.each([
     ['the org rejects the deletion', () => org.answer('DELETE', failures['refused by status'])],
-    ['the org answers with status 404', () => org.answer('DELETE', { status: 404 })],
+    ['the org answers the deletion with status 404', () => org.answer('DELETE', { status: 404 })],
     [
       'the org rejects the deletion with a reason',
       () => org.answer('DELETE', { status: 400, body: [{ message: 'Cerrado' }] }),
@@ -114,19 +114,22 @@ describe('Exceptional expenses page', () => {
       () => (TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline),
     ],
     ['the user cancels the deletion', () => org.dialogResults.delete(EliminarModalComponent)],
-  ])('keeps the expense if %s', async (_, prepare, message = 'No se ha podido borrar') => {
-    await show();
-    await waitForDetails(...allDetails);
-    await prepare();
-    tap(page, 'Eliminar Luces del rótulo');
-    if (org.dialogResults.has(EliminarModalComponent))
-      await vi.waitFor(() => expect(org.shownMessages.at(-1)).toBe(message));
-    await fixture.whenStable();
-    expect(cells()).toHaveLength(5);
-    expect(await org.client.records(object)).toHaveLength(75);
-  });
+  ])(
+    'keeps an expense in the list if %s',
+    async (_, prepare, message = 'No se ha podido borrar') => {
+      await show();
+      await waitForDetails(...allDetails);
+      await prepare();
+      tap(page, 'Eliminar Luces del rótulo');
+      if (org.dialogResults.has(EliminarModalComponent))
+        await vi.waitFor(() => expect(org.shownMessages.at(-1)).toBe(message));
+      await fixture.whenStable();
+      expect(cells()).toHaveLength(5);
+      expect(await org.client.records(object)).toHaveLength(75);
+    },
+  );
 
-  it('can retry a failed download', async () => {
+  it('offers to retry a failed download of the expenses', async () => {
     await org.answer('getGastoExcepcional', failures['cut off']);
     await show();
     await vi.waitFor(() => expect(page.querySelector('app-retry')).not.toBeNull());
@@ -135,7 +138,7 @@ describe('Exceptional expenses page', () => {
     await waitForDetails(...allDetails);
   });
 
-  it('checks an expense with a lost response before it opens the form for another one', async () => {
+  it('after a lost response, checks whether the org has the new expense before the user can add another one', async () => {
     await show();
     await waitForDetails(...allDetails);
     const gastos = TestBed.inject(GastoExcepcionalDataService);

@@ -35,7 +35,10 @@ import { gastosFiltrados } from './gastos-filtrados';
 
 const object = 'Lum_obj_gastosExcepcionales__c';
 
-/** "Gastos Extraordinarios" page: what the Lumaro programme pays for an account besides discounts. */
+/**
+ * "Gastos Extraordinarios" page: exceptional expenses, which the Lumaro programme pays to an account in
+ * addition to its discounts.
+ */
 @Component({
   selector: 'page-account-gastos',
   templateUrl: 'account-gastos.page.html',
@@ -85,7 +88,10 @@ export class AccountGastosPage {
       return gastos;
     },
   });
-  /** Last selected filters. After a deletion, all expenses are shown until the user filters or adds one. */
+  /**
+   * Filters that the user has selected most recently. After a deletion, the page shows all expenses until the
+   * user filters them again or adds an expense.
+   */
   private filtros: FiltrosGasto = {};
   private readonly appliedFilters = signal<FiltrosGasto>({});
   protected readonly visibles = computed(() =>
@@ -145,7 +151,7 @@ export class AccountGastosPage {
     });
   }
 
-  /** Deletes an expense and returns whether it has worked. Tells the user about a failure. */
+  /** Deletes an expense. Returns whether that has succeeded, and tells the user if not. */
   private async eliminar(Id: string): Promise<boolean> {
     const showError = (failure?: unknown) =>
       this.notifications.showToast(withReason('No se ha podido borrar', failure));

@@ -2,7 +2,10 @@ import type { ListedExpense } from '../../../../models/expense';
 import { isStr2IncludedInStr1 } from '../../../../services/utils/texts';
 import type { FiltrosGasto } from '../filtrar-gasto-modal/filtrar-gasto-modal.component';
 
-/** Returns the expenses whose codes contain those of the filter. */
+/**
+ * Returns the expenses that match all filters. The code of an expense only has to contain the code of the
+ * filter: "10" also matches the filter "1".
+ */
 export function gastosFiltrados(
   gastos: ListedExpense[],
   { estado, concepto, tipoGasto, distribuidor }: FiltrosGasto,

@@ -53,7 +53,9 @@ describe('Commercial policy page', () => {
     ...{ envaseProducto: 'Barril', idDistribuidor: 'D', nombreDistribuidor: 'Norte', estado: '1' },
     ...values,
   });
-  /** Returns the fields of a new bonus that the org has not converted to the other units yet. */
+  /**
+   * Returns the fields of a new bonus in euros per litre. The org has not converted it to other units yet.
+   */
   const bonusFields = (bonificacion: number) => ({
     ...{ bonificacion, bonificacionEuroLitro: bonificacion, unidadesBonificacion: '1' },
   });
@@ -68,7 +70,7 @@ describe('Commercial policy page', () => {
       },
     });
 
-  it('does not rate an offer until the discount matrix was downloaded', async () => {
+  it('does not say whether an offer exceeds the maximum discount until the discount matrix was downloaded', async () => {
     TestBed.inject(SegmentacionDataService).set([{ KX_fld_pdv__c: 'bar', KX_fld_opb__c: 'P' }]);
     const row = { Lum_fld_producto__c: 'A', Lum_fld_distribuidor__c: 'D' };
     const download = vi.fn(async () => TestBed.inject(MatrizDescuentoService).set([row]));
@@ -83,7 +85,7 @@ describe('Commercial policy page', () => {
     await vi.waitFor(() => expect(verdict()).toBe('En negociación, por encima del máximo'));
   });
 
-  it('shows discounts in the selected unit, and whether an offer exceeds the maximum', async () => {
+  it('shows discounts in the selected unit, and whether an offer exceeds the maximum discount', async () => {
     TestBed.inject(SegmentacionDataService).set([{ KX_fld_pdv__c: 'bar', KX_fld_opb__c: 'P' }]);
     TestBed.inject(MatrizDescuentoService).set([
       {
@@ -135,7 +137,7 @@ describe('Commercial policy page', () => {
     ]);
   });
 
-  it('opens an offer together with the agreed line, and keeps it unchanged if the dialog is cancelled', async () => {
+  it('opens the edit dialog with the offer and the agreed discounts, and keeps the offer unchanged if the user cancels', async () => {
     await answerWith(line({}), line({ Id: 'y', estado: '6', bonificacionEuroLitro: 0.1 }));
     const edit = vi.fn(({ politica }: { politica: object }) => {
       Object.assign(politica, { bonificacionEuroLitro: 0.2 });
@@ -153,7 +155,7 @@ describe('Commercial policy page', () => {
     expect(cells('.offer')).toEqual([['0,1', '0', '0', '0,1']]);
   });
 
-  it('shows both non-returnable formats on one tab', async () => {
+  it('shows cans and non-returnable bottles on the same tab', async () => {
     await answerWith(
       line({ envaseProducto: 'Latas', volumenYtd: 5 }),
       line({ idProducto: 'E', envaseProducto: 'Otras Botellas', volumenYtd: 7 }),
@@ -164,7 +166,7 @@ describe('Commercial policy page', () => {
     expect(cells('tfoot tr')[0][0]).toBe('12');
   });
 
-  it('switches to the unit of a new offer', async () => {
+  it('shows all discounts in percent after the user has made an offer in percent', async () => {
     const approved = { bonificacionEuroLitro: 0.1, bonificacionPorcentaje: 4 };
     await answerWith(line({ ...approved, unidadesBonificacion: '2', unidadesRappel: '1' }));
     org.dialogResults.set(
@@ -178,7 +180,7 @@ describe('Commercial policy page', () => {
     expect(cells('tbody tr')[0].slice(2, 6)).toEqual(['4%', '0%', '0%', '4%']);
   });
 
-  it('does not let the user edit a line that is pending approval, obsolete or without a distributor', async () => {
+  it('does not let the user edit a policy line that is pending approval, obsolete or without a distributor', async () => {
     const openDialog = vi.fn();
     org.dialogResults
       .set(EditarPoliticaModalComponent, openDialog)
@@ -200,7 +202,7 @@ describe('Commercial policy page', () => {
     );
   });
 
-  it('lets the user change the distributor of an open line, unless the new one has the product already', async () => {
+  it('lets the user move an unapproved policy line to another distributor, unless that distributor already has the product', async () => {
     await answerWith(
       line({}),
       line({ Id: 'y', idDistribuidor: 'E', estado: '6' }),
@@ -218,7 +220,7 @@ describe('Commercial policy page', () => {
     expect(org.shownMessages).toEqual(['El SKU seleccionado ya existe.']);
   });
 
-  it('requests approval after the user has deleted, added and edited lines', async () => {
+  it('requests approval of all changes after the user has deleted, added and edited policy lines', async () => {
     const [{ Lum_fld_pdv__c: outlet }] = await org.client.records(policies);
     const [product] = await org.client.records('Product2');
     const accounts = await org.client.records('Account');
@@ -245,7 +247,7 @@ describe('Commercial policy page', () => {
     await tapInTurn('Añadir SKU');
     expect(textOf(page.querySelector('tbody:last-of-type')!)).toContain(product['Name']);
     await tapInTurn('B. Hostelería', 'DISTRIBUIDOR', 'Acciones de Lumbre 1/3', 'EDITAR');
-    // The dialog gets the lines of all formats, without the deleted one.
+    // The dialog for adding a product gets the policy lines of all pack formats, except the deleted line.
     expect(existingLines).toHaveLength(3);
     await tapInTurn('Solicitar condiciones');
     await org.waitForMessages(expect.stringContaining('¿Está seguro') as string, successMessage);
@@ -282,7 +284,7 @@ describe('Commercial policy page', () => {
     ],
     ['connection lost', failures['cut off'], downloadErrorMessage, 'Añadir SKU'],
   ])(
-    'retries a failed download when the user taps a button: %s',
+    'downloads the policy again when the user taps a button after a failed download: %s',
     async (_, answer, message, name) => {
       const [policy] = await org.client.records(policies);
       await org.answer('getPoliticaComercial', answer);
@@ -304,7 +306,7 @@ describe('Commercial policy page', () => {
     expect(open).toHaveBeenCalledExactlyOnceWith(['D']);
   });
 
-  it('reports a failed save, not a failed read, if the read before the save fails', async () => {
+  it('reports a failed save, not a failed download, if the download before the save fails', async () => {
     const [policy] = await org.client.records(policies);
     await show(policy['Lum_fld_pdv__c'] as string);
     await org.answer('getPoliticaComercial', failures['cut off']);

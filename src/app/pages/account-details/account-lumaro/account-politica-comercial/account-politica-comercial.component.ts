@@ -38,7 +38,7 @@ import { PolicyRowComponent } from './policy-row/policy-row.component';
 import { SeleccionarDistribuidorModalComponent } from './seleccionar-distribuidor-modal/seleccionar-distribuidor-modal.component';
 import { SendPoliticaModalComponent } from './send-politica-modal/send-politica-modal.component';
 
-/** Tabs of the table, each with the packs that it shows. */
+/** Tabs above the table. Each tab shows the products with certain pack formats. */
 const tabs = [
   { name: 'Barril', packs: ['Barril'] },
   { name: 'No Retornables', packs: ['Latas', 'Otras Botellas'] },
@@ -47,7 +47,9 @@ const tabs = [
 
 type SummedField = 'volumenYtd' | 'volumenEstimado' | 'ventaNetaEstimada' | 'ventaNetaAA';
 
-/** "Política Comercial" page: agreed discounts of a point of sale, and offers under negotiation. */
+/**
+ * "Política Comercial" page: discounts that were agreed with a point of sale, and offers for new discounts.
+ */
 @Component({
   selector: 'app-account-politica-comercial',
   templateUrl: 'account-politica-comercial.component.html',
@@ -120,11 +122,15 @@ export class AccountPoliticaComercialComponent {
     this.policy.add(line);
     const tab = tabs.findIndex(({ packs }) => packs.includes(line.envaseProducto ?? ''));
     if (tab >= 0) this.tab.set(tab);
-    // A deleted line that the user has added again is back in its old place.
+    // Scroll to the end only if the line is new. If the user had deleted the same line before, `add` has
+    // restored the deleted line in its old place.
     if (this.rows().includes(line)) this.scrollToEnd();
   }
 
-  /** Lets the user select one distributor for all displayed lines that are still open. */
+  /**
+   * Lets the user select one distributor for all displayed policy lines whose distributor can still be
+   * changed.
+   */
   protected async seleccionarDistribuidor(): Promise<void> {
     const openRows = this.rows().filter(mayChangeDistributor);
     if (!openRows.length)

@@ -5,17 +5,20 @@ import { EditDrafts } from '../../../../services/saving/edit-drafts';
 import { isUnsaved } from './unsaved-lines';
 
 export interface PolicyDraft {
-  /** Lines with the user's changes. */
+  /** Policy lines with the user's changes. */
   lines: PoliticaComercialSF[];
-  /** Lines as they were last read from the org. */
+  /** Policy lines as the org had them at the latest download. */
   originalLines: PoliticaComercialSF[];
-  /** New lines that were sent. If the response was lost, the org may have created them. */
+  /** New policy lines that were sent to the org. If the response was lost, the org may have created them. */
   sentLines?: PoliticaComercialSF[];
-  /** Comment of an approval request that has not succeeded yet. */
+  /** Comment that the user has typed for an approval request. Kept until the org has accepted the request. */
   comment: string;
 }
 
-/** Unsaved commercial policies by point of sale. They are kept while the user visits other pages. */
+/**
+ * Unsaved changes to commercial policies, by the ID of the point of sale. They are kept when the user leaves
+ * the page.
+ */
 @Injectable({ providedIn: 'root' })
 export class PolicyDrafts extends EditDrafts<PolicyDraft> {
   private readonly describeDraft = inject(AccountDataService).draftDescriber('Política comercial');

@@ -21,12 +21,12 @@ describe('Commercial policy negotiation', () => {
       .map((row) => `${row['Lum_fld_estado__c'] as string} ${row['Lum_fld_bonificacion__c']}`);
   const initialLines = ['1 5', '3 7', '1 4', '6 6'];
 
-  /** Starts a negotiation, as the page does when it opens. */
+  /** Downloads the policy, as the page does when it opens. */
   async function open(): Promise<void> {
     policy = TestBed.runInInjectionContext(() => new PolicyNegotiation(() => outlet));
     await vi.waitFor(() => expect(policy.orgData.isLoading()).toBe(false));
   }
-  /** Offers another bonus on the bottle, whose current discount is approved. */
+  /** Offers a new bonus for the bottle, whose current bonus is already approved. */
   function offerBonus(bonificacion: number): void {
     const lines = policy.lines();
     const line = lines.find((candidate) => candidate.estado === '6' && !candidate.Id) ?? lines[2];
@@ -41,7 +41,7 @@ describe('Commercial policy negotiation', () => {
     expect(await orgLines()).toEqual(initialLines);
   });
 
-  it('keeps an unsaved offer until the org has it, even if the user leaves the page', async () => {
+  it('keeps a discount offer as unsaved until the org has it, even if the user leaves the page', async () => {
     policy.change(policy.lines());
     expectUnsaved(false);
     offerBonus(8);
@@ -55,7 +55,7 @@ describe('Commercial policy negotiation', () => {
     await policy.save();
     expect(org.shownMessages).toEqual([errorMessage, errorMessage]);
     await open();
-    // The org has saved the offer, although the response was lost.
+    // The new download shows that the org has saved the offer, although the response was lost.
     expectUnsaved(false);
     expect(await orgLines()).toEqual([...initialLines, '6 8']);
   });
@@ -69,7 +69,7 @@ describe('Commercial policy negotiation', () => {
     await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
   });
 
-  it('shows no lines after a failed download, but keeps the unsaved changes', async () => {
+  it('shows no policy lines after a failed download, but keeps the unsaved changes', async () => {
     const lines = policy.lines();
     policy.change(withOffer(lines, lines[3], { ...lines[3], bonificacion: 5 }));
     offerBonus(8);
@@ -84,7 +84,7 @@ describe('Commercial policy negotiation', () => {
     expect(policy.lines()).toEqual(changedLines);
   });
 
-  it('does not overwrite fields or lines that a colleague has saved meanwhile', async () => {
+  it('does not overwrite fields or policy lines that a colleague has saved meanwhile', async () => {
     const bottle = policy.lines()[3];
     await org.client.signIn(demoUsers[1].username, demoUsers[1].password);
     const changeAsColleague = (body: object) =>
@@ -95,12 +95,12 @@ describe('Commercial policy negotiation', () => {
     expect(await orgLines()).toEqual(['1 5', '3 7', '1 4', '6 5']);
     expect((await org.client.records(policies))[3]).toMatchObject({
       ...{ Lum_fld_volumenEstimado__c: 900, Lum_fld_rappel__c: 3 },
-      // The org converts the bonus to the other units.
+      // The org has converted the offered bonus to the other units.
       ...{ Lum_fld_bonificacionPorcentaje__c: 5, Lum_fld_bonificacionEuroLitro__c: 0.1275 },
     });
     await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
 
-    // The colleague requests approval of the line.
+    // The colleague requests approval of the bottle's policy line.
     await changeAsColleague({ Lum_fld_estado__c: '3' });
     offerBonus(8);
     await policy.save();
@@ -109,7 +109,7 @@ describe('Commercial policy negotiation', () => {
     expect(org.shownMessages).toEqual([successMessage, successMessage]);
   });
 
-  it('does not request approval of changes that the user has not seen', async () => {
+  it("does not request approval of a colleague's changes that the user has not seen", async () => {
     await org.client.signIn(demoUsers[1].username, demoUsers[1].password);
     const path = `/services/data/v53.0/sobjects/${policies}/${policy.lines()[3].Id}`;
     await org.client.send('PATCH', path, { body: { Lum_fld_bonificacion__c: 9 } });
@@ -127,7 +127,7 @@ describe('Commercial policy negotiation', () => {
     await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
   });
 
-  it('finishes a save after the user has left the page', async () => {
+  it('completes a save even if the user leaves the page', async () => {
     offerBonus(8);
     await org.answer('getPoliticaComercial', { delay: 100 });
     const saving = policy.save();
@@ -152,7 +152,7 @@ describe('Commercial policy negotiation', () => {
   });
 
   it.each(['save', 'requestApproval'] as const)(
-    'creates a new line only once if the connection fails repeatedly: %s',
+    'creates a new policy line only once, even if the connection fails repeatedly: %s',
     async (method) => {
       offerBonus(8);
       for (const breakConnection of [
@@ -163,7 +163,7 @@ describe('Commercial policy negotiation', () => {
         await policy[method]('Urgente');
         expectUnsaved(true);
       }
-      // The next attempt sends nothing, because the org's lines can't be read before it.
+      // The next attempt sends nothing, because the download before the save fails.
       await org.answer('getPoliticaComercial', failures['cut off']);
       await policy[method]('Urgente');
       expect(org.shownMessages.splice(0)).toHaveLength(3);
@@ -177,7 +177,7 @@ describe('Commercial policy negotiation', () => {
       expect(await orgLines()).toEqual(
         method === 'save' ? [...initialLines, '6 9'] : ['1 5', '3 7', '1 4', '3 6', '3 8'],
       );
-      // The page shows the sent lines while it reads them again.
+      // The page shows the saved lines until it has downloaded them again.
       expect(policy.lines().at(-1)!.bonificacion).toBe(method === 'save' ? 9 : 8);
       await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
     },

@@ -19,7 +19,7 @@ import { OrgResource } from '../org-resource';
 import { PolicyDrafts } from './policy-drafts';
 import { isUnsaved, mergeUnsavedLines } from './unsaved-lines';
 
-/** Commercial policy of a point of sale: the org's lines with the user's unsaved changes. */
+/** Commercial policy of a point of sale: the org's policy lines with the user's unsaved changes. */
 export class PolicyNegotiation extends OrgResource<Policy> {
   protected readonly service = inject(PoliticaComercialService);
   private readonly drafts = inject(PolicyDrafts);
@@ -28,9 +28,9 @@ export class PolicyNegotiation extends OrgResource<Policy> {
 
   private readonly draft = computed(() => this.drafts.of(this.id()));
   readonly isUnsaved = computed(() => isUnsaved(this.draft()));
-  /** Comment of the last approval request if it has failed, otherwise empty. */
+  /** Comment that the user has typed for an approval request, if the request has failed. Otherwise empty. */
   readonly comment = computed(() => this.draft().comment ?? '');
-  /** Lines of all formats, including those that the user has deleted. */
+  /** Policy lines of all pack formats, including lines that the user has deleted. */
   readonly lines = computed(() => {
     const policy = this.orgData.value();
     return policy ? (this.draft().lines ?? policy.lines) : [];
@@ -38,13 +38,17 @@ export class PolicyNegotiation extends OrgResource<Policy> {
   readonly distributors = computed(() => this.orgData.value()?.distribuidores ?? []);
 
   private readonly isSending = signal(false);
-  /** Whether the lines are being saved or downloaded. Changes made meanwhile would be lost. */
+  /**
+   * Whether the policy is being saved or downloaded. The page is locked meanwhile, because new changes would
+   * be lost.
+   */
   readonly isBusy = computed(() => this.isSending() || this.orgData.isLoading());
 
   change(lines: PoliticaComercialSF[]): void {
     if (lines === this.lines()) return;
     const orgLines = this.orgLines();
-    // A line changed back to its original values needs no update.
+    // If the user has changed a line back to its original values, use the org's line, which counts as
+    // unchanged.
     const orgLineIfSame = (line: PoliticaComercialSF) =>
       orgLines.find((one) => one.Id === line.Id && isSameLine(one, line)) ?? line;
     this.drafts.update(this.id(), { originalLines: orgLines, lines: lines.map(orgLineIfSame) });
@@ -58,7 +62,7 @@ export class PolicyNegotiation extends OrgResource<Policy> {
     return this.whileBusy(() => this.send('0', linesToSave));
   }
 
-  /** Whether there are lines that need approval. */
+  /** Whether the policy has lines for which the user can request approval. */
   hasLinesToRequest(): boolean {
     return !!this.linesToSend(linesToRequest).length;
   }
@@ -78,8 +82,8 @@ export class PolicyNegotiation extends OrgResource<Policy> {
   }
 
   /**
-   * Returns the lines that differ from the org's. Takes them from the draft if there is one, because `lines`
-   * is empty once the user has left the page.
+   * Returns the changed policy lines. Takes them from the draft if there is one, because `lines` is empty
+   * once the user has left the page.
    */
   private linesToSend(selectLines: typeof linesToSave): PoliticaComercialSF[] {
     const orgLines = this.orgLines();
@@ -105,14 +109,17 @@ export class PolicyNegotiation extends OrgResource<Policy> {
     if (outcome !== 'saved' && outcome !== 'overtaken') return;
 
     const lines = this.lines();
-    // The sent lines count as the org's until they have been read again.
+    // Until the next download has finished, treat the sent policy lines as those of the org.
     this.orgData.update((policy) => policy && { ...policy, lines });
     this.drafts.forget(accountId);
     if (outcome === 'saved') await this.service.showSavedMessage();
     this.orgData.reload();
   }
 
-  /** Reads the lines again, because a colleague may have changed them, and then sends those that differ. */
+  /**
+   * Downloads the policy lines again, because a colleague may have changed them. Then sends the lines that
+   * differ from the org's.
+   */
   private async sendChangedLines(
     tipo: '0' | '1',
     selectLines: typeof linesToSave,
@@ -127,12 +134,13 @@ export class PolicyNegotiation extends OrgResource<Policy> {
     const changedLines = this.linesToSend(selectLines);
     if (!changedLines.length) {
       if (!linesBeforeRefresh.length) return 'unchanged';
-      // An earlier save has succeeded although its response was lost, or a colleague has changed the lines.
+      // The download has shown that there is nothing left to send. Either an earlier save has succeeded
+      // although its response was lost, or a colleague has changed the same lines.
       return linesBeforeRefresh.every((line) => isSavedIn(this.orgLines(), line))
         ? 'saved'
         : 'overtaken';
     }
-    // A request includes colleagues' open lines, so the user must have seen all of them.
+    // An approval request includes the unapproved lines of colleagues, so the user must have seen them first.
     const isSeen = (line: PoliticaComercialSF) =>
       linesBeforeRefresh.some((one) => isSameLine(one, line));
     if (tipo === '1' && !changedLines.every(isSeen)) return 'unseen';
@@ -160,7 +168,7 @@ export class PolicyNegotiation extends OrgResource<Policy> {
         );
     }
     if (isUnsaved(updatedDraft)) this.drafts.update(accountId, updatedDraft);
-    // Nothing is unsaved. The comment is only kept while there are lines that still need approval.
+    // If no line is unsaved, discard the draft. Keep only its comment while some lines still need approval.
     else if (linesToRequest(updatedDraft.lines).every((line) => updatedDraft.lines.includes(line)))
       this.drafts.forget(accountId);
     else this.drafts.forget(accountId, { originalLines, lines, sentLines });

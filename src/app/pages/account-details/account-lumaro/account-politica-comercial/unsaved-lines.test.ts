@@ -2,8 +2,8 @@ import { PoliticaComercialSF } from '../../../../models/policy';
 import { mergeUnsavedLines } from './unsaved-lines';
 
 /**
- * Makes a line from a text: "A1 6 5 x" has product A, distributor 1, state 6 (`PolicyState`), a bonus of 5
- * and the ID x. New lines have no ID.
+ * Creates a policy line from a text: "A1 6 5 x" has product A, distributor 1, state 6 (`PolicyState`), a
+ * bonus of 5 and the ID x. New lines have no ID.
  */
 function line(text: string): PoliticaComercialSF {
   const [[idProducto, idDistribuidor], estado, bonus, Id = null] = text.split(' ');
@@ -25,7 +25,7 @@ it.each<
   [what: string, held: string[], own: string[], now: string[], shown: string[], sent?: string[]]
 >([
   [
-    'the org has not changed',
+    'nobody else has changed the policy',
     ['A1 2 5 x', 'B1 1 3 y'],
     ['A1 6 7 x', 'B1 1 3 y', 'B1 6 4'],
     ['A1 2 5 x', 'B1 1 3 y'],
@@ -40,7 +40,7 @@ it.each<
   ],
   // The user has changed the bonus again after the lost response.
   [
-    'the response to a new line was lost',
+    'the org has created a new line, but the response was lost',
     ['A1 1 5 x'],
     ['A1 1 5 x', 'A1 6 7'],
     ['A1 1 5 x', 'A1 6 6 z'],
@@ -55,7 +55,7 @@ it.each<
     ['A1 1 5 x', 'A1 6 6 z', 'A1 6 7'],
   ],
   [
-    'the response to an approval request was lost',
+    'the org has accepted an approval request, but the response was lost',
     ['A1 1 5 x', 'B1 6 3 y'],
     ['A1 1 5 x', 'B1 6 4 y', 'A1 6 7'],
     ['A1 1 5 x', 'B1 3 4 y', 'A1 3 7 z'],
@@ -63,7 +63,7 @@ it.each<
     ['A1 3 7'],
   ],
   [
-    'the user deletes a new line after a lost response and adds it again',
+    'the user has deleted a new line after a lost response and added it again',
     [],
     ['A1 4 7', 'A1 6 2'],
     ['A1 6 7 z'],
@@ -78,15 +78,21 @@ it.each<
     ['A1 4 5 x', 'A1 6 2'],
   ],
   [
-    'a colleague has agreed a discount on the product',
+    'a colleague has agreed on a discount for the same product',
     [],
     ['A1 6 7'],
     ['A1 1 5 z'],
     ['A1 1 5 z', 'A1 6 7'],
   ],
-  ['a line was approved in the meantime', ['A1 6 5 x'], ['A1 6 7 x'], ['A1 1 5 x'], ['A1 1 5 x']],
+  [
+    'a line that the user has changed was approved in the meantime',
+    ['A1 6 5 x'],
+    ['A1 6 7 x'],
+    ['A1 1 5 x'],
+    ['A1 1 5 x'],
+  ],
 ])(
-  'Commercial policy: merges unsaved changes into the lines of the org if %s',
+  "Commercial policy: combines the org's lines with the user's unsaved changes if %s",
   (_, originalTexts, userTexts, orgTexts, expectedTexts, sentTexts) => {
     const originalLines = originalTexts.map(line);
     const lines = userTexts.map((text) => originalLines[originalTexts.indexOf(text)] ?? line(text));
@@ -97,7 +103,7 @@ it.each<
   },
 );
 
-it('Commercial policy: changes that the org already has no longer count as unsaved', () => {
+it('Commercial policy: a change no longer counts as unsaved once the org has it', () => {
   const originalLines = [line('A1 2 5 x')];
   const orgLines = [line('A1 6 7 x'), line('B1 6 3 z')];
   const lines = [line('A1 6 7 x'), line('B1 6 3')];
@@ -113,14 +119,14 @@ it.each([
   ['A1 4 5 x', 'A1 3 5 x', true],
   ['A1 4 5 x', 'B1 1 5 y', false],
 ])(
-  'Commercial policy: the unsaved line "%s" conflicts with "%s" in the org: %s',
+  'Commercial policy: the unsaved line "%s" conflicts with the line "%s" that the org has: %s',
   (userText, orgText, expected) => {
     const unsaved = { originalLines: [line('A1 6 5 x')], lines: [line(userText)] };
     expect(mergeUnsavedLines([line(orgText)], unsaved).hasConflict).toBe(expected);
   },
 );
 
-it('Commercial policy: applies only the fields that the user has changed to a line changed by a colleague', () => {
+it('Commercial policy: if a colleague has changed the same line, only the fields that the user has changed are overwritten', () => {
   const originalLines = [line('A1 6 5 x')];
   const userLine = { ...originalLines[0], bonificacion: 7, unidadesBonificacion: '2' };
   const orgLine = { ...originalLines[0], volumenEstimado: 900, rappel: 2, bonificacion: 6 };

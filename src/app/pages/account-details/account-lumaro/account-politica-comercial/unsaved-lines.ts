@@ -10,14 +10,15 @@ import type { PolicyDraft } from './policy-drafts';
 
 type Line = PoliticaComercialSF;
 
-/** Whether there are changes to send. A new line that was deleted again doesn't count. */
+/** Whether the policy has unsaved changes. A new line that the user has deleted again doesn't count. */
 export const isUnsaved = ({ originalLines = [], lines = [] }: Partial<PolicyDraft>): boolean =>
   lines.some((line) => !originalLines.includes(line) && !!(line.Id || !isDeleted(line)));
 
 /**
- * Applies the user's changes to the lines that the org has now. A new line whose response was lost gets the
- * org's ID, so that it isn't created twice. If a line was approved or deleted in the org meanwhile, the org's
- * version wins. `hasConflict` is true if the user has lost a change by that.
+ * Applies the user's unsaved changes to the org's current policy lines. If the org has already created a new
+ * line, but the response was lost, the line gets its ID from the org, so that it isn't created twice. If a
+ * line was approved or deleted in the org meanwhile, the user's change to it is discarded, and `hasConflict`
+ * is true if the org's version differs from that change.
  */
 export function mergeUnsavedLines(
   orgLines: Line[],
@@ -31,7 +32,10 @@ export function mergeUnsavedLines(
   const mergedLines = new Map<Line, Line>();
   const addedLines: Line[] = [];
   let hasConflict = false;
-  /** Whether a save with a lost response has created the line. Other new lines are from colleagues. */
+  /**
+   * Whether the org has created the line in a save of this user whose response was lost. All other lines that
+   * are new in the org are from colleagues.
+   */
   const isFromLostSave = (line: Line) =>
     !originalsById.has(line.Id) && sentLines.some((one) => isSameLine(one, line));
   for (const userLine of lines.filter((line) => !originalLines.includes(line))) {

@@ -31,10 +31,10 @@ const operations = [
   },
 ];
 
-describe('Resegmentation page', () => {
+describe('Page with expected volumes', () => {
   const org = useOrg();
   let Id: string;
-  /** Result of the next dialog. */
+  /** Value with which the next dialog closes. */
   let dialogResult: unknown;
   let openModal: ReturnType<typeof vi.spyOn>;
 
@@ -49,7 +49,7 @@ describe('Resegmentation page', () => {
       .mockImplementation((() => Promise.resolve(dialogResult)) as never);
   });
 
-  // Wait for the potential volumes, which are saved in the background.
+  // Wait until the potential volumes were saved, which happens in the background.
   afterEach(() => TestBed.inject(ResegmentacionLumaroDataService).volumesWritten);
 
   async function open() {
@@ -63,7 +63,7 @@ describe('Resegmentation page', () => {
     return {
       tap: tapAndWait,
       products: () => texts(screen, 'tbody td:nth-child(2)'),
-      /** Returns the volumes, followed by their total. */
+      /** Returns the displayed volume of each product, followed by the total. */
       volumes: () => texts(screen, 'td.number').join(' '),
       hasText: (text: string) => screen.textContent.includes(text),
       async enterVolume(index: number, volume: unknown) {
@@ -84,7 +84,7 @@ describe('Resegmentation page', () => {
       .filter((row) => row['Lum_fld_pdv__c'] === Id)
       .map((row) => row['Lum_fld_volumen__c']);
 
-  it('shows volumes without decimals, but adds up the exact values', async () => {
+  it('shows volumes without decimals, but adds up the exact volumes', async () => {
     const lstVolumenEstimado = [1234.56, 1.6, 1.6].map((volEstimado, index) => ({
       ...{
         id: `${index}`,
@@ -114,7 +114,7 @@ describe('Resegmentation page', () => {
   });
 
   it.each(operations)(
-    'keeps typed volumes until the org has them, and creates no duplicates: $button',
+    'keeps typed volumes until the org has them, and creates no duplicates: button $button',
     async ({ button, route, task, successMessage, message }) => {
       let page = await open();
       await page.enterVolume(0, '12.5');
@@ -174,7 +174,7 @@ describe('Resegmentation page', () => {
   });
 
   it.each(['Guardar', 'Resegmentar'])(
-    'does not overwrite volumes that a colleague has saved: %s',
+    'does not overwrite volumes that a colleague has saved: button "%s"',
     async (button) => {
       const page = await open();
       await page.enterVolume(0, 7);
@@ -185,7 +185,7 @@ describe('Resegmentation page', () => {
     },
   );
 
-  it('saves the complete list even if the user leaves the page meanwhile', async () => {
+  it('saves the volumes of all products even if the user leaves the page during the save', async () => {
     const page = await open();
     await page.enterVolume(0, 7);
     await org.answer('getResegmentar', { delay: 100 });
@@ -197,7 +197,7 @@ describe('Resegmentation page', () => {
     expect(await orgVolumes()).toEqual([7, 2500, 320, 270]);
   });
 
-  it('updates the potential volumes only after a successful "Guardar"', async () => {
+  it('updates the potential volumes only after a successful save with "Guardar", not with "Resegmentar"', async () => {
     const page = await open();
     const previousCount = (await org.client.records(potentials)).length;
     await page.tap('Resegmentar');
@@ -218,7 +218,7 @@ describe('Resegmentation page', () => {
   });
 
   it.each(operations)(
-    'reports a failed save, not a failed read, if the read before the save fails: $button',
+    'reports a failed save, not a failed download, if the download before the save fails: button $button',
     async (operation) => {
       const page = await open();
       await org.answer('getResegmentar', failures['cut off']);
@@ -227,7 +227,7 @@ describe('Resegmentation page', () => {
     },
   );
 
-  it('sends nothing until the list was downloaded', async () => {
+  it('saves nothing until the volumes were downloaded', async () => {
     await org.answer('getResegmentar', failures['cut off']);
     const page = await open();
     for (const button of ['Guardar', 'Resegmentar', 'Añadir SKU']) await page.tap(button);
@@ -241,7 +241,7 @@ describe('Resegmentation page', () => {
     expect(page.volumes()).toBe('1.800 2.500 320 270 4.890');
   });
 
-  it('opens the product dialog only if the point of sale has a distributor in the programme', async () => {
+  it('opens the dialog for adding a product only if a distributor in the Lumaro programme serves the point of sale', async () => {
     const page = await open();
     await page.add();
     expect(openModal).toHaveBeenCalledExactlyOnceWith(AddSkuModalComponent, {

@@ -16,7 +16,7 @@ import { once } from '../../../../services/utils/once';
 import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
 import { Resegmentation } from './resegmentation';
 
-/** "Resegmentar" page: expected volume of each product at a point of sale. */
+/** "Resegmentar" page, on which the user enters the expected volume of each product at a point of sale. */
 @Component({
   selector: 'page-account-resegmentar',
   templateUrl: 'account-resegmentar.page.html',
@@ -41,7 +41,7 @@ export class AccountResegmentarPage {
   protected readonly formatWhole = formatWhole;
   protected readonly iconCruzVerde = iconCruzVerde;
 
-  /** Lets the user edit the volume of a line. An empty field or 0 changes nothing. */
+  /** Lets the user edit the expected volume of a product. An empty field or 0 changes nothing. */
   protected async openModal(line: ResegmentacionLumaro): Promise<void> {
     const enteredVolume = await this.notifications.openModal(InputModalComponent, {
       title: 'Modificar Volumen Estimado',

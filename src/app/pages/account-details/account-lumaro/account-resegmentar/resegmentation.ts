@@ -11,7 +11,7 @@ import { OrgResource } from '../org-resource';
 import { withUserLines } from '../user-lines';
 import { alreadySaved, VolumeDrafts } from './volume-drafts';
 
-/** Expected volumes of a point of sale: the org's list with the user's unsaved changes. */
+/** Expected volumes of the products at a point of sale: the org's list with the user's unsaved changes. */
 export class Resegmentation extends OrgResource<ResegmentationList> {
   protected readonly service = inject(ResegmentacionLumaroDataService);
   private readonly notifications = inject(NotificationsService);
@@ -27,7 +27,7 @@ export class Resegmentation extends OrgResource<ResegmentationList> {
     return orgList ? withUserLines(orgList.listadoSku, this.unsavedLines()) : [];
   });
 
-  /** Changes the volume of a line, or adds a line. */
+  /** Changes the expected volume of a product, or adds the product if the list doesn't have it. */
   change(line: ResegmentacionLumaro): void {
     this.drafts.update(this.id(), { [line.idProducto]: line });
     if (!this.isOutdated()) this.forgetSaved(this.id(), this.orgData.value()?.listadoSku ?? []);
@@ -50,8 +50,8 @@ export class Resegmentation extends OrgResource<ResegmentationList> {
   }
 
   /**
-   * Reads the list again and sends it with the user's changes. The org replaces its whole list, so that
-   * colleagues' changes would otherwise be lost.
+   * Downloads the list again, and sends it with the user's changes. Each save replaces the whole list in the
+   * org, so without the new download, changes by colleagues would be lost.
    */
   private async send(
     operation: keyof typeof resegmentationTasks,
@@ -63,7 +63,7 @@ export class Resegmentation extends OrgResource<ResegmentationList> {
       if (!orgList) return false;
       const lines = withUserLines(orgList.listadoSku, this.unsavedLines());
       if (!(await this.service[operation](accountId, lines))) return false;
-      // The sent lines count as the org's until they have been read again.
+      // Until the next download has finished, treat the sent lines as those of the org.
       this.orgData.set({ ...orgList, listadoSku: lines });
       this.forgetSaved(accountId, lines);
       return true;

@@ -2,7 +2,10 @@ import type { ResegmentacionLumaro } from '../../../../models/resegmentation';
 import { withUserLines } from '../user-lines';
 import { alreadySaved } from './volume-drafts';
 
-/** Makes a line from a text: "x A 5" has the ID x, product A and the volume 5. "A 5" is a new line. */
+/**
+ * Creates a line from a text: "x A 5" has the ID x, product A and the volume 5. "A 5" is a new line without
+ * an ID.
+ */
 function line(text: string): ResegmentacionLumaro {
   const [volume, idProducto, id = ''] = text.split(' ').reverse();
   return {
@@ -17,22 +20,22 @@ const byProduct = (lines: ResegmentacionLumaro[]) =>
 
 it.each<[what: string, typed: string[], now: string[], shown: string[], held: string[]]>([
   [
-    'the org has not changed',
+    'nobody else has changed the list',
     ['C 0', 'x A 7', 'B 2'],
     ['x A 5', 'y D 3'],
     ['x A 7', 'y D 3', 'C 0', 'B 2'],
     [],
   ],
   [
-    'the response to a new line was lost, and the volume was changed again',
+    'the user changes a new volume again after a lost response',
     ['B 2', 'C 4'],
     ['x A 5', 'z B 1', 'v C 4'],
     ['x A 5', 'z B 2', 'v C 4'],
     ['C'],
   ],
-  ['a colleague has deleted the line', ['x A 7'], ['y D 3'], ['y D 3', 'A 7'], []],
+  ['a colleague has deleted the product from the list', ['x A 7'], ['y D 3'], ['y D 3', 'A 7'], []],
 ])(
-  'Resegmentation keeps typed volumes if %s',
+  'List of expected volumes: keeps the volumes that the user has typed if %s',
   (_, userTexts, orgTexts, expectedTexts, savedProducts) => {
     const [orgLines, userLines] = [orgTexts.map(line), userTexts.map(line)];
     expect(withUserLines(orgLines, userLines).map(formatLine)).toEqual(expectedTexts);

@@ -5,16 +5,16 @@ import { EditDrafts } from '../../../../services/saving/edit-drafts';
 
 type Line = ResegmentacionLumaro;
 
-/** Changed and added lines by product ID. */
+/** Lines that the user has changed or added, by product ID. */
 type LinesByProduct = Record<string, Line>;
 
-/** Unsaved volumes by point of sale. They are kept while the user visits other pages. */
+/** Unsaved expected volumes, by the ID of the point of sale. They are kept when the user leaves the page. */
 @Injectable({ providedIn: 'root' })
 export class VolumeDrafts extends EditDrafts<LinesByProduct> {
   protected override describe = inject(AccountDataService).draftDescriber('Resegmentación');
 }
 
-/** Returns the typed lines whose volume the org already has. */
+/** Returns the unsaved lines whose volume the org already has. */
 export const alreadySaved = (
   orgLines: Line[],
   unsavedLines: Partial<LinesByProduct>,

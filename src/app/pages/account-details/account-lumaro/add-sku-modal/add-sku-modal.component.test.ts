@@ -22,7 +22,7 @@ import { AddSkuModalComponent } from './add-sku-modal.component';
 describe('Add product dialog', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
-  /** Two products that every distributor has in the discount matrix. */
+  /** Two products from the discount matrix. All distributors sell them. */
   let barrel: MatrizDescuento;
   let can: MatrizDescuento;
   let distributors: { value: string; label: string }[];
@@ -70,7 +70,7 @@ describe('Add product dialog', () => {
         volume.value = text;
         if (text) volume.dispatchEvent(new Event('input'));
       },
-      /** Returns the selected values, and the number of packs to choose from. */
+      /** Returns the selected values, followed by the number of pack formats to choose from. */
       get displayedValues() {
         const packs = componentsIn(modal, SelectInputComponent)[0].values();
         return [...texts(element, '.field > .select'), packs.length];
@@ -85,7 +85,7 @@ describe('Add product dialog', () => {
   const searchRequests = async () =>
     (await org.client.requests()).filter(({ url }) => url.includes('Product2'));
 
-  it('selects a product by pack, brand and name, and requires a distributor', async () => {
+  it('lets the user select a product by pack format, brand and name, and requires a distributor', async () => {
     const modal = await open();
     await modal.chooseProduct(barrel);
     expect(modal.code.value).toBe(codeOf(barrel));
@@ -101,7 +101,7 @@ describe('Add product dialog', () => {
     expect(await searchRequests()).toEqual([]);
   });
 
-  it('adds nothing to the policy of an account without distributors, and tells the user', async () => {
+  it('adds no product to the commercial policy of an account without distributors, and tells the user why', async () => {
     const modal = await open({ distribuidorSelect: [] });
     await modal.chooseProduct(barrel);
     await modal.add();
@@ -109,7 +109,7 @@ describe('Add product dialog', () => {
     expect(modal.close).not.toHaveBeenCalled();
   });
 
-  it('finds a product by its code with a single request, and clears it if the code changes', async () => {
+  it('finds a product by its code with a single request, and deselects the product if the code changes', async () => {
     const modal = await open();
     await modal.chooseProduct(barrel);
     const code = codeOf(can);
@@ -130,7 +130,7 @@ describe('Add product dialog', () => {
     expect(modal.displayedValues).toEqual(['', distributors[0].label, 4]);
   });
 
-  it('deselects the product if the user changes the pack or the code', async () => {
+  it('deselects the product if the user changes the pack format or the product code', async () => {
     const modal = await open({ type: 1 });
     await modal.chooseProduct(barrel);
     await modal.choose('Envase', 'Latas');
@@ -148,7 +148,7 @@ describe('Add product dialog', () => {
     ['succeeds', {}],
     ['fails', failures['refused by status']],
   ])(
-    'selects the product of the last code, even if the search for an earlier code %s later',
+    'selects the product with the current code, even if the search for a previous code %s afterwards',
     async (_, answer) => {
       const modal = await open({ type: 1 });
       await org.answer(can.Lum_fld_producto__c, { ...answer, delay: 200 });
@@ -164,7 +164,7 @@ describe('Add product dialog', () => {
     },
   );
 
-  it('adds a product only once to a resegmentation, and once for each distributor to a policy', async () => {
+  it('adds a product only once to the list of expected volumes, but once for each distributor to a commercial policy', async () => {
     const modal = await open();
     const [idProducto, [first, second]] = [barrel.Lum_fld_producto__c, distributors];
     const line = Object.assign(new PoliticaComercialSF(), {
@@ -191,7 +191,7 @@ describe('Add product dialog', () => {
     ['12,7', 12],
     ['-', null],
   ])(
-    'adds a product only once to an expense, and reads the volume "%s" as %s',
+    'adds a product only once to an expense, and reads the typed volume "%s" as %s',
     async (text, volumen) => {
       const modal = await open({ type: 2 });
       await modal.changeInputs({ listadoSku: [{ idProducto: barrel.Lum_fld_producto__c }] });
@@ -208,7 +208,7 @@ describe('Add product dialog', () => {
     },
   );
 
-  it('does not search for a code that only other distributors sell', async () => {
+  it('does not search for the code of a product that only other distributors sell', async () => {
     const modal = await open({ distribuidorSelect: [{ value: 'other', label: 'Otro' }] });
     modal.type(codeOf(barrel));
     await modal.waitUntilStable();
@@ -219,7 +219,7 @@ describe('Add product dialog', () => {
     ...Object.entries(failures).map(([name, failure]) => [name, failure] as const),
     ['without a connection', undefined] as const,
   ])(
-    'lets the user select a product from the matrix if the search by code fails: %s',
+    'lets the user select a product from the discount matrix if the search by code fails: %s',
     async (_, failure) => {
       const modal = await open({ type: 1 });
       if (failure) await org.answer('Product2', failure);

@@ -34,17 +34,19 @@ import { soqlText } from '../../../../services/utils/soql-text';
 
 interface SkuSelection {
   producto: Product;
-  /** ID of the distributor. Empty if there are several and the dialog didn't ask for one. */
+  /**
+   * ID of the selected distributor. Empty if the dialog didn't ask for a distributor and there are several.
+   */
   distribuidor: string;
-  /** Volume of the product. The dialog asks for it only when adding to an expense. */
+  /** Volume that the user has entered. The dialog asks for it only if it adds the product to an expense. */
   volumen?: number | null;
 }
 
 type FoundProduct = Product & { KX_fld_jmMarcaHoreca__c: string | null };
 
 /**
- * Dialog to select a product from the discount matrix. For a commercial policy it also asks for the
- * distributor, for an expense for the volume.
+ * Dialog to select a product from the discount matrix. If the product is for a commercial policy, the dialog
+ * also asks for the distributor. If it is for an expense, the dialog asks for the volume.
  */
 @Component({
   selector: 'add-sku-modal',
@@ -60,12 +62,15 @@ type FoundProduct = Product & { KX_fld_jmMarcaHoreca__c: string | null };
   ],
 })
 export class AddSkuModalComponent extends OverlayDirective<SkuSelection> {
-  /** Use of the dialog: 0 adds to a commercial policy, 1 to a resegmentation, 2 to an expense. */
+  /**
+   * List to which the product is added: 0 for a commercial policy, 1 for expected volumes ("Resegmentar"), 2
+   * for an expense.
+   */
   readonly type = input<0 | 1 | 2>(0);
   readonly distribuidorSelect = input<SelectOption[]>([]);
-  /** Lines that the policy already has. */
+  /** Lines that the commercial policy already has. */
   readonly politicas = input<PoliticaComercialSF[]>([]);
-  /** Products that the resegmentation or the expense already has. */
+  /** Products that are already in the list of expected volumes or in the expense. */
   readonly listadoSku = input<{ idProducto: string }[]>([]);
 
   private readonly downloads = inject(DownloadsService);
@@ -78,11 +83,11 @@ export class AddSkuModalComponent extends OverlayDirective<SkuSelection> {
   private readonly webview = inject(WebviewService);
 
   protected readonly noDistributors = 'La cuenta no tiene distribuidores.';
-  /** Whether nothing can be added to the policy, because the account has no distributors. */
+  /** Whether no product can be added to the commercial policy, because the account has no distributors. */
   protected readonly hasNoDistributors = computed(
     () => this.type() === 0 && !this.distribuidorSelect().length,
   );
-  /** ID of the selected distributor. A single one is selected by default. */
+  /** ID of the selected distributor. If there is only one distributor, it is selected by default. */
   protected readonly distribuidorSeleccionado = linkedSignal(() => {
     const [first, second] = this.distribuidorSelect();
     return first && !second ? first.value : '';
@@ -96,7 +101,10 @@ export class AddSkuModalComponent extends OverlayDirective<SkuSelection> {
     },
   });
 
-  /** Error message if the discount matrix was not downloaded. Selecting a product requires it. */
+  /**
+   * Error message if the download of the discount matrix has failed. Without the matrix, no product can be
+   * selected.
+   */
   protected readonly downloadErrorMessage = computed(() => {
     const missingStores = this.downloads.missing('matrizDescuento');
     return missingStores.length && !this.matriz.isLoading()
@@ -104,9 +112,12 @@ export class AddSkuModalComponent extends OverlayDirective<SkuSelection> {
       : '';
   });
 
-  /** Typed code. Undefined once the user has selected a product in the selects. */
+  /**
+   * Product code that the user has typed. Undefined once the user has selected a product in the drop-down
+   * lists.
+   */
   private readonly enteredCode = signal<string | undefined>(undefined);
-  /** ID of the product with the typed code. */
+  /** ID of the product whose code the user has typed. */
   private readonly searchedId = signal<string | undefined>(undefined);
   protected readonly foundProduct = resource({
     params: () => this.searchedId(),
@@ -114,7 +125,10 @@ export class AddSkuModalComponent extends OverlayDirective<SkuSelection> {
   });
 
   private readonly matrixChoice = signal<MatrixChoice>([]);
-  /** Options and values of the selects. A product that was found by its code is the only option. */
+  /**
+   * Options and selected values of the drop-down lists. If the user has found a product by its code, that
+   * product is the only option.
+   */
   protected readonly selects = computed(() => {
     const product = this.foundProduct.value();
     if (!product) return { rows: this.matriz.value() ?? [], choice: this.matrixChoice() };
@@ -137,7 +151,7 @@ export class AddSkuModalComponent extends OverlayDirective<SkuSelection> {
   protected onChangeChoice(choice: MatrixChoice): void {
     this.matrixChoice.set(choice);
     if (!choice[2]) return;
-    // Show the code of the selected product in the field.
+    // Clear the typed code, so that the field shows the code of the selected product.
     this.enteredCode.set(undefined);
     this.refusedFields.removeMarks(['producto']);
   }
@@ -166,7 +180,7 @@ export class AddSkuModalComponent extends OverlayDirective<SkuSelection> {
     else await this.close({ producto, distribuidor, volumen: this.volumen() });
   }
 
-  /** Whether the product was already added. A policy can have it once for each distributor. */
+  /** Whether the list already has the product. A commercial policy can have it once for each distributor. */
   private isInPolitica(id: string): boolean {
     if (this.type()) return this.listadoSku().some(({ idProducto }) => idProducto === id);
     return this.politicas().some(
@@ -179,7 +193,7 @@ export class AddSkuModalComponent extends OverlayDirective<SkuSelection> {
     return this.products.getProductByCodDistribuidores(codigo, this.distribuidorSelect());
   }
 
-  /** Fetches a product. Ignores errors if the user has changed the code meanwhile. */
+  /** Fetches a product. Ignores errors if the user has changed the product code meanwhile. */
   private async getProducto(
     id: string,
     abortSignal: AbortSignal,

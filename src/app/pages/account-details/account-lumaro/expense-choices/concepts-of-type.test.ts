@@ -10,13 +10,13 @@ it.each([
   ['5', [], []],
   ['', [], []],
 ])(
-  'Expense type "%s" has the concepts %j in a new expense, and %j in the filter',
+  'Expense type "%s" has the expense concepts %j in a new expense, and %j in the filter',
   (type, newExpenseConcepts, filterConcepts) => {
     expect(conceptsOfType(concepts, type, true)).toEqual(newExpenseConcepts);
     expect(conceptsOfType(concepts, type, false)).toEqual(filterConcepts);
   },
 );
 
-it('Expense types have only concepts that the picklist contains', () => {
+it('Expense types have only the expense concepts that the picklist contains', () => {
   expect(conceptsOfType([0, 1], '4', true)).toEqual([]);
 });

@@ -3,7 +3,10 @@ type ConceptCondition = (index: number) => boolean;
 const fromEighth: ConceptCondition = (index) => index >= 8;
 const onlyAuthorised: ConceptCondition = (index) => index === 10;
 
-/** Concepts of new expenses by type code, as conditions on their index in the picklist. */
+/**
+ * Expense concepts that a new expense can have, by the code of its type. Each condition checks the position
+ * of a concept in the picklist.
+ */
 const newExpenseConditions: Record<string, ConceptCondition> = {
   1: (index) => index < 6 || index === 7,
   2: fromEighth,
@@ -11,7 +14,10 @@ const newExpenseConditions: Record<string, ConceptCondition> = {
   4: onlyAuthorised,
 };
 
-/** Concepts of existing expenses by type code. Old ones may have a concept that new ones can't have. */
+/**
+ * Expense concepts that an existing expense can have, by the code of its type. Old expenses may have concepts
+ * that are no longer possible in new ones.
+ */
 const listedExpenseConditions: Record<string, ConceptCondition> = {
   1: (index) => index < 8,
   2: fromEighth,
@@ -19,7 +25,10 @@ const listedExpenseConditions: Record<string, ConceptCondition> = {
   4: onlyAuthorised,
 };
 
-/** Returns the concepts of an expense type, either for a new expense or to filter existing ones. */
+/**
+ * Returns the expense concepts that belong to an expense type. If `isNew` is true, returns those for a new
+ * expense, otherwise those for filtering existing expenses.
+ */
 export const conceptsOfType = <T>(concepts: T[], type: string, isNew: boolean): T[] =>
   concepts.filter((_, index) =>
     (isNew ? newExpenseConditions : listedExpenseConditions)[type]?.(index),

@@ -6,7 +6,10 @@ import { PicklistsService } from '../../../../services/org/picklists.service';
 import { GastoExcepcionalDataService } from '../../../../services/programme/gasto-excepcional-data.service';
 import { conceptsOfType } from './concepts-of-type';
 
-/** Selects for the distributor, type and concept of an expense. The surrounding form arranges them. */
+/**
+ * Drop-down lists for the distributor, type and concept of an expense. The surrounding form sets their
+ * layout.
+ */
 @Component({
   selector: 'app-expense-choices',
   template: `
@@ -49,7 +52,7 @@ import { conceptsOfType } from './concepts-of-type';
   imports: [RetryComponent, SelectInputComponent, DownloadErrorComponent],
 })
 export class ExpenseChoicesComponent {
-  /** Whether the choices belong to a new expense. Otherwise they filter a list. */
+  /** Whether the user selects values for a new expense. If not, the values filter the list of expenses. */
   readonly isNew = input(false);
   readonly distribuidor = model.required<string>();
   readonly tipoGasto = model.required<string>();
@@ -68,7 +71,10 @@ export class ExpenseChoicesComponent {
     conceptsOfType(this.conceptos(), this.tipoGasto(), this.isNew()),
   );
 
-  /** Sets the type. Clears the concept if the type doesn't have it, because it would be sent unseen. */
+  /**
+   * Sets the expense type. Clears the expense concept if the new type doesn't have it. Otherwise the concept
+   * would be sent although the drop-down list no longer shows it.
+   */
   protected onChangePicklist(type: string): void {
     this.tipoGasto.set(type);
     if (!this.conceptoSelect().some(({ value }) => value === this.concepto()))

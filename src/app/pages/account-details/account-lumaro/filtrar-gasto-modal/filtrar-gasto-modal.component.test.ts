@@ -21,7 +21,7 @@ describe('Expense filter dialog', () => {
   }
   const selects = () => componentsIn(form, SelectInputComponent<string>);
 
-  it('keeps the concept while no type is selected, and clears it if the new type does not have it', async () => {
+  it('keeps the expense concept while no type is selected, and clears it if the new type does not have it', async () => {
     const filtros = { estado: '3', concepto: '9', tipoGasto: '2', distribuidor: 'D' };
     const close = await open({ filtros });
     expect(selects().map((select) => [select.title(), select.data()])).toEqual([
@@ -42,7 +42,7 @@ describe('Expense filter dialog', () => {
     expect(close).toHaveBeenLastCalledWith({});
   });
 
-  it('filters the products of an expense by pack only, and sends no request', async () => {
+  it('filters the products of an expense only by pack format, and sends no request to the org', async () => {
     const tipoEnvaseSelect = [{ value: 'Latas', label: 'Latas' }];
     const close = await open({ type: 1, filtros: { tipoEnvase: 'Barril' }, tipoEnvaseSelect });
     expect(selects().map((select) => [select.title(), select.data()])).toEqual([

@@ -7,23 +7,28 @@ import type { SelectOption } from '../../../../components/basics/inputs/select-i
 import { PicklistsService } from '../../../../services/org/picklists.service';
 import { ExpenseChoicesComponent } from '../expense-choices/expense-choices.component';
 
-/** Codes to filter a list by. An empty or missing code matches every row. */
+/** Codes by which expenses or their products are filtered. An empty or missing code matches everything. */
 export type FiltrosGasto = Partial<
   Record<'estado' | 'concepto' | 'tipoGasto' | 'distribuidor' | 'tipoEnvase', string>
 >;
 
-/** Filter dialog for expenses or for the products of one. Closes with {} if the user clears the filters. */
+/**
+ * Dialog to filter exceptional expenses, or the products of an expense. Closes with {} if the user clears the
+ * filters.
+ */
 @Component({
   selector: 'filtrar-gasto-modal',
   templateUrl: 'filtrar-gasto-modal.component.html',
   imports: [DialogComponent, ExpenseChoicesComponent, IonButton, SelectInputComponent],
 })
 export class FiltrarGastoModalComponent extends OverlayDirective<FiltrosGasto> {
-  /** Filtered list: 0 for the expenses of an account, 1 for the products of an expense. */
+  /** List that the dialog filters: 0 for the expenses of an account, 1 for the products of an expense. */
   readonly type = input<0 | 1>(0);
-  /** Current filters. The dialog ignores the expense type, which always starts empty. */
+  /**
+   * Filters that are selected when the dialog opens, except the expense type, which is always empty at first.
+   */
   readonly filtros = input<FiltrosGasto>({});
-  /** Packs to choose from. */
+  /** Pack formats to choose from. */
   readonly tipoEnvaseSelect = input<SelectOption[]>([]);
 
   protected readonly estadoSelect = inject(PicklistsService).of(

@@ -20,7 +20,7 @@ import {
   type SurtidoPdv,
 } from './surtido';
 
-/** "Surtido" page: brands that a point of sale lacks, and those that it sells. */
+/** "Surtido" page: brands that a point of sale should sell, separated into missing and sold ones. */
 @Component({
   selector: 'page-account-vision360-surtido',
   templateUrl: 'account-vision360-surtido.page.html',
@@ -59,7 +59,10 @@ export class AccountVision360SurtidoPage {
     void this.notifications.openModal(PicosModalComponent, { surtidosList, vol });
   }
 
-  /** Fetches the assortment, or null after a failure. Tells the user if it has failed or is incomplete. */
+  /**
+   * Fetches the assortment. Resolves with null if the request fails. Tells the user about a failed request or
+   * an incomplete response.
+   */
   private async getSurtido(
     accountId: string,
     abortSignal: AbortSignal,

@@ -26,7 +26,7 @@ const response = {
   semaforo: { limiteSuperiorRojo: 30, limiteSuperiorAmarillo: 79 },
 } satisfies SurtidoResponse;
 
-it('Assortment figures contain the names of the months and the colour limits of the org', () => {
+it('Assortment figures contain month names such as "MARZO", and the percentages at which the colour changes', () => {
   expect(figuresOf(response, dates)).toEqual({
     marcas: '12/20',
     bimestral: 45.5,
@@ -44,7 +44,7 @@ it('Assortment figures contain the names of the months and the colour limits of 
   });
 });
 
-it('Assortment figures show "–" for values that the org does not know', () => {
+it('Assortment figures show "–" for values that are missing in the response', () => {
   const { cumplimiento, numberMAAAA, porcentajeMAAAA, ...otherFields } = response;
   const { marcas, difCumplimiento, bimestres } = figuresOf(
     { ...otherFields, porcentajeBIMAA: null, numberMAAA: null, porcentajeMAAA: null },
@@ -69,8 +69,8 @@ it.each([
 });
 
 /**
- * Makes groups from a text: "a: 1@3 -" is the group a with two brands. The first has rank 1 and the sort
- * order 3, the second has no rank.
+ * Creates groups of brands from a text: "a: 1@3 -" is the group a with two brands. The first brand has rank 1
+ * and the sort order 3, the second brand has no rank.
  */
 const groups = (text: string) =>
   Object.fromEntries(
@@ -92,13 +92,16 @@ it.each([
   ['a: 1 2 1', 'a#0/3 a#2/3'],
   ['b: 1; 10: 1; a: 1; 9: 1', '9#0/1 10#0/1 b#0/1 a#0/1'],
   ['a: 1@3 1@1; b: 1@2 1@1', 'a#1/2 b#1/2 b#0/2 a#0/2'],
-])('Assortment cards show the main options of missing groups: %s', (missing, expected) => {
-  const listas = {
-    listaSurtidoPdvSinVolumen: groups(missing),
-    listaSurtidoPdvConVolumen: {},
-  };
-  expect(cards(cardsOfSurtido({ ...response, ...listas })?.noCumple)).toBe(expected);
-});
+])(
+  'Assortment cards show the brands with rank 1 of each group that the point of sale does not sell: %s',
+  (missing, expected) => {
+    const listas = {
+      listaSurtidoPdvSinVolumen: groups(missing),
+      listaSurtidoPdvConVolumen: {},
+    };
+    expect(cards(cardsOfSurtido({ ...response, ...listas })?.noCumple)).toBe(expected);
+  },
+);
 
 it.each([
   ['a: 3 2 5', 'a#1/3'],
@@ -108,7 +111,7 @@ it.each([
   ['a: - 999 x', ''],
   ['a: 1@3; b: 1@1; c: 1@2', 'b#0/1 c#0/1 a#0/1'],
 ])(
-  'Assortment cards show the brand with the lowest rank of each group that is sold: %s',
+  'Assortment cards show the best-ranked brand of each group that the point of sale sells: %s',
   (sold, expected) => {
     const listas = { listaSurtidoPdvSinVolumen: {}, listaSurtidoPdvConVolumen: groups(sold) };
     expect(cards(cardsOfSurtido({ ...response, ...listas })?.cumple)).toBe(expected);
@@ -119,7 +122,10 @@ it.each([
   ['a: 3 2 5', 'a#1 a#0 a#2'],
   ['a: 1 10 9 - 9', 'a#2 a#4 a#1 a#3'],
   ['a: 1 1', ''],
-])('Other brands of an assortment group are sorted by rank: %s', (group, expected) => {
-  const others = otrasMarcas(groups(group)['a']);
-  expect(others.map((brand) => brand.segmentoCervecero).join(' ')).toBe(expected);
-});
+])(
+  'Dialog with the other brands of an assortment group sorts them by rank: %s',
+  (group, expected) => {
+    const others = otrasMarcas(groups(group)['a']);
+    expect(others.map((brand) => brand.segmentoCervecero).join(' ')).toBe(expected);
+  },
+);

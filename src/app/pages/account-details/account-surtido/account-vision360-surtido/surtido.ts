@@ -1,42 +1,48 @@
 import type { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { roundTo, formatPercentage } from '../../../../services/utils/numbers';
 
-/** Brand that a point of sale can choose for a group of the assortment. */
+/** Brand in a group of the assortment. A point of sale can choose between the brands of a group. */
 export interface SurtidoPdv {
-  /** Rank in the group, as a text. "1" is the main option. Some brands have no rank. */
+  /** Rank of the brand in its group, as a text. "1" is the preferred brand. Some brands have no rank. */
   prioridad?: string | null;
   segmentoCervecero: string;
   indicador?: string | null;
-  /** JPEG picture in base64, if there is one. */
+  /** JPEG picture of the brand in base64, if there is one. */
   imagen?: string | null;
   volumenAcumulado?: number | null;
   volumenMes?: number | null;
-  /** Sort order of the card. */
+  /** Position of the brand's card among all cards. */
   ordenSeg: number;
 }
 
-/** Number in the org's response. It can be missing for a new point of sale. */
+/** Number in the org's response. Can be missing if the point of sale is new. */
 type Figure = number | null | undefined;
 type Groups = Record<string, SurtidoPdv[]>;
 
-/** Response of the org with the assortment of a point of sale and its compliance. */
+/** Org's response with the assortment of a point of sale, and with how much of the assortment it sells. */
 export interface SurtidoResponse {
-  /** Number of brands that are present, and of all that should be: "12/20". */
+  /** Number of brands that the point of sale sells, and of all brands that it should sell: "12/20". */
   cumplimiento?: string | null;
-  /** Compliance in percent: last two months, same months last year, last 12 months, month `mesBimestre`. */
+  /**
+   * Percentage of the assortment that the point of sale has sold in the last two months, in the same months
+   * of last year, in the last 12 months and in the month `mesBimestre`.
+   */
   porcentajeBIM?: Figure;
   porcentajeBIMAA?: Figure;
   porcentajeTAM?: Figure;
   porcentaje?: Figure;
   mesBimestre?: Figure;
-  /** Compliance in the last three periods of two months, earliest first, and the first month of each. */
+  /**
+   * Percentage of the assortment that was sold in each of the last three two-month periods, earliest first.
+   * The fields after that have the first month of each period.
+   */
   porcentajeMAAAA?: Figure;
   porcentajeMAAA?: Figure;
   porcentajeMAA?: Figure;
   numberMAAAA?: Figure;
   numberMAAA?: Figure;
   numberMAA?: Figure;
-  /** Highest percentages that are shown in red and in amber. */
+  /** Highest percentage that is shown in red, and highest that is shown in amber. */
   semaforo?: { limiteSuperiorRojo: number; limiteSuperiorAmarillo: number } | null;
   listaSurtidoPdvSinVolumen?: Groups | null;
   listaSurtidoPdvConVolumen?: Groups | null;
@@ -65,7 +71,7 @@ export function figuresOf(response: SurtidoResponse, dates: DateUtilsService) {
       bimestre(response.numberMAAA, response.porcentajeMAAA),
       bimestre(response.numberMAA, response.porcentajeMAA),
     ],
-    /** Highest percentage that is shown in red, and lowest that is shown in green. */
+    /** Highest percentage that is shown in red, and lowest percentage that is shown in green. */
     downLimit: semaforo?.limiteSuperiorRojo ?? 20,
     upLimit: (semaforo?.limiteSuperiorAmarillo ?? 69) + 1,
   };
@@ -75,7 +81,7 @@ const isKnown = (figure: Figure) => figure !== null && figure !== undefined;
 
 export const percent = (figure: Figure) => (isKnown(figure) ? `${formatPercentage(figure)}%` : '–');
 
-/** Returns the colour of a percentage, or an empty text if it is unknown. */
+/** Returns the colour for a percentage, or an empty text if the percentage is unknown. */
 export function trafficLight(
   percentage: Figure,
   { downLimit, upLimit }: { downLimit: number; upLimit: number },
@@ -85,7 +91,7 @@ export function trafficLight(
   return percentage > downLimit ? 'amber' : 'red';
 }
 
-/** Card of an assortment group: the brand on the card, and all brands of the group. */
+/** Card for a group of the assortment: the brand on the card, and all brands of the group. */
 export interface SurtidoCard {
   surtido: SurtidoPdv;
   opciones: SurtidoPdv[];
@@ -93,14 +99,17 @@ export interface SurtidoCard {
 
 const isMain = ({ prioridad }: SurtidoPdv) => prioridad === '1';
 
-/** Returns the brand with the lowest rank, if any. Brands with no rank, or 999 and more, are ignored. */
+/**
+ * Returns a list with only the best-ranked brand, which has the smallest number. Ignores brands without a
+ * rank or with a rank from 999, so the list can be empty.
+ */
 const lowestRanked = (group: SurtidoPdv[]) =>
   sortByRank(group.filter(({ prioridad }) => prioridad && Number(prioridad) < 999)).slice(0, 1);
 
 const sortByRank = (brands: SurtidoPdv[]) =>
   brands.toSorted((a, b) => Number(a.prioridad || Infinity) - Number(b.prioridad || Infinity));
 
-/** Returns the cards sorted by `ordenSeg`. Cards with the same value keep the order of the groups. */
+/** Returns the cards sorted by `ordenSeg`. Cards with equal values stay in the order of their groups. */
 const cardsOf = (
   groups: Groups,
   selectBrands: (group: SurtidoPdv[]) => SurtidoPdv[],
@@ -110,15 +119,15 @@ const cardsOf = (
     .sort((a, b) => a.surtido.ordenSeg - b.surtido.ordenSeg);
 
 /**
- * Returns the cards of the assortment: the main options of each group that the point of sale lacks, and one
- * brand of each group that it sells.
+ * Returns the cards of the assortment. A group that the point of sale doesn't sell has a card for each brand
+ * with rank 1. A group that it sells has one card, with the best-ranked brand.
  */
 export function cardsOfSurtido({
   listaSurtidoPdvSinVolumen: missingGroups,
   listaSurtidoPdvConVolumen: soldGroups,
   semaforo,
 }: SurtidoResponse) {
-  // A response without one of these is incomplete and counts as failed.
+  // A response without one of these fields is incomplete, and is treated like a failed download.
   if (!semaforo || !missingGroups || !soldGroups) return undefined;
   return {
     noCumple: cardsOf(missingGroups, (group) => group.filter(isMain)),
@@ -126,6 +135,6 @@ export function cardsOfSurtido({
   };
 }
 
-/** Returns the brands of a group without the main options, sorted by rank. */
+/** Returns the brands of a group except those with rank 1, sorted by rank. */
 export const otrasMarcas = (group: SurtidoPdv[]) =>
   sortByRank(group.filter((brand) => !isMain(brand)));

@@ -3,7 +3,10 @@ import { papelNegro } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import { AccountLinksService } from '../../../../services/accounts/account-links/account-links.service';
 
-/** "Calidad" page: links to the installed base of a point of sale and to its commercial orders. */
+/**
+ * "Calidad" page: links to other systems, which contain the equipment installed at a point of sale and its
+ * commercial orders.
+ */
 @Component({
   selector: 'page-calidad-picos',
   template: `

@@ -4,7 +4,10 @@ import { OverlayDirective } from '../../../../components/basics/dialog/overlay.d
 import { otrasMarcas, type SurtidoPdv } from '../account-vision360-surtido/surtido';
 import { SurtidoTileComponent } from '../surtido-tile/surtido-tile.component';
 
-/** "Otras marcas" dialog: alternative brands in a group of the assortment. */
+/**
+ * "Otras marcas" dialog: brands that a point of sale can choose instead of the preferred one of the same
+ * group.
+ */
 @Component({
   selector: 'picos-modal',
   template: `
@@ -34,9 +37,9 @@ import { SurtidoTileComponent } from '../surtido-tile/surtido-tile.component';
   imports: [DialogComponent, SurtidoTileComponent],
 })
 export class PicosModalComponent extends OverlayDirective {
-  /** All brands of the group. */
+  /** All brands of the assortment group, including the preferred one. */
   readonly surtidosList = input<SurtidoPdv[]>([]);
-  /** Whether to show the volumes. */
+  /** Whether to show the volume that the point of sale has bought of each brand. */
   readonly vol = input(false);
 
   protected readonly surtidos = computed(() => otrasMarcas(this.surtidosList()));

@@ -4,7 +4,10 @@ import { noImage } from '../../../../constants/pictures';
 import { formatAssortmentVolume } from '../../../../services/utils/numbers';
 import type { SurtidoPdv } from '../account-vision360-surtido/surtido';
 
-/** Tile of a brand in the assortment. Content between its tags is shown at the bottom. */
+/**
+ * Tile with a brand of the assortment. Content between the tags of `<app-surtido-tile>` is shown at its
+ * bottom.
+ */
 @Component({
   selector: 'app-surtido-tile',
   templateUrl: 'surtido-tile.component.html',
@@ -13,7 +16,7 @@ import type { SurtidoPdv } from '../account-vision360-surtido/surtido';
 })
 export class SurtidoTileComponent {
   readonly surtido = input.required<SurtidoPdv>();
-  /** Whether to show the volumes. */
+  /** Whether to show the volume that the point of sale has bought. */
   readonly vol = input(false);
   /** Whether to show a star if the org marks the brand as "ESTRELLA". */
   readonly estrella = input(false);

@@ -13,7 +13,7 @@ const saveButton = 'visibilidadPicos.grabar';
 const successMessage =
   'Grabación realizada: La visibilidad se ha grabado correctamente. Puede seguir haciendo modificaciones hasta que finalice la visita';
 
-describe('Visibility page', () => {
+describe('Brand elements page', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   let page: HTMLElement;
@@ -23,7 +23,7 @@ describe('Visibility page', () => {
     Velmo_fld_parametros__c,
     ...more,
   });
-  /** Two elements: one is present, the other was never checked. */
+  /** Lists with two brand elements: the first is present, and nobody has checked the second one yet. */
   const mapaVisibilidad = {
     CALIDAD: [element('Vaso', { Id: 'a0V1', Name: 'V-1', Velmo_fld_activado__c: true })],
     EXPERIENCIA: [element('Copa', { Velmo_fld_obligatorio__c: true })],
@@ -50,7 +50,7 @@ describe('Visibility page', () => {
     vi.waitFor(() => expect(switches()).toEqual(expected));
   const savedBody = async () => (await org.writes('POST')).at(-1)!.body;
 
-  it('saves all elements, including unchanged ones, and how many of them are present', async () => {
+  it('saves all elements, including unchanged ones, and the number of elements that are present', async () => {
     await answerWith({ mapaVisibilidad });
     await show();
     await waitForSwitches('Vaso true', 'Copa false');
@@ -76,7 +76,7 @@ describe('Visibility page', () => {
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(2));
   });
 
-  it('keeps the state of all elements when the org adds IDs, even if two have the same label', async () => {
+  it('still knows which elements are present after the org has given them IDs, even if two elements have the same label', async () => {
     /** Returns the lists as the org sends them: without IDs before their first save, with IDs afterwards. */
     const lists = (isSaved: boolean, ...active: string[]) => {
       const withId = (group: string, label: string) =>
@@ -121,7 +121,7 @@ describe('Visibility page', () => {
     expect(unsavedInput()).toEqual([]);
   });
 
-  it('does not overwrite elements that a colleague has changed meanwhile', async () => {
+  it('does not overwrite elements that a colleague has changed since the page was opened', async () => {
     const object = 'Velmo_obj_visibilidad__c';
     const outlets = await org.client.records('Account');
     const { Id } = outlets.find((outlet) => outlet['KX_fld_id__c'] === '500001')!;
@@ -170,7 +170,8 @@ describe('Visibility page', () => {
     await waitForSwitches(...changedSwitches);
     expect([isDirty(), isMarked()]).toEqual([true, true]);
 
-    // The org saves the change, but the response is lost. Nothing is unsaved after the next download.
+    // The org saves the change, but the response is lost. The next download contains the change, so it no
+    // longer counts as unsaved.
     await org.answer('postVisibilidad', lostResponse);
     tap(page, saveButton);
     await org.waitForMessages(errorMessageOf('grabar'), errorMessageOf('grabar'));
@@ -192,7 +193,7 @@ describe('Visibility page', () => {
     [{ resp: { codigoRespuesta: '500', mensajeRespuesta: 'No' } }, 'Aviso: No'],
     [{ resp: null, mapaVisibilidad }, errorMessageOf('obtener')],
     [{}, errorMessageOf('obtener')],
-  ])('disables the save button until the download has succeeded: %o', async (body, text) => {
+  ])('disables the save button until the elements were downloaded: %o', async (body, text) => {
     await answerWith(body);
     await show();
     await org.waitForMessages(text);

@@ -24,7 +24,10 @@ import {
   type VisibilityLists,
 } from './visibility-lists';
 
-/** "Propuesta de Valor" page: which brand elements are present at a point of sale. */
+/**
+ * "Propuesta de Valor" page, on which the user notes which brand elements are present at a point of sale,
+ * such as awnings.
+ */
 @Component({
   selector: 'page-visibilidad-picos',
   templateUrl: 'visibilidad-picos.page.html',
@@ -45,7 +48,10 @@ export class VisibilidadPicosPage {
   protected readonly segmentacion = computed(() =>
     this.segmentations.currentSegmentationOf(this.accountId()),
   );
-  /** Label and picture of the profile. Undefined if the application doesn't know its code. */
+  /**
+   * Label and picture for the profile of the point of sale. Undefined if the application doesn't know the
+   * profile's code.
+   */
   protected readonly perfil = computed(
     (): SegmentationEntry | undefined => profiles[this.segmentacion().KX_fld_perfil__c],
   );
@@ -53,7 +59,7 @@ export class VisibilidadPicosPage {
     (): SegmentationEntry | undefined => channels[this.segmentacion().KX_fld_canal__c],
   );
 
-  /** Lists as the org has them. */
+  /** Lists of brand elements as the org has them, without the user's unsaved changes. */
   protected readonly orgLists = resource({
     params: () => this.accountId(),
     loader: ({ params, abortSignal }) =>
@@ -79,7 +85,8 @@ export class VisibilidadPicosPage {
     const lists = this.orgLists.value()!;
     const orgState = statesOf(lists)[id];
     const isActive = !element.Velmo_fld_activado__c;
-    // Switching back restores the org's value, which can also be null or undefined.
+    // If the user switches the element back, restore the exact value of the org, which can also be null or
+    // undefined. Otherwise the element would count as changed.
     this.drafts.update(this.accountId(), { [id]: isActive === !!orgState ? orgState : isActive });
     this.forgetSaved(this.accountId(), lists);
   }
@@ -98,8 +105,8 @@ export class VisibilidadPicosPage {
   }
 
   /**
-   * Reads the lists again and sends them with the user's changes. The org replaces them as a whole, so that
-   * colleagues' changes would otherwise be lost.
+   * Downloads the lists again, and sends them with the user's changes. Each save replaces the lists in the
+   * org, so without the new download, changes by colleagues would be lost.
    */
   private async save(accountId: string, changedStates: ElementStates): Promise<boolean> {
     const options = { task: 'grabar la visibilidad' };
@@ -114,7 +121,7 @@ export class VisibilidadPicosPage {
     return true;
   }
 
-  /** Fetches the lists. Tells the user about a failure, and then resolves with null. */
+  /** Fetches the lists of brand elements. Tells the user about a failure, and then resolves with null. */
   private async read(
     accountId: string,
     options: { task: string; loading?: string; abortSignal?: AbortSignal },

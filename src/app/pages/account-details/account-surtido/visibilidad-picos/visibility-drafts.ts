@@ -4,7 +4,8 @@ import { EditDrafts } from '../../../../services/saving/edit-drafts';
 import type { ElementStates } from './visibility-lists';
 
 /**
- * Unsaved changes to the visibility lists by point of sale. They are kept while the user visits other pages.
+ * Unsaved changes to the lists of brand elements, by the ID of the point of sale. They are kept when the user
+ * leaves the page.
  */
 @Injectable({ providedIn: 'root' })
 export class VisibilityDrafts extends EditDrafts<ElementStates> {

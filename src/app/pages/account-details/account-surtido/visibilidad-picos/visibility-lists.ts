@@ -1,4 +1,4 @@
-/** Property with the key of a visibility element. Symbols are left out of requests to the org. */
+/** Property with the key of a brand element. JSON leaves out symbols, so the key isn't sent to the org. */
 export const key = Symbol('key');
 
 /** Brand element that a point of sale can have, such as an awning or coasters. */
@@ -7,23 +7,24 @@ export interface VisibilityElement {
   Id?: string;
   Velmo_fld_parametros__c: string;
   Velmo_fld_obligatorio__c?: boolean | null;
-  /** Whether the element is present. Null or undefined until a user has checked it. */
+  /** Whether the element is present. Null or undefined if no user has checked that yet. */
   Velmo_fld_activado__c?: boolean | null;
 }
 
-/** Names of the lists in the org, in the order in which their elements are sent. */
+/** Names of the lists of brand elements in the org. A save sends the elements in the order of these lists. */
 const groups = ['EXPERIENCIA', 'CALIDAD', 'VISIBILIDAD'] as const;
 export type VisibilityGroup = (typeof groups)[number];
 export type VisibilityLists = Partial<Record<VisibilityGroup, VisibilityElement[] | null>>;
 
-/** Whether each element is present, by its key. */
+/** Keys of the brand elements, each with the information whether the element is present. */
 export type ElementStates = Record<string, boolean | null | undefined>;
 
 const elementsOf = (lists: VisibilityLists) => groups.flatMap((group) => lists[group] ?? []);
 
 /**
- * Adds a key to each element, made of its list, its label and its position among equal labels. The ID can't
- * be used, because the org creates it only at the first save.
+ * Adds a key to each brand element. The key consists of the list, the label and a number that distinguishes
+ * elements with the same label. The ID can't be the key, because the org creates it only when the element is
+ * saved for the first time.
  */
 export const withKeys = (lists: VisibilityLists): VisibilityLists =>
   Object.fromEntries(
@@ -44,7 +45,7 @@ export const statesOf = (lists: VisibilityLists): ElementStates =>
     elementsOf(lists).map((element) => [element[key], element.Velmo_fld_activado__c]),
   );
 
-/** Returns the visibility lists with the user's unsaved changes. */
+/** Returns the lists of brand elements with the user's unsaved changes. */
 export const withChanges = (
   lists: VisibilityLists,
   changedStates: ElementStates,
@@ -61,7 +62,7 @@ export const withChanges = (
     ]),
   );
 
-/** Returns the body for a save: all elements, and how many of them are present. */
+/** Returns the body of a save request: all brand elements, and the number of elements that are present. */
 export function bodyOf(lists: VisibilityLists) {
   const listVisibilidad = elementsOf(lists);
   const active = listVisibilidad.filter((element) => element.Velmo_fld_activado__c);

@@ -21,8 +21,9 @@ describe('Profit and loss page', () => {
     return { page, screen, sales };
   }
 
-  it('updates when the user changes the period or the origins', async () => {
-    // Early in the year, the closed month and the year to date would be the same.
+  it('updates the figures when the user selects another period or certain origins', async () => {
+    // On a day in June, the closed month and the year to date are different periods. In February, both would
+    // be January.
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 5, 15) });
     const { page, screen, sales } = await show();
     const details = TestBed.inject(AccountDetailsService);

@@ -6,7 +6,10 @@ import { AccountDetailsService } from '../../account-details.service';
 import { PylService } from '../pyl.service';
 import { closingMonth, profitAndLoss, views } from './profit-and-loss';
 
-/** "P&L": profit and loss of a point of sale. The user selects the period and the origins above the page. */
+/**
+ * "P&L": profit and loss of a point of sale. With the fields above the page, the user selects the period and
+ * the origins.
+ */
 @Component({
   selector: 'page-account-pyl',
   templateUrl: 'account-pyl.page.html',

@@ -8,7 +8,7 @@ const element = (Concepto: string, amounts: Amounts, Origen = '10') =>
 const month = (Concepto: string, mesCerrado: number | string | null, mesAA = 0, Origen?: string) =>
   element(Concepto, { mesCerrado, mesAA }, Origen);
 
-/** Returns the figures of each line as text, by the name of the line. */
+/** Returns the names of the table's lines, each with its figures as a text. */
 function figuresByLine(
   elements: ElementPYL[],
   view: 'month' | 'year' = 'month',
@@ -49,14 +49,15 @@ it('Profit and loss: lists the sales first, and a result after each group of cos
     ['VN OPERACIÓN', '88 €'],
     ...['Costes variables', 'Costes de transporte'].map((name) => [name, '1 €']),
     ['CB DEL PDV', '86 €'],
-    // The result also includes "Inversión BTL", but only the first BTL concept is listed.
+    // Of the concepts with "BTL" in their name, only the first is listed. The result below includes all of
+    // them.
     ...['Eventos BTL', 'Morosidad AAEE', 'Mantenimiento ST'].map((name) => [name, '1 €']),
     ['Amortización equipos de frío', '1 €'],
     ['CN DEL PDV', '81 €'],
   ]);
 });
 
-it('Profit and loss: both views compare with the previous year, in total and per hectolitre', () => {
+it('Profit and loss: compares the closed month and the year to date with the previous year, in total and per hectolitre', () => {
   const elements = [
     element('Volumen', { mesCerrado: 12.3456, mesAA: 10, tam: '150', ytd: 50, ytdAA: 40 }),
     element('Venta Bruta', {
@@ -91,7 +92,7 @@ it.each([
   ['rise from zero', 50, 0, '0% €', '0% €'],
   ['become negative', -25, 50, '-150% €', '-150% €'],
 ])(
-  'Profit and loss: calculates the change of sales and results that %s',
+  'Profit and loss: calculates the percentage change of sales and results that %s',
   (_, current, previous, salesChange, resultChange) => {
     const table = figuresByLine([month('Venta Bruta', current, previous), month('FOB', 0)]);
     const changes = [table['Venta Bruta'], table['VN OPERACIÓN']].map(
@@ -110,7 +111,7 @@ it('Profit and loss: treats rounding remainders as zero', () => {
   expect(table['VN DEL PDV']).toContain('| 0% € |');
 });
 
-it('Profit and loss: filters all figures by the selected origins, but keeps every line', () => {
+it('Profit and loss: shows only figures of the selected origins, but keeps lines for which they have none', () => {
   const elements = [
     month('Volumen', 1),
     month('Volumen', 3, 0, '20'),
@@ -129,7 +130,7 @@ it('Profit and loss: filters all figures by the selected origins, but keeps ever
   });
 });
 
-it('Profit and loss: shows a result only if the last cost of its group is listed', () => {
+it('Profit and loss: shows the result of a group of costs only if the last cost of the group is listed', () => {
   expect(names([])).toEqual([]);
   expect(names([month('Rappel', 5), month('FOB', 1)])).toEqual(['Rappel', 'FOB', 'VN OPERACIÓN']);
   expect(figuresByLine([month('Rappel', 5), month('FOB', 1)])['VN OPERACIÓN']).toMatch(
@@ -139,7 +140,7 @@ it('Profit and loss: shows a result only if the last cost of its group is listed
   expect(names([{ Concepto: null } as unknown as ElementPYL])).toEqual([]);
 });
 
-it('Profit and loss: takes the closed month from the first row with dimension 1', () => {
+it('Profit and loss: reads the closed month from the first row whose dimension is 1', () => {
   const row = (dimension: string, mesCierre: string) => ({ dimension, mesCierre }) as ElementPYL;
   expect(closingMonth([row('2', 'Mayo'), row('1', 'Abril'), row('1', 'Junio')])).toBe('Abril');
   expect(closingMonth([row('2', 'Mayo')])).toBe('No disponible');

@@ -2,8 +2,8 @@ import type { ElementPYL } from '../../../../models/policy';
 import { getTotalSum, roundTo, formatEuros } from '../../../../services/utils/numbers';
 
 /**
- * Headings and periods of the two views: the closed month or the year to date, each with the previous year
- * and the last twelve months.
+ * Headings and periods of the two views. One view compares the closed month with the same month of the
+ * previous year, the other one compares the year to date. Both also show the last twelve months.
  */
 export const views = {
   month: {
@@ -18,10 +18,10 @@ export const views = {
   },
 } as const;
 
-/** Amounts for the periods of a view, in the same order. */
+/** One amount for each period of a view, in the order of its `periods`. */
 type Amounts = number[];
 
-/** Formatted figure. Its sign, such as "%", follows directly, and its unit after a space. */
+/** Formatted figure. In "5% €/HL", the text is "5", the sign is "%" and the unit is "€/HL". */
 interface Figure {
   text: string;
   sign: string;
@@ -31,11 +31,14 @@ interface Figure {
 interface PylLine {
   name: string;
   kind: 'volume' | 'concept' | 'discounts' | 'result';
-  /** Two figures for each title, or one in the line with the volume. */
+  /**
+   * Two figures for each title: the amount and the amount per hectolitre. The line with the volume has only
+   * one.
+   */
   figures: Figure[];
 }
 
-/** Placeholder for all concepts with "BTL" in their name. */
+/** Represents every concept with "BTL" in its name, such as "Eventos BTL", in the groups below. */
 const BTL = 'BTL';
 
 /**
@@ -72,7 +75,9 @@ const groups = [
   },
 ];
 
-/** Returns the lines of the table. If no origin is selected, the figures include all of them. */
+/**
+ * Returns the lines of the profit and loss table. If no origin is selected, the figures include all origins.
+ */
 export function profitAndLoss(
   elements: ElementPYL[],
   origins: { id: string; selected: boolean }[],
@@ -103,8 +108,8 @@ export function profitAndLoss(
     ]);
   };
 
-  // Use the names of all elements, so that a concept stays listed if the selected
-  // origins have no figures for it.
+  // Use the names from all origins, so that a concept stays listed if the selected origins have no figures
+  // for it.
   const names = [...new Set(elements.map(({ Concepto }) => Concepto))];
   const lines: PylLine[] = [];
   if (names.includes('Volumen')) {
@@ -146,15 +151,15 @@ export const closingMonth = (elements: ElementPYL[]) =>
 const listedConcept = (concept: string | null) => (concept?.includes(BTL) ? BTL : (concept ?? ''));
 
 /**
- * Removes rounding remainders. Otherwise, a sum that should be zero could be a tiny amount, which leads to an
- * enormous change in percent.
+ * Removes rounding remainders. Otherwise, a sum that should be zero could be a tiny amount, and its change in
+ * percent would be enormous.
  */
 const withoutRemainder = (sum: number) => roundTo(sum, 6);
 
 const ratio = (amount: number, divisor: number) => (divisor ? amount / divisor : 0);
 const percentageChange = (current: number, previous: number) =>
   100 * ratio(current - previous, previous);
-/** Returns 0 for a result that has fallen to zero, instead of -100%. */
+/** Returns the percentage change of a result. If the result has fallen to zero, returns 0 instead of -100. */
 const changeOfResult = (current: number, previous: number) =>
   current ? percentageChange(current, previous) : 0;
 

@@ -80,7 +80,7 @@ describe('Trade condition form', () => {
   const sentRequests = async () => (await org.writes()).map(({ method, body }) => [method, body]);
   const waitUntilClosed = () =>
     vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.TradeConditions));
-  /** Makes the email dialog return this address. If it is undefined, the user has cancelled the dialog. */
+  /** Makes the email dialog return an address, or undefined as if the user had cancelled the dialog. */
   function answerDialog(address?: string): void {
     TestBed.inject(NotificationsService).openModal = vi.fn((_, inputs: object) => {
       const { fields } = inputs as { fields: DataModalProvider[] };
@@ -88,7 +88,7 @@ describe('Trade condition form', () => {
     }) as never;
   }
 
-  it('updates the stored condition after the org has accepted the changes', async () => {
+  it('updates the condition on the tablet only after the org has accepted the changes', async () => {
     open();
     expect(field(screen, 'Rappel (€/L)')!.value).toBe('');
     typeInto(screen, '0,5', 'Descuento total (€/L)');
@@ -109,7 +109,7 @@ describe('Trade condition form', () => {
   });
 
   it.each(Object.entries(failures))(
-    'keeps a new condition after a failure (%s), and creates it only once',
+    'keeps the input for a new condition after a failed save (%s), and creates the condition only once',
     async (_, failure) => {
       openNew({ ...period, Marca__c: 'Vedra Sin' });
       typeInto(screen, 'Terraza', 'Nombre Condicion Comercial');
@@ -145,7 +145,7 @@ describe('Trade condition form', () => {
     expect(await org.client.records(object)).toHaveLength(2);
   });
 
-  it('marks a condition as sent only with an email address, and after the org has accepted it', async () => {
+  it('marks a condition as sent only after the user has confirmed the email dialog and the org has accepted the change', async () => {
     open();
     answerDialog();
     tap(screen, 'Guardar y Enviar');
@@ -174,7 +174,7 @@ describe('Trade condition form', () => {
     ]);
   });
 
-  it('creates a new condition before sending it, and does not repeat a failed sending with "Guardar"', async () => {
+  it('creates a new condition before emailing it, and does not email it with "Guardar" if emailing has failed before', async () => {
     openNew({ ...period, Marca__c: 'Vedra Sin' });
     answerDialog('');
     await org.answer('PATCH', failures['cut off']);
@@ -195,7 +195,7 @@ describe('Trade condition form', () => {
     expect(created).toMatchObject({ Estado_envio__c: '3', Promocion__c: 'Seis y una' });
   });
 
-  it('also removes a text in the org if the user deletes it after a lost response', async () => {
+  it('also clears a text in the org if the user deletes it after the response to its save was lost', async () => {
     open();
     typeInto(screen, 'Seis y una', 'Promoción');
     await org.client.steer({
@@ -215,7 +215,7 @@ describe('Trade condition form', () => {
   it.each([
     ['without an end date', { ...period, Fecha_fin__c: '' }, 'errorMandatoryFields'],
     [
-      'that overlaps with an equivalent one',
+      'whose period overlaps with a condition for the same product',
       { ...period, Tipo_de_Envase__c: 'Barril', Marca__c: 'Lumbre' },
       'errorValidity',
     ],
@@ -231,7 +231,7 @@ describe('Trade condition form', () => {
     expect(missing).toEqual(message === 'errorMandatoryFields' ? ['Fecha de fin'] : []);
   });
 
-  it('offers no end date before the start date, and clears one that has become too early', () => {
+  it('allows no end date before the start date, and clears the end date if the user selects a later start date', () => {
     open();
     const [start, end] = componentsIn(page, DateInputComponent<string | null>);
     start.data.set('2026-06-01');
@@ -239,7 +239,7 @@ describe('Trade condition form', () => {
     expect([end.min(), end.data()]).toEqual(['2026-06-01', '']);
   });
 
-  it('keeps unsaved texts until the user goes back to the list', async () => {
+  it('keeps unsaved texts until the user goes back to the list of conditions', async () => {
     open();
     expect(pending()).toEqual([]);
     expect(screen.textContent).not.toContain('Sin guardar');
@@ -260,7 +260,7 @@ describe('Trade condition form', () => {
     expect(field(screen, 'Promoción')!.value).toBe('');
   });
 
-  it('shows the current data of a condition without unsaved changes, and does not send it', async () => {
+  it('shows the current data when a condition without unsaved changes is reopened, and sends nothing with "Guardar"', async () => {
     open();
     page.destroy();
     store.set([{ ...storedCondition, Promocion__c: 'Seis y una' }]);
@@ -271,14 +271,14 @@ describe('Trade condition form', () => {
     expect(await sentRequests()).toEqual([]);
   });
 
-  it('has text fields for the condition of a competitor, but no button to send it', () => {
+  it('has text fields for the brand of a competitor, and no button to email a condition of a competitor', () => {
     openNew({ Tipo__c: 'Competencia' });
     typeInto(screen, 'Ribera', 'Marca');
     expect(details.tradeCondition!.Marca_Texto__c).toBe('');
     expect(screen.textContent).not.toContain('Guardar y Enviar');
   });
 
-  it('marks the fields that the org has rejected until they are changed', async () => {
+  it('marks the fields that the org has rejected until the user changes them', async () => {
     open();
     const markedFields = () => texts(screen, '[data-refusal] label');
     const fields = ['Fecha_inicio__c', 'Tipo_de_Envase__c', 'Promocion__c', 'Rappel_euro_litro__c'];

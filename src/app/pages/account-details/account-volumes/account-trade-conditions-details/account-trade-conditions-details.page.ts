@@ -58,11 +58,12 @@ export class AccountTradeConditionsDetailsPage {
   protected readonly tipoSelect = this.picklists.of(this.conditions.apiName, 'Tipo__c');
   protected readonly isOwn = this.edited.stored.Tipo__c === 'Propia';
   private readonly period = viewChild.required<ElementRef<HTMLElement>>('period');
-  /** The last sending, until the org has accepted it. Its address is filled in at the next attempt. */
+  /** Fields of the last attempt to email the condition. The next attempt suggests the same address. */
   private unfinishedSending?: Sending;
 
   constructor() {
-    // Removes old error marks. The org may have rejected another condition that the user sent from the list.
+    // Remove the marks of rejected fields, because they may belong to another condition that the user tried
+    // to email from the list.
     this.refusedFields.updateMarks();
   }
 
@@ -70,7 +71,10 @@ export class AccountTradeConditionsDetailsPage {
     return once(this, () => this.validateAndSave());
   }
 
-  /** Saves the condition and emails it. The address that the user can add is optional. */
+  /**
+   * Saves the condition and makes the org email it. In a dialog, the user can add an email address, which is
+   * optional.
+   */
   protected saveAndSend(): Promise<void> {
     return once(this, async () => {
       const fields = await this.notifications.openModal(ModalComponent, {
@@ -114,7 +118,7 @@ export class AccountTradeConditionsDetailsPage {
     else this.scrollTo(() => this.host.nativeElement.querySelector('[data-refusal]'));
   }
 
-  /** Scrolls to the invalid field, because it may be outside the visible part of the long form. */
+  /** Scrolls to the first invalid field, because it may be outside the visible part of the long form. */
   private scrollTo(findField: () => HTMLElement | null): void {
     requestAnimationFrame(() => findField()?.scrollIntoView({ behavior: 'smooth' }));
   }

@@ -1,7 +1,7 @@
 import { copyOf, originalOf } from '../../../../models/record';
 import { TradeCondition } from '../../../../models/trade-condition';
 
-/** Fields that the user can't edit. All except the ID are set when the condition is sent. */
+/** Fields that the user can't edit. All except the ID are set when the condition is emailed. */
 const readOnlyFields: (keyof TradeCondition)[] = [
   'Id',
   'Cc__c',
@@ -12,7 +12,7 @@ const readOnlyFields: (keyof TradeCondition)[] = [
 ];
 const editableFields = TradeCondition.fieldNames.filter((name) => !readOnlyFields.includes(name));
 
-/** Draft of a trade condition. */
+/** Unsaved input for a new or existing trade condition. */
 export class ConditionDraft {
   readonly condition: TradeCondition;
 
@@ -24,14 +24,14 @@ export class ConditionDraft {
     return Object.fromEntries(editableFields.map((name) => [name, this.condition[name]]));
   }
 
-  /** Whether the user has changed a field. Null and an empty text are the same. */
+  /** Whether the user has changed a field. Null and an empty text count as equal. */
   hasChanges(): boolean {
     const original = originalOf(this.condition)!;
     return editableFields.some((name) => (this.condition[name] ?? '') !== (original[name] ?? ''));
   }
 }
 
-/** Replaces amounts of 0 with null, so that their fields are empty. */
+/** Replaces amounts of 0 with null, so that their input fields are empty. */
 function withoutZeros(condition: TradeCondition): TradeCondition {
   const entries = Object.entries(condition).map(([name, value]) => [
     name,

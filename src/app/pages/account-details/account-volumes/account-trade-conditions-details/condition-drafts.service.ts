@@ -4,7 +4,10 @@ import { TradeConditionDataService } from '../../../../services/data/trade-condi
 import { NewRecordDrafts } from '../../../../services/saving/new-record-drafts';
 import type { ConditionDraft } from './condition-draft';
 
-/** Returns the key for the draft of a new condition. There is one draft for each account and type. */
+/**
+ * Returns the key of the draft for a new trade condition. There is one draft for each account and type of
+ * condition: the brewer's or a competitor's.
+ */
 export const newDraftKey = (account: string, type: string) => `${account} ${type}`;
 
 /** Drafts of trade conditions. They are kept while the user looks at other pages. */
@@ -24,7 +27,9 @@ export class ConditionDraftsService extends NewRecordDrafts<ConditionDraft> {
     return !!this.records.get(key)?.hasChanges();
   }
 
-  /** Removes a draft without changes, so that the form reads the condition from the store the next time. */
+  /**
+   * Removes a draft without changes, so that the form shows the current condition when the user reopens it.
+   */
   discardUnchanged(key: string): void {
     if (!this.hasChanges(key)) this.end(key);
   }

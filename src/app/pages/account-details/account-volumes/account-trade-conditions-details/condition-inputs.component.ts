@@ -7,8 +7,8 @@ import type { TradeCondition } from '../../../../models/trade-condition';
 import type { InputField } from './input-fields';
 
 /**
- * Input fields of a trade condition, as cells of the surrounding grid. They write
- * directly into the condition.
+ * Input fields of a trade condition, as cells of the surrounding grid. They change the `condition` object
+ * directly.
  */
 @Component({
   selector: 'app-condition-inputs',

@@ -21,7 +21,7 @@ it.each<[string, boolean, held: object, edited: object]>([
   ['ends the day before another begins', true, ownCondition, period('2026-04-01', '2026-04-30')],
   ['is within the period of another', false, ownCondition, period('2026-05-10', '2026-05-20')],
   ['covers the whole period of another', false, ownCondition, period('2026-01-01', '2026-12-31')],
-  ['is compared with itself', true, ownCondition, { Id: 'held' }],
+  ['overlaps only with itself', true, ownCondition, { Id: 'held' }],
   ['is for another pack', true, ownCondition, { Tipo_de_Envase__c: 'Barril;Latas' }],
   ['is for another brand', true, ownCondition, { Marca__c: 'Vedra' }],
   ['is for another material', true, ownCondition, { Material_Descripcion__c: '30 L' }],
@@ -40,11 +40,14 @@ it.each<[string, boolean, held: object, edited: object]>([
     competitorCondition,
     { Tipo_de_Envase_Texto__c: 'Lata' },
   ],
-])('A trade condition that %s can be saved: %s', (_, isValid, stored, edited) => {
-  const other = new TradeCondition({ ...may, ...stored });
-  const condition = new TradeCondition({ ...may, ...stored, Id: 'new', ...edited });
-  expect(isTradeConditionValid(condition, [other])).toBe(isValid);
-});
+])(
+  "Trade conditions for the same product can't overlap. One that %s can be saved: %s",
+  (_, isValid, stored, edited) => {
+    const other = new TradeCondition({ ...may, ...stored });
+    const condition = new TradeCondition({ ...may, ...stored, Id: 'new', ...edited });
+    expect(isTradeConditionValid(condition, [other])).toBe(isValid);
+  },
+);
 
 it.each([
   ['2026-05-01', '2026-05-01', '2026-05-01'],

@@ -3,8 +3,8 @@ import type { TradeCondition } from '../../../../models/trade-condition';
 const unknownDay = '1970-01-01';
 
 /**
- * Returns pack, brand and material. These are texts in a competitor's condition,
- * and picklist values in others.
+ * Returns pack, brand and material of a trade condition. They are typed texts in a competitor's condition,
+ * and picklist values in a condition of the brewer.
  */
 const productOf = (condition: TradeCondition) =>
   condition.Tipo__c === 'Competencia'
@@ -24,7 +24,7 @@ function isEquivalent(one: TradeCondition, other: TradeCondition): boolean {
   );
 }
 
-/** Whether no equivalent condition overlaps with the period, including its first and last day. */
+/** Whether the condition's period has no day in common with another condition for the same product. */
 export const isTradeConditionValid = (condition: TradeCondition, others: TradeCondition[]) =>
   !others.some(
     (other) =>
@@ -33,6 +33,6 @@ export const isTradeConditionValid = (condition: TradeCondition, others: TradeCo
       (condition.Fecha_fin__c || unknownDay) >= (other.Fecha_inicio__c || unknownDay),
   );
 
-/** Returns the end date after the start date has changed. It is empty if it would be before the start. */
+/** Returns the end date, or an empty text if it is before the new start date. */
 export const validEndDate = (start: string | null, end: string | null) =>
   (end ?? '') < (start ?? '') ? '' : end;

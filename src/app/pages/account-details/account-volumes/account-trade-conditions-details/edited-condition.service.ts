@@ -10,8 +10,8 @@ import { ConditionDraft } from './condition-draft';
 const task = 'guardar la condición comercial';
 
 /**
- * Edits and saves the condition that is open in the form. The list of conditions selects it
- * in `AccountDetailsService`.
+ * Edits and saves the trade condition that is open in the form. The page with the list of conditions passes
+ * it on through `AccountDetailsService.tradeCondition`.
  */
 @Injectable()
 export class EditedConditionService implements OnDestroy {
@@ -20,7 +20,7 @@ export class EditedConditionService implements OnDestroy {
   private readonly details = inject(AccountDetailsService);
   private readonly saving = inject(SavingService);
 
-  /** The saved condition, or a new one that isn't in the org yet. */
+  /** Condition before the user's changes. If it is new, the org doesn't have it yet. */
   stored = this.details.tradeCondition!;
   private isNew = !this.details.tradeEditMode;
   private draft = this.openDraft();
@@ -29,7 +29,7 @@ export class EditedConditionService implements OnDestroy {
     this.drafts.discardUnchanged(this.key);
   }
 
-  /** The copy that the user edits. */
+  /** Copy of the condition that the user edits. */
   get condition(): TradeCondition {
     return this.draft.condition;
   }
@@ -38,25 +38,25 @@ export class EditedConditionService implements OnDestroy {
     return this.draft.hasChanges();
   }
 
-  /** Whether a colleague has deleted the condition. The user was told when saving it. */
+  /** Whether a colleague has deleted the condition. The user was told about it when they tried to save. */
   get isDeleted(): boolean {
     return !this.isNew && !this.conditions.findAlive(this.stored.Id);
   }
 
-  /** Ends the draft after it was saved, or discards it. */
+  /** Removes the draft, either because it was saved or because the user has discarded it. */
   endDraft(): void {
     this.saving.discardRejected(this.conditions, this.condition);
     this.drafts.end(this.key);
   }
 
-  /** Saves the condition. If there is a `sending`, the org also emails it. */
+  /** Saves the condition. If `sending` is set, the org also emails the condition. */
   save(sending?: Sending): Promise<boolean> {
     return this.isNew ? this.create(sending) : this.update(sending);
   }
 
   /**
-   * Creates the condition and only then marks it as sent. After a lost response, a condition can be created
-   * twice, and would also be emailed twice. Later saves update the created condition.
+   * Creates the condition, and marks it as sent in a second request. If a lost response leads to a duplicate
+   * of the condition, the org doesn't email the duplicate. Later saves update the created condition.
    */
   private async create(sending?: Sending): Promise<boolean> {
     const created = this.condition;
@@ -65,7 +65,8 @@ export class EditedConditionService implements OnDestroy {
     this.stored = created;
     this.isNew = false;
     this.draft = this.openDraft();
-    // If the sending fails and the user returns to this form later, it must open the created condition.
+    // If emailing fails and the user reopens the form later, the form must show the created condition instead
+    // of a new one.
     this.details.tradeCondition = created;
     this.details.tradeEditMode = true;
     return this.update(sending);

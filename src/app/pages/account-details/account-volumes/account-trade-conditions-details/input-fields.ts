@@ -4,9 +4,9 @@ type FieldsOfType<Value> = keyof {
   [Field in keyof TradeCondition as TradeCondition[Field] extends Value ? Field : never]: unknown;
 };
 
-/** Definition of an input field for text or numbers. */
+/** Input field for a text or a number of a trade condition. */
 export interface InputField {
-  /** Translation key below `accountTradeConditionsDetails`. */
+  /** Key of the caption in the translations, below `accountTradeConditionsDetails`. */
   title: string;
   text?: FieldsOfType<string>;
   /** Field for a text with several lines. */
@@ -16,7 +16,7 @@ export interface InputField {
   units?: FieldsOfType<number | null | undefined>;
 }
 
-/** Pack, brand and material of a competitor's condition. */
+/** Text fields for pack, brand and material in a competitor's trade condition. */
 export const competenceFields: InputField[] = [
   { title: 'container', text: 'Tipo_de_Envase_Texto__c' },
   { title: 'trade', text: 'Marca_Texto__c' },

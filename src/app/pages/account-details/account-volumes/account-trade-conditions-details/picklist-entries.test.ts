@@ -10,11 +10,11 @@ it.each([
   ['glass', ['all']],
   ['unknown', []],
   ['', ['kegs', 'cans', 'all', 'none']],
-])('Trade condition form: the controlling value "%s" allows %j', (values, allowed) => {
+])('Trade condition form: the selected pack "%s" allows the brands %j', (values, allowed) => {
   expect(allowedEntries(values, packs, brands).map(({ value }) => value)).toEqual(allowed);
 });
 
-it('Trade condition form: offers joined values as one option only if the org has stored them', () => {
+it('Trade condition form: adds an option for a stored value that consists of several ones, such as "keg;can"', () => {
   expect(withJoinedOption('keg;can', packs)[0]).toMatchObject({
     value: 'keg;can',
     label: 'KEG, CAN',

@@ -5,8 +5,9 @@ import {
 } from '../../../../services/utils/picklists';
 
 /**
- * Returns the entries that at least one of the controlling values allows. Several values are joined by ";".
- * Without a value, all entries are returned, but their field is disabled then.
+ * Returns the options of a dependent picklist, such as the brands that exist for the selected packs. An
+ * option is included if at least one of the controlling `values`, joined by ";", allows it. Without a
+ * controlling value, all options are returned, but their field is disabled in the form.
  */
 export const allowedEntries = (
   values: string,
@@ -19,7 +20,10 @@ export const allowedEntries = (
       values.split(';').some((value) => getDependentElements(controlling, value, [entry]).length),
   );
 
-/** Adds the stored value as an option if it consists of several values, joined by ";". */
+/**
+ * Adds the stored value as an option if it consists of several values, joined by ";". The picklist itself
+ * only has single values.
+ */
 export const withJoinedOption = (values: string, entries: PicklistEntry[]): PicklistEntry[] =>
   values.includes(';')
     ? [

@@ -7,7 +7,10 @@ import { PicklistsService } from '../../../../services/org/picklists.service';
 import { getLabelByMultiPicklistValue } from '../../../../services/utils/picklists';
 import { allowedEntries, withJoinedOption } from './picklist-entries';
 
-/** Pack, brand and material of an own condition. Each selection limits the options of the next field. */
+/**
+ * Drop-down lists for pack, brand and material of a trade condition of the brewer. Each selection limits the
+ * options of the next list.
+ */
 @Component({
   selector: 'app-product-selects',
   template: `

@@ -65,7 +65,7 @@ describe('Trade conditions page', () => {
         condition['Velmo_fld_id_de_envio__c'],
       ]);
 
-  it('lists own conditions and those of competitors separately, and hides those of an unknown type', () => {
+  it('lists conditions of the brewer and of competitors separately, and hides conditions of an unknown type', () => {
     expect(rows(0)).toEqual([
       ['Barril', '', '', '0.35'],
       ['Latas, Barril', 'Lumbre', '', ''],
@@ -74,7 +74,7 @@ describe('Trade conditions page', () => {
     expect(rows(1)).toEqual([['Lata', '', '', '']]);
   });
 
-  it('has no button to send conditions if there are none of the brewer', () => {
+  it('has no button to email conditions if there is none of the brewer', () => {
     expect(button(screen, 'Enviar condiciones')).toBeDefined();
     TestBed.inject(TradeConditionDataService).set([conditions[3]]);
     page.detectChanges();
@@ -97,7 +97,7 @@ describe('Trade conditions page', () => {
     }
   });
 
-  it('sends the selected conditions together, and repeats only those that failed', async () => {
+  it('emails the selected conditions together, and repeats only the rejected ones at the next attempt', async () => {
     tap(screen, 'Enviar condiciones');
     selectRows(0, 1);
     await org.answer(`${object}/two`, failures['refused by status']);
@@ -121,7 +121,7 @@ describe('Trade conditions page', () => {
     ]);
     expect(screen.querySelector('ion-checkbox')).toBeNull();
 
-    // Another selection gets another sending ID.
+    // If the user selects conditions again later, they are emailed separately, with another sending ID.
     tap(screen, 'Enviar condiciones');
     selectRows(0);
     tap(screen, 'Enviar selección');
@@ -131,7 +131,7 @@ describe('Trade conditions page', () => {
     expect(newSending).not.toBe(sending);
   });
 
-  it('sends nothing without a selected condition or an email address', async () => {
+  it('emails nothing without a selected condition or an email address', async () => {
     tap(screen, 'Enviar condiciones');
     tap(screen, 'Enviar selección');
     expect(org.shownMessages).toEqual(['Debe seleccionar al menos una condición comercial']);

@@ -29,8 +29,8 @@ import { sendingTo, type Sending } from './sending';
 const typeOf = (own: boolean) => (own ? 'Propia' : 'Competencia');
 
 /**
- * "Condiciones Comerciales": conditions agreed with a point of sale, and those that competitors offer it. The
- * org emails all conditions that are marked as sent.
+ * "Condiciones Comerciales": trade conditions, such as discounts, that the brewer has agreed with a point of
+ * sale or that a competitor offers it. The org emails every condition that Velmo marks as sent.
  */
 @Component({
   selector: 'page-account-trade-conditions',
@@ -59,13 +59,13 @@ export class AccountTradeConditionsPage {
   );
   protected readonly ownConditions = computed(() => this.conditionsOfType(typeOf(true)));
   protected readonly competitorConditions = computed(() => this.conditionsOfType(typeOf(false)));
-  /** Whether the user is selecting conditions to send. */
+  /** Whether the user is selecting conditions to email. */
   protected readonly sendElements = signal(false);
   protected readonly tradeConditionsToSend = signal<ReadonlySet<string>>(new Set());
-  /** The last sending, if the org has not accepted all of its conditions. A retry continues it. */
+  /** Fields of the last email if the org has not accepted all of its conditions. A retry uses them again. */
   private unfinishedSending?: Sending;
 
-  /** Whether there is an unsaved new condition. */
+  /** Whether the user has typed something for a new condition and not saved it yet. */
   protected hasDraft(own: boolean): boolean {
     return this.drafts.hasChanges(newDraftKey(this.account().Id, typeOf(own)));
   }
@@ -85,7 +85,7 @@ export class AccountTradeConditionsPage {
     this.setSelection(withSelection(this.tradeConditionsToSend(), [Id], isSelected));
   }
 
-  /** Emails the selected conditions. If some of them fail, they stay selected. */
+  /** Emails the selected conditions. Conditions that the org rejects stay selected. */
   protected sent(): Promise<void> {
     return once(this, async () => {
       const selectedConditions = this.ownConditions().filter(({ Id }) =>
@@ -108,7 +108,7 @@ export class AccountTradeConditionsPage {
     });
   }
 
-  /** Returns the texts by which the user recognises a condition: pack, brand and material. */
+  /** Returns the texts by which the user recognises a trade condition: pack, brand and material. */
   protected cellsOf(condition: TradeCondition): string[] {
     return condition.Tipo__c === 'Propia'
       ? [
@@ -123,7 +123,10 @@ export class AccountTradeConditionsPage {
         ];
   }
 
-  /** Marks the conditions as sent. If the user declines a retry, the failed changes don't stay pending. */
+  /**
+   * Marks the conditions as sent. If the user declines a retry, the rejected changes are discarded, so that
+   * they aren't listed as unsaved work.
+   */
   private async send(selectedConditions: TradeCondition[], sending: Sending): Promise<boolean> {
     const isSent = await this.followUps.save(
       'Enviando…',
@@ -144,7 +147,7 @@ export class AccountTradeConditionsPage {
     return isSent;
   }
 
-  /** Changes the selection. The next sending then gets a new ID. */
+  /** Changes which conditions are selected. They will be emailed together, with a new sending ID. */
   private setSelection(ids: ReadonlySet<string>): void {
     this.unfinishedSending = undefined;
     this.tradeConditionsToSend.set(ids);

@@ -1,15 +1,18 @@
 import type { TradeCondition } from '../../../../models/trade-condition';
 import { generateEnvioCondiconesComercialesId } from '../../../../services/utils/local-id';
 
-/** Fields that make the org email a condition. Conditions with the same sending ID are emailed together. */
+/**
+ * Fields that make the org email a trade condition. Conditions with the same sending ID
+ * (`Velmo_fld_id_de_envio__c`) are emailed together.
+ */
 export type Sending = Pick<
   TradeCondition,
   'Estado_envio__c' | 'Cc__c' | 'Velmo_fld_id_de_envio__c' | 'Velmo_fld_cantidad_de_envio__c'
 >;
 
 /**
- * Returns the fields to send a number of conditions to an email address. Continues an unfinished
- * sending to the same address.
+ * Returns the fields to email a number of conditions to an address. If an email to the same address is
+ * unfinished, its fields are used again.
  */
 export const sendingTo = (address: string, count: number, unfinishedSending?: Sending): Sending =>
   unfinishedSending?.Cc__c === address

@@ -19,7 +19,7 @@ describe('Volumes page of a point of sale', () => {
   }
   const totals = (screen: HTMLElement) => texts(screen, 'tfoot td');
 
-  it('requests the volumes by customer code, and adds them up', async () => {
+  it('requests the volumes by the customer code of the point of sale, and adds them up', async () => {
     const screen = await show();
     await vi.waitFor(() =>
       expect(screen.querySelectorAll('tbody .total').length).toBeGreaterThan(1),

@@ -27,7 +27,7 @@ const answer = {
   ],
 };
 
-it('Volumes of a point of sale: groups products by pack, and adds up unrounded figures', () => {
+it('Volumes of a point of sale: groups products by pack, and adds up their unrounded figures', () => {
   const { packs, totals } = volumeTable(answer, 'month');
   expect(packs.map(({ name, rows }) => [name, ...rows.map((row) => row.product.codMat)])).toEqual([
     ['Barril', '1', '3', '1'],
@@ -42,7 +42,7 @@ it('Volumes of a point of sale: groups products by pack, and adds up unrounded f
   expect(texts(totals)).toBe('1.246,51 1.235  0 -1.234  17 100  0 0 ');
 });
 
-it('Volumes of a point of sale: shows twelve months next to the year to date, only for packs bought this year', () => {
+it('Volumes of a point of sale: shows the last twelve months next to the year to date, and only packs bought this year', () => {
   const { packs, totals } = volumeTable(answer, 'twelveMonths');
   expect(packs.map(({ name, rows }) => [name, ...rows.map((row) => row.product.codMat)])).toEqual([
     ['Barril', '1', '9'],

@@ -1,7 +1,10 @@
 import { groupBy } from '../../../../services/utils/lists';
 import { decimalAdjust0, decimalAdjust1, decimalAdjust2 } from '../../../../services/utils/numbers';
 
-/** Purchased volumes of a product, either for a month and the year to date, or for twelve months. */
+/**
+ * Volumes of a product that a point of sale has bought, either in a month and in the year to date, or in the
+ * last twelve months.
+ */
 export interface ProductVolume extends Partial<Record<Figure, number | null>> {
   codMat: string;
   descr: string;
@@ -14,7 +17,7 @@ export interface VolumeAnswer {
   listaWrappersTAM: ProductVolume[];
 }
 
-/** Figures of a month and of the year to date, with their number of decimals. */
+/** Figures of a month and of the year to date. Each number says how many decimals the figure has. */
 const monthDecimals = { uds: 2, volLMonth: 0, dto: 1, eurLGastoCom: 2, volLMonthAa: 0, varLTS: 1 };
 const yearDecimals = {
   acUds: 2,
@@ -28,11 +31,14 @@ const decimals = { ...monthDecimals, ...yearDecimals };
 
 type Figure = keyof typeof decimals;
 
-/** Percentages have no totals. */
+/** Figures in percent. They have no totals, because percentages can't be added up. */
 const percentages: Figure[] = ['dto', 'varLTS', 'dtoAc', 'varLTSAc'];
 const formats = [decimalAdjust0, decimalAdjust1, decimalAdjust2];
 
-/** Group of columns. Its name is the translation key below `volumenes.volumenPdv`. */
+/**
+ * Columns with a common title. The key of the title in the translations is `name`, below
+ * `volumenes.volumenPdv`.
+ */
 interface Block {
   name: 'ultMesCer' | 'acuAnoYtd' | 'tam';
   figures: Figure[];
@@ -47,7 +53,7 @@ export const volumeViews = {
   twelveMonths: [yearToDate, twelveMonths],
 };
 
-/** Formatted figure. Totals of percentages are empty. */
+/** Formatted figure. In rows with totals, percentages are empty. */
 interface Cell {
   text: string;
   unit: string;

@@ -31,7 +31,7 @@ describe('Sales report page', () => {
     };
   }
 
-  it('shows the sales in litres, and requests their import after the user has confirmed it', async () => {
+  it('shows the sales in litres, and has them imported only after the user has confirmed it', async () => {
     const report = show();
     await vi.waitFor(() => expect(report.rows().length).toBeGreaterThan(1));
     expect(report.rows()[0]).toEqual([
@@ -69,7 +69,7 @@ describe('Sales report page', () => {
     expect(details.volcar).toBe(false);
   });
 
-  it('does not navigate if the user has left before the download fails', async () => {
+  it('does not open another page if the user has left the report before the download fails', async () => {
     await org.answer('getInformeVentas', { delay: 200, ...failures['refused by status'] });
     const report = show();
     await vi.waitFor(() => expect(org.openIndicators).toBe(1));

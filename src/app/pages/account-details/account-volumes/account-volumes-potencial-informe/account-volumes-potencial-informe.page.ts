@@ -62,7 +62,7 @@ export class AccountVolumesPotencialInformePage {
     })),
   );
 
-  /** Returns to the potential volumes, which import the report if `volcar` is true. */
+  /** Returns to the page with the potential volumes, which imports the report if `volcar` is true. */
   protected goToVol(volcar: boolean): void {
     Object.assign(this.details, { volcar, informeVentas: this.informeVentas() });
     this.details.optVolume.set(VolumePage.Potential);

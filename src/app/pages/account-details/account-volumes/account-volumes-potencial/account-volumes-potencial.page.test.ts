@@ -108,7 +108,7 @@ describe('Potential volumes page', () => {
     },
   );
 
-  it('shows no message if the user has left before the download fails', async () => {
+  it('shows no message if the user has left the page before the download fails', async () => {
     await org.answer('verTodo', { delay: 200, ...failures['refused by status'] });
     const { page } = await show();
     await vi.waitFor(() => expect(org.openIndicators).toBe(1));
@@ -118,7 +118,7 @@ describe('Potential volumes page', () => {
   });
 
   it.each(Object.entries({ ...failures, lost: lostResponse }))(
-    'adds a volume only once, and shows changes and deletions only if the org accepts them: %s',
+    'adds a volume only once, and shows changes and deletions only if the org accepts them (failure: %s)',
     async (name, failure) => {
       const list = await show();
       await vi.waitFor(() => expect(list.rows()).toHaveLength(5));
@@ -174,7 +174,7 @@ describe('Potential volumes page', () => {
     },
   );
 
-  it('does not create a second volume if the user enters it again after a lost response', async () => {
+  it('does not create a duplicate if the user enters a volume again after a lost response', async () => {
     const list = await show();
     await vi.waitFor(() => expect(list.rows()).toHaveLength(5));
     const [{ Id }] = (await org.client.records('KX_obj_jerarquiaMateriales__c')).slice(-1);
@@ -192,14 +192,14 @@ describe('Potential volumes page', () => {
     expect(await addedVolumes()).toEqual([41]);
     expect(list.rows()).toHaveLength(6);
 
-    // After it was deleted, the same volume is created as a new one.
+    // If the user deletes the volume and then enters it again, it is created as a new record.
     await list.tap(`Eliminar ${list.rows()[5].slice(3, 5).join(' ')}`);
     await vi.waitFor(async () => expect(await addedVolumes()).toEqual([]));
     await list.tap('Nueva linea');
     await vi.waitFor(async () => expect(await addedVolumes()).toEqual([41]));
   });
 
-  it('shows why the org rejects a change or a deletion', async () => {
+  it('shows the reason if the org rejects a change or a deletion', async () => {
     const list = await show();
     await vi.waitFor(() => expect(list.rows()).toHaveLength(5));
     await org.answer(object, { status: 400, body: [{ message: 'El año está cerrado' }] });
@@ -224,7 +224,7 @@ describe('Potential volumes page', () => {
       details.volcar = true;
       await org.client.clearRequests();
     };
-    /** Leaves the page during the import. */
+    /** Opens the page, and leaves it while the import is running. */
     const leaveDuringImport = async (index: number) => {
       const { page } = await show(index);
       await vi.waitFor(() => expect(details.volcar).toBe(false));
@@ -233,7 +233,7 @@ describe('Potential volumes page', () => {
     const countWrites = async () =>
       (await org.client.requests()).filter(({ url }) => url.includes(`sobjects/${object}`)).length;
 
-    it('creates one volume for each format, and writes nothing if it is repeated', async () => {
+    it('creates one volume for each pack format, and writes nothing if the same report is imported again', async () => {
       await requestImport(1);
       const first = await show(1);
       expect(details.volcar).toBe(false);
@@ -250,7 +250,7 @@ describe('Potential volumes page', () => {
       expect(org.shownMessages).toEqual([]);
     });
 
-    it('creates only the missing volumes when it is retried after a failure', async () => {
+    it('creates only the missing volumes if the user retries the import after a failure', async () => {
       await requestImport();
       await org.answer(creationRequest, { ...failures['refused by status'], times: 3 });
       const list = await show();
@@ -265,7 +265,7 @@ describe('Potential volumes page', () => {
       expect(list.screen.querySelector('app-retry')).toBeNull();
     });
 
-    it('makes the sign-out wait until it has ended', async () => {
+    it('makes the sign-out wait until the import has ended', async () => {
       await requestImport(1);
       await org.answer('verTodo', { delay: 100 });
       await leaveDuringImport(1);
@@ -273,7 +273,7 @@ describe('Potential volumes page', () => {
       expect(await countWrites()).toBeGreaterThan(0);
     });
 
-    it('continues after the user has left the page, and reports a failure on the next one', async () => {
+    it('continues after the user has left the page, and reports a failure on the page that is open then', async () => {
       await requestImport(1);
       await org.answer(creationRequest, { delay: 100 });
       await leaveDuringImport(1);
@@ -284,7 +284,7 @@ describe('Potential volumes page', () => {
       await requestImport();
       await org.answer(creationRequest, { delay: 100, ...failures['refused by status'] });
       await leaveDuringImport(0);
-      // A retry needs the report, which this page doesn't have.
+      // A retry needs the sales report. Without it, the reopened page has no button for a retry.
       details.informeVentas = [];
       const otherPage = await show();
       await vi.waitFor(() => expect(otherPage.rows()).toHaveLength(5));

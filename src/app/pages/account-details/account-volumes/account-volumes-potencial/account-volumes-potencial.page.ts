@@ -60,7 +60,7 @@ export class AccountVolumesPotencialPage {
     params: () => this.account().Id,
     loader: ({ params, abortSignal }) => this.refreshVolumenPotencial(params, abortSignal),
   });
-  /** State of the import of the sales report. Null if there is nothing to show. */
+  /** State of the import of the sales report, or null if the page shows nothing about an import. */
   protected readonly volcado = signal<'running' | 'failed' | null>(null);
 
   protected readonly sePuedeCrear = lookup(() => !!this.materials.getJerarquiaMateriales().length);
@@ -106,7 +106,10 @@ export class AccountVolumesPotencialPage {
     this.details.optVolume.set(VolumePage.SalesReport);
   }
 
-  /** Retries the import. The table is empty until it has ended, so that no volume can be edited. */
+  /**
+   * Retries the import of the sales report. The table is empty until the import has ended, so that the user
+   * can't edit volumes in the meantime.
+   */
   protected retryImport(): void {
     this.details.volcar = true;
     this.volumenPotencial.set(null);
@@ -124,13 +127,17 @@ export class AccountVolumesPotencialPage {
     void this.notifications.showToast('Creando...');
     const line = await this.volumes.create(draft, this.failureToast(creationError));
     if (!line) return false;
-    // The list may have been refreshed in the meantime, and already contain the new volume.
+    // If the list was refreshed during the save, it already contains the new volume, which must not be listed
+    // twice.
     this.volumenPotencial.update((lines) => [...withoutLine(line, lines), line]);
     void this.notifications.showToast('¡Creado!');
     return true;
   }
 
-  /** Returns true if the dialog can close: the volume was changed, or a colleague has deleted it. */
+  /**
+   * Saves the litres of a volume. Returns whether the dialog can close, because the volume was changed or a
+   * colleague has deleted it.
+   */
   private async modificarVolumen(
     line: VolumenPotencial,
     { KX_fld_volumen__c }: VolumenPotencial,
@@ -155,7 +162,10 @@ export class AccountVolumesPotencialPage {
     return (failure) => this.notifications.showToast(withReason(message, failure));
   }
 
-  /** Loads the volumes after a running import has ended. If that fails, the current ones stay. */
+  /**
+   * Loads the potential volumes, after a running import of the sales report has ended. If loading fails,
+   * returns the volumes that are already on screen.
+   */
   private async refreshVolumenPotencial(
     pdv: string,
     abortSignal: AbortSignal,
@@ -179,8 +189,8 @@ export class AccountVolumesPotencialPage {
   }
 
   /**
-   * Starts the import of the sales report if the user has requested it. Waits until a running import has
-   * ended, and returns whether there was one.
+   * Starts the import of the sales report if the user has requested it. Waits until the running import has
+   * ended. Returns whether there was an import.
    */
   private async volcadoDeDatos(pdv: string, abortSignal: AbortSignal): Promise<boolean> {
     const { informeVentas, volcar } = this.details;
@@ -190,7 +200,7 @@ export class AccountVolumesPotencialPage {
     if (!runningImport) return false;
     this.volcado.set('running');
     const isComplete = await runningImport;
-    // A retry needs the report, which is only available on the page where the user has opened it.
+    // A retry needs the sales report, which is only available if the user has opened it on this account page.
     const canRetry = !!informeVentas.length;
     if (!abortSignal.aborted) this.volcado.set(!isComplete && canRetry ? 'failed' : null);
     return true;

@@ -21,11 +21,14 @@ it.each([
   ['3', 'ribera', '30 l', true],
   ['3', 'ribera', '50 l', false],
   ['3', 'montaraz', '30 l', false],
-])('Potential volumes: a line of type %s for %s %s already exists: %s', (tipo, jm, jm2, exists) => {
-  expect(existCategory(line(tipo, jm, jm2), lines)).toBe(exists);
-});
+])(
+  'Potential volumes: a volume of type "%s" for the product "%s %s" already exists: %s',
+  (tipo, jm, jm2, exists) => {
+    expect(existCategory(line(tipo, jm, jm2), lines)).toBe(exists);
+  },
+);
 
-it('Potential volumes: own products and those of competitors are added up separately', () => {
+it('Potential volumes: products of the brewer and of competitors are added up separately', () => {
   expect(getTotalCompetencia(lines)).toEqual({ propios: 10.75, competencia: 8 });
   expect(['1', '2', '3', '9'].map(getTipo)).toEqual([
     'Paralelo',

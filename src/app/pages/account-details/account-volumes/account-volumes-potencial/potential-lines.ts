@@ -12,21 +12,21 @@ export const volumeTypes = [
   { value: competitionType, label: 'Competencia' },
 ];
 
-/** Messages for volumes that the org rejects. Its reason is added below. */
+/** Messages if creating or changing a potential volume fails. The org's reason is added to them. */
 export const creationError = 'Algo ha salido mal cuando se intentaba crear el volumen potencial';
 export const changeError = 'Algo ha salido mal durante la modificacion';
 
 type Line = Pick<VolumenPotencial, 'KX_fld_tipo__c' | 'KX_fld_jm__c' | 'KX_fld_jm2__c'>;
 
-/** Returns the label of a type. Unknown types count as competition. */
+/** Returns the name of a potential volume's type. Unknown types count as competition. */
 export const getTipo = (tipo: string) =>
   (volumeTypes.find(({ value }) => value === tipo) ?? volumeTypes[2]).label;
 
-/** Adds spaces to a long name, so that it can wrap in a narrow column. */
+/** Adds spaces around the slash of a long name, so that it can wrap in a narrow column. */
 export const formatSegmento = (text: string) =>
   text === 'Internacional/Especialidades' ? 'Internacional / Especialidades' : text;
 
-/** Returns the pack, segment, brand and format of a line. */
+/** Returns the pack, segment, brand and pack format of a potential volume. */
 export function materialsOf(
   materials: JerarquiaMaterialesDataService,
   line: VolumenPotencial,
@@ -36,8 +36,8 @@ export function materialsOf(
 }
 
 /**
- * Whether a line for the same product already exists. Own products are identified by format, whatever their
- * type, and those of competitors by brand and format.
+ * Whether there is already a potential volume for the same product. Products of the brewer are the same if
+ * they have the same pack format, and products of competitors if they have the same brand and pack format.
  */
 export function existCategory(line: Line, lines: Line[]): boolean {
   return lines.some(
@@ -47,7 +47,7 @@ export function existCategory(line: Line, lines: Line[]): boolean {
   );
 }
 
-/** Returns the totals in litres a year. */
+/** Returns the total litres a year for products of the brewer and of competitors. */
 export function getTotalCompetencia(
   lines: Pick<VolumenPotencial, 'KX_fld_tipo__c' | 'KX_fld_volumen__c'>[],
 ): { propios: number; competencia: number } {

@@ -10,7 +10,7 @@ import { SavingService, type Task } from '../../../../services/saving/saving.ser
 import { soqlText } from '../../../../services/utils/soql-text';
 import { competitionType } from './potential-lines';
 
-/** Types of lines that have a record type, but no type of their own. */
+/** Types by record type, for potential volumes whose type field is empty. */
 const typesByRecordType: Record<string, string> = {
   KX_rt_propio: '1',
   KX_rt_competencia: competitionType,
@@ -26,8 +26,8 @@ export class PotentialVolumesService {
   private readonly drafts = new NewRecordDrafts<VolumenPotencial>();
 
   /**
-   * Reads the volumes of a point of sale, except those of an unknown type. Waits for a resegmentation
-   * that is still writing volumes.
+   * Reads the potential volumes of a point of sale, except volumes of an unknown type. If a resegmentation in
+   * the Lumaro programme is still writing volumes, waits for it first.
    */
   async read(pdv: string): Promise<VolumenPotencial[]> {
     await this.resegmentation.volumesWritten;
@@ -42,7 +42,7 @@ export class PotentialVolumesService {
     return lines.filter(({ KX_fld_tipo__c }) => KX_fld_tipo__c);
   }
 
-  /** Returns a new line. It isn't in the org until `create` is called. */
+  /** Returns a new potential volume. The org only has it after a call of `create`. */
   newLine(pdv: string): VolumenPotencial {
     return Object.assign(this.records.createVolumenPotencialObject(), { KX_fld_pdv__c: pdv });
   }
@@ -52,14 +52,18 @@ export class PotentialVolumesService {
     return this.recordTypes.getRecordTypeByDeveloperName(name, this.records.apiName)?.Id ?? '';
   }
 
-  /** Returns the line with the ID from the org, or undefined if the org has not accepted it. */
+  /**
+   * Creates a potential volume in the org. Returns it with its ID from the org, or undefined if that has
+   * failed.
+   */
   async create(
     { Id, ...fields }: VolumenPotencial,
     task: Task,
   ): Promise<VolumenPotencial | undefined> {
     const { KX_fld_pdv__c, KX_fld_jm__c, KX_fld_jm2__c } = fields;
     const key = [KX_fld_pdv__c, KX_fld_jm__c, KX_fld_jm2__c].join(' ');
-    // After a lost response, the org may already have the line. Reusing the same record prevents a duplicate.
+    // After a lost response, the org may already have the volume. Sending the same record again prevents a
+    // duplicate.
     const line = Object.assign(
       this.drafts.of(key, () => new VolumenPotencial({ Id })),
       fields,
@@ -69,7 +73,7 @@ export class PotentialVolumesService {
     return line;
   }
 
-  /** Changes the volume in the org, and in the line after the org has accepted it. */
+  /** Changes the litres in the org. The passed `line` changes only after the org has accepted them. */
   change(line: VolumenPotencial, litres: number | '', task: Task): Promise<boolean> {
     return this.saving.update(this.records.apiName, line, { KX_fld_volumen__c: litres }, task);
   }

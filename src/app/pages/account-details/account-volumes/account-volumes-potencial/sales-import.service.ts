@@ -13,7 +13,7 @@ import { importPlan } from './sales-import';
 
 /**
  * Imports the sales report of a point of sale into its potential volumes. The import continues if the user
- * leaves the page, and tells them about a failure on any page.
+ * leaves the page. If it fails, a message appears on whichever page is open.
  */
 @Injectable({ providedIn: 'root' })
 export class SalesImportService {
@@ -22,12 +22,15 @@ export class SalesImportService {
   private readonly stores = inject(Stores);
   private readonly volumes = inject(PotentialVolumesService);
   private readonly webview = inject(WebviewService);
-  /** Running imports, by point of sale. If the user returns to the page, it waits for the import. */
+  /**
+   * Running imports, by the ID of their point of sale. If the user reopens the potential volumes, the page
+   * waits for the running import.
+   */
   private readonly runningImports = new Map<string, Promise<boolean>>();
 
   /**
-   * Starts an import after the previous one has ended. Volumes that the org
-   * already has are not written again.
+   * Starts an import after the previous import for the same point of sale has ended. Volumes that are already
+   * correct in the org are not written again.
    */
   start(pdv: string, report: InformeVentas[]): void {
     const previousImport = this.runningImports.get(pdv) ?? Promise.resolve();
@@ -43,12 +46,17 @@ export class SalesImportService {
     });
   }
 
-  /** Returns a promise of whether the import succeeds, or undefined if none is running. */
+  /**
+   * Returns a promise that tells whether the running import succeeds, or undefined if no import is running.
+   */
   runningImport(pdv: string): Promise<boolean> | undefined {
     return this.runningImports.get(pdv);
   }
 
-  /** Returns a message for the user if a part of the import fails, otherwise undefined. */
+  /**
+   * Imports the sales report. Returns a message for the user if a part of the import fails, otherwise
+   * undefined.
+   */
   private async volcadoDeDatos(pdv: string, report: InformeVentas[]): Promise<string | undefined> {
     const task = 'volcar el informe de ventas';
     if (!this.webview.isOnline()) return failedRequestMessage(task);

@@ -5,26 +5,26 @@ const soldLine = (Id: string, volume: number | null): InformeVentas => ({
   KX_fld_acVolumenVenta__c: volume,
   KX_fld_material__r: { KX_fld_jmDescripcionMarca__r: { Id } },
 });
-/** Returns the format of a material: "keg" for "keg a", and an empty text for "unknown". */
+/** Returns the pack format of a test material: "keg" for "keg a", and an empty text for "unknown". */
 const formatOf = (material: string) => (material === 'unknown' ? '' : material.split(' ')[0]);
 
 it.each<[string, InformeVentas[], held: [string, number | ''][], changes: object, added: object]>([
   [
-    'creates a volume for a format without one',
+    'creates a volume for a pack format without one',
     [soldLine('keg a', 18.4)],
     [],
     {},
     { keg: 18.4 * 100 },
   ],
   [
-    'adds up the sales of each format',
+    'adds up the sales of each pack format',
     [soldLine('keg a', 2), soldLine('can a', 1), soldLine('keg b', 0.5)],
     [['can', 50]],
     { can: 100 },
     { keg: 250 },
   ],
   [
-    'replaces the volume in every line of a format',
+    'changes every potential volume of a pack format',
     [soldLine('keg a', 2)],
     [
       ['keg', ''],
@@ -41,7 +41,7 @@ it.each<[string, InformeVentas[], held: [string, number | ''][], changes: object
     {},
   ],
   [
-    'ignores materials without sales or without a format',
+    'ignores materials without sales or without a pack format',
     [
       soldLine('keg a', 0),
       soldLine('can a', -1),

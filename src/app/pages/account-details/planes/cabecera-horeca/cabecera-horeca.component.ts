@@ -8,7 +8,7 @@ import {
 } from '../../../../services/trade/trade-answers';
 import { AccountDetailsService } from '../../account-details.service';
 
-/** Displayed values of a PH1. `key` is the translation key of the caption. */
+/** Fields of a PH1 that the header shows. `key` is the translation key of the caption. */
 const fields: { key: string; value: keyof ObjetoHorecaCabecera }[] = [
   { key: 'cif', value: 'cif' },
   { key: 'razonSocial', value: 'razonSocial' },
@@ -18,7 +18,10 @@ const fields: { key: string; value: keyof ObjetoHorecaCabecera }[] = [
   { key: 'motivoBloqueoGc', value: 'motivoBloqueoGC' },
 ];
 
-/** Header of the plans tab: selects a PH1 (customer code for trade marketing) and shows its data. */
+/**
+ * Header of the trade-marketing plans tab. The user selects a PH1, which is the code of the point of sale in
+ * the trade-marketing service, and sees its data.
+ */
 @Component({
   selector: 'app-cabecera-horeca',
   templateUrl: 'cabecera-horeca.component.html',
@@ -26,12 +29,12 @@ const fields: { key: string; value: keyof ObjetoHorecaCabecera }[] = [
   imports: [SelectInputComponent, TranslatePipe],
 })
 export class CabeceraHorecaComponent<Respuesta extends SalidaServicioHoreca> {
-  /** Header data of the PH1 that the tab shows. */
+  /** Data of the PH1 whose plans or requests the tab shows. */
   readonly objetoSalidaHoreca = input.required<ObjetoHorecaCabecera>();
-  /** Fetches the plans or requests of a PH1, depending on the current view. */
+  /** Fetches the plans of a PH1, or its requests to trade marketing, depending on the current view. */
   readonly fetchResponse =
     input.required<(ph1: string, abortSignal: AbortSignal) => Promise<Respuesta | undefined>>();
-  /** Emits after the user has selected a PH1 and its data has arrived. */
+  /** Emits when the data of a newly selected PH1 has arrived. */
   readonly ph1Emit = output<{ cabecera: ObjetoHorecaCabecera; respuesta: Respuesta }>();
 
   protected readonly ph1Select = inject(AccountDetailsService).ph1Selected;
@@ -42,7 +45,10 @@ export class CabeceraHorecaComponent<Respuesta extends SalidaServicioHoreca> {
     params: () => this.selection(),
     loader: ({ params, abortSignal }) => this.llamarHoreca(params.ph1, abortSignal),
   });
-  /** Displayed data: only the code while a new PH1 loads. If that fails, the previous PH1 is back. */
+  /**
+   * Data that the header shows. While a newly selected PH1 loads, that is only its code. If the download
+   * fails, the header shows the previous PH1 again.
+   */
   protected readonly displayedHeader = computed<ObjetoHorecaCabecera>(() =>
     this.download.isLoading() ? this.selection()! : this.objetoSalidaHoreca(),
   );

@@ -19,10 +19,15 @@ import { removeDuplicates } from '../../../../services/utils/lists';
 /** Index that means "nothing selected". */
 const none = -1;
 
-/** Returns the index of the entry to select by default: the first if it is the only one, otherwise `none`. */
+/**
+ * Returns the index of the entry that is selected by default: 0 if there is only one entry, otherwise `none`.
+ */
 const defaultIndex = ({ length }: unknown[]): number => (length === 1 ? 0 : none);
 
-/** Plans of a PH1. The user selects a plan and a brand, sees the budgets, and can start a request. */
+/**
+ * Trade-marketing plans of a PH1. The user selects a plan and a brand, sees their budgets, and can request a
+ * trade-marketing action, such as a new sign.
+ */
 @Component({
   selector: 'app-planes-ph1',
   templateUrl: 'planes-ph1.component.html',
@@ -38,7 +43,7 @@ const defaultIndex = ({ length }: unknown[]): number => (length === 1 ? 0 : none
 export class PlanesPh1Component {
   readonly ph1 = input.required<string>();
   readonly respuesta = input.required<RespuestaPlanes>();
-  /** Whether to show the types of action of all plans until the user has selected one. */
+  /** Whether to show the types of trade-marketing action of all plans until the user has selected a plan. */
   readonly todas = input(false);
 
   private readonly notifications = inject(NotificationsService);
@@ -59,14 +64,20 @@ export class PlanesPh1Component {
       ),
   });
 
-  /** Response whose types of action are shown. It also has the reasons that block new requests. */
+  /**
+   * Response with the displayed types of trade-marketing action. It also says whether the user can request
+   * them, and if not, why.
+   */
   private readonly displayedResponse = computed<RespuestaPlanes>(() => {
     if (this.marca() !== none) return this.planesMarca.value() ?? {};
     const isAnyPlan = this.plan() === none || this.planes().length === 1;
     return this.todas() && isAnyPlan ? this.respuesta() : {};
   });
   protected readonly tiposAccion = computed(() => getTiposAccion(this.displayedResponse()));
-  /** Types of action that can be requested, without duplicates: several brands may have the same type. */
+  /**
+   * Types of trade-marketing action that the user can request. Several brands can have the same type, so
+   * duplicates are removed.
+   */
   protected readonly requestableTypes = computed(() =>
     removeDuplicates(this.tiposAccion(), 'tipoAccionId'),
   );

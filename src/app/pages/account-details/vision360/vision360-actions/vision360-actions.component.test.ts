@@ -38,7 +38,7 @@ describe('Account overview buttons', () => {
     ['Ver base instalada', 'mostrarIdb', 'Ver IDB'],
     ['Solicitar Órdenes C.', 'crearIdb', 'Crear IDB'],
   ])(
-    '"%s" opens the link "%s", or tells the user that it is missing',
+    '"%s" opens the link "%s", or tells the user that the link is missing',
     async (button, Name, linkLabel) => {
       tap(actions, button);
       await vi.waitFor(() =>
@@ -57,7 +57,7 @@ describe('Account overview buttons', () => {
     },
   );
 
-  it('open the form of a new visit, the routes and the alerts', () => {
+  it('open the form for a new visit, the page with routes and the list of alerts', () => {
     tap(actions, 'Agendar visita');
     tap(actions, 'Asignar Ruta');
     tap(actions, 'Alertas');

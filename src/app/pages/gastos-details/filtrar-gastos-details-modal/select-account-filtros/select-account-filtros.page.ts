@@ -16,7 +16,10 @@ import { NotificationsService } from '../../../../services/screen/notifications.
 import { validationField } from '../../../../services/utils/account-filters';
 import type { FilterChoice } from '../../filter-choices';
 
-/** Search dialog for the point of sale to filter by. Closes with its customer code, or with undefined. */
+/**
+ * Dialog to search for the point of sale by which a list is filtered. Closes with the customer code of the
+ * selected point of sale, or with undefined if the user cancels.
+ */
 @Component({
   selector: 'page-select-account-filtros',
   templateUrl: 'select-account-filtros.page.html',

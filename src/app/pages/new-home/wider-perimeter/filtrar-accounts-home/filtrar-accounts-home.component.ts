@@ -9,9 +9,9 @@ import { ProfileDataService } from '../../../../services/data/profile-data.servi
 import type { PerimeterFilters } from '../perimeter-queries';
 
 /**
- * Filter dialog for "Ver todo", for users with too many accounts to download them all. Closes with the
- * filters, or without a result if the user cancels. The lists of options can still grow while the dialog is
- * open.
+ * Dialog in which the user filters the accounts of the tab "Ver todo" before their download, because there
+ * are too many to download all of them. Returns the filters, or undefined if the user cancels. The options of
+ * the drop-down lists may still be downloading while the dialog is open.
  */
 @Component({
   selector: 'filtrar-accounts-home',

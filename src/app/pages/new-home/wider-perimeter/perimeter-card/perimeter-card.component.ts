@@ -5,9 +5,9 @@ import type { homeAccount } from '../../../../models/home-account';
 import type { PerimeterChange } from '../wider-perimeter.service';
 
 /**
- * Card of an account outside the user's perimeter, with controls that add it. The toolkit's radio buttons
- * only display the current value. The buttons around them handle the taps, so that nothing but a tap can send
- * a change.
+ * Card of an account outside the user's perimeter, with controls to add it to the perimeter. Ionic's radio
+ * buttons only show the selected front. The buttons around them handle the taps, so that a change is sent
+ * only after a tap.
  */
 @Component({
   selector: 'app-perimeter-card',
@@ -18,12 +18,12 @@ import type { PerimeterChange } from '../wider-perimeter.service';
 export class PerimeterCardComponent {
   readonly account = input.required<homeAccount>();
   /**
-   * Whether the user is a promoter. Promoters add an account by switching on its bottle development, other
-   * users by selecting one of two fronts.
+   * Whether the user is a promoter. Promoters add a point of sale with the switch "Desarrollo de botella".
+   * Other users select one of two fronts.
    */
   readonly isPro = input(false);
   readonly disabled = input(false);
-  /** Whether the account was added to the user's perimeter. It can't be changed any more. */
+  /** Whether the user has already added the account to their perimeter. The controls are then disabled. */
   readonly isAdded = input(false);
   readonly changed = output<PerimeterChange>();
 

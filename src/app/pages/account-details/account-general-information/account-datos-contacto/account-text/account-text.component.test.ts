@@ -41,7 +41,7 @@ describe('Text field of an account', () => {
     typeInto(fixture, value);
     leaveField();
   }
-  /** Returns the text in the field, and the unsaved text below it. */
+  /** Returns the text in the input field, and the rejected text shown below it. */
   function shownTexts(): (string | undefined)[] {
     fixture.detectChanges();
     return [element<HTMLInputElement>('input')!.value, element('p b')?.textContent];
@@ -91,7 +91,7 @@ describe('Text field of an account', () => {
     await org.waitForMessages(expect.stringMatching(/caben 255 caracteres en «Texto»$/));
   });
 
-  it('keeps the text that the user is typing if saving the previous one fails', async () => {
+  it("keeps the text that the user is typing if the previous text can't be saved", async () => {
     await org.answer('PATCH', { ...failures['cut off'], delay: 100 });
     open();
     enterText('9 a 18');
@@ -99,8 +99,8 @@ describe('Text field of an account', () => {
     await org.waitForMessages(failureMessage);
     expect(shownTexts()).toEqual(['9 a 19', '9 a 18']);
 
-    // The user goes back to the saved text. It is sent again, because the org may
-    // have received the other one.
+    // The user types the text that was saved before. It is sent although the tablet has the same text,
+    // because the org may have received "9 a 18" before the connection broke.
     await org.client.steer({ answers: [] });
     await org.client.clearRequests();
     expect(pending()).toEqual([`Cuenta: ${account.Name}`]);

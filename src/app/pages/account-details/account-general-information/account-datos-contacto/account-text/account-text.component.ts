@@ -35,13 +35,13 @@ export class AccountTextComponent implements OnInit, OnDestroy {
   readonly type = input<'text' | 'email'>('text');
 
   protected readonly edits = inject(AccountEditsService);
-  /** Reasons why the org rejected the last save, by field. */
+  /** Reasons why the org rejected the latest save, by field. */
   protected readonly reasons = inject(RefusedFieldsService).messages;
   private readonly pages = inject(PagesService);
 
   /**
-   * Text that the user is typing, or undefined while the field shows the saved one. The input's `data` can't
-   * be used, because it never contains an invalid email address.
+   * Text that the user is typing, or undefined while the field shows the saved text. The input's `data` can't
+   * be used for this, because it never contains an invalid email address.
    */
   protected readonly draft = signal<string | undefined>(undefined);
   protected readonly text = computed(

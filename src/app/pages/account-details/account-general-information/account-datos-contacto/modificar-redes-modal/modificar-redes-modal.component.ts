@@ -41,7 +41,7 @@ export class ModificarRedesModalComponent extends OverlayDirective implements On
   protected readonly links = links;
   protected readonly editedAccount = computed(() => copyOf(this.account()));
 
-  /** Discards rejected changes, however the dialog was closed. */
+  /** Discards changes that the org has rejected, no matter how the dialog was closed. */
   ngOnDestroy(): void {
     this.saving.discardRejected(this.accounts, this.account(), this.changes());
   }

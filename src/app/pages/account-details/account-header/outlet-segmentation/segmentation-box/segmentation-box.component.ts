@@ -1,7 +1,8 @@
 import { Component, input, output } from '@angular/core';
 
 /**
- * Value with its caption, and below them a button to change it. If the value has a document, a tap opens it.
+ * Value of the segmentation, such as the channel, with its caption and a button to change it. If there is a
+ * document about the value, a tap on the value opens it.
  */
 @Component({
   selector: 'app-segmentation-box',

@@ -49,7 +49,7 @@ describe('New expense dialog', () => {
     tap(form, 'Añadir Liquidación');
   }
 
-  it('clears the concept if the new type does not have it, and saves the amount with its decimals', async () => {
+  it('clears the expense concept if the new expense type does not have it, and saves the decimals of the amount', async () => {
     await open();
     await choose('Distribuidor', 'Distribuciones Norte');
     await choose('Tipo', 'Aportación');
@@ -85,7 +85,7 @@ describe('New expense dialog', () => {
     ]);
   });
 
-  it('closes if the org rejects the expense, and shows the same input the next time', async () => {
+  it('closes if the org rejects the expense, and shows the rejected input when the dialog is opened again', async () => {
     await open();
     await choose('Distribuidor', 'Distribuciones Norte');
     await choose('Tipo', 'Otros');
@@ -100,13 +100,13 @@ describe('New expense dialog', () => {
     ).toEqual(['Distribuciones Norte', 'Otros', 'Gasto autorizado', 'Verbena', '0']);
     expect(!!unsavedInput().length).toBe(true);
 
-    // Closing the dialog discards the input.
+    // Closing the dialog without saving discards the input.
     tap(form, 'Cerrar');
     await vi.waitFor(() => expect(close).toHaveBeenCalled());
     expect(!!unsavedInput().length).toBe(false);
   });
 
-  it('tells the user that there are no distributors instead of requiring one', async () => {
+  it('tells the user if there are no distributors, instead of asking the user to select one', async () => {
     const body = { wpCod: { codigoRespuesta: '200' }, distribuidores: [] };
     await org.answer('getDistribuidores', { status: 200, body });
     await open();
@@ -116,7 +116,7 @@ describe('New expense dialog', () => {
     expect(markedFields()).toEqual([]);
   });
 
-  it('can retry the failed download of the distributors', async () => {
+  it('offers to retry a failed download of the distributors', async () => {
     await org.answer('getDistribuidores', failures['cut off']);
     await open();
     await org.client.steer({ answers: [] });

@@ -12,8 +12,9 @@ import { once } from '../../../../../services/utils/once';
 import { ExpenseChoicesComponent } from '../../expense-choices/expense-choices.component';
 
 /**
- * "Añadir Liquidación" dialog for a new expense. Closes with true if the org has created the expense.
- * Otherwise the dialog shows the same input the next time, until the user closes it without saving.
+ * "Añadir Liquidación" dialog for a new exceptional expense. Closes with true if the org has created the
+ * expense. If the save fails, the dialog closes as well, but shows the same input when it is opened again.
+ * Closing the dialog without saving discards the input.
  */
 @Component({
   selector: 'add-gasto-modal',
@@ -41,7 +42,7 @@ import { ExpenseChoicesComponent } from '../../expense-choices/expense-choices.c
 })
 export class AddGastoModalComponent extends OverlayDirective<true> {
   readonly accountId = input.required<string>();
-  /** Developer name of the account's record type. */
+  /** Developer name of the account's record type, such as "KX_rt_pdv" for points of sale. */
   readonly tipoCuenta = input.required<string>();
 
   private readonly drafts = inject(ExpenseDrafts);
@@ -70,7 +71,8 @@ export class AddGastoModalComponent extends OverlayDirective<true> {
       const missingFields = this.refusedFields.markMissing(
         ['Lum_fld_distribuidor__c', 'Distribuidor', idDistribuidor],
         ['Lum_fld_tipoGasto__c', 'Tipo', tipoGasto],
-        // The concept can only be selected after the type.
+        // If the type is missing, don't report the concept as missing, because it can only be selected after
+        // the type.
         ['Lum_fld_concepto__c', 'Concepto', !tipoGasto || concepto],
         ['Lum_fld_detalle__c', 'Detalle', detalle.trim()],
         ['Lum_fld_importe__c', 'Importe', Number.isNaN(amount) ? '' : amount],

@@ -18,18 +18,22 @@ function show(line: Partial<PoliticaComercialSF>, matriz: MatrizDescuento[] = []
 }
 
 it.each([
-  ['it is not in the discount matrix', [], 'NO CONTEMPLA SOBRETARIFA'],
+  ['the product is not in the discount matrix', [], 'NO CONTEMPLA SOBRETARIFA'],
   [
-    'only other products or distributors have one',
+    'only other products or distributors have a surcharge',
     [row('A', '1', 0), row('B', '1', 9), row('A', '2', 9)],
     'NO CONTEMPLA SOBRETARIFA',
   ],
-  ['one of its rows has one', [row('A', '1', 9), row('A', '1', 0)], 'CONTEMPLA SOBRETARIFA'],
-])('Policy details show whether the product has a surcharge (%s)', (_, matriz, text) =>
+  [
+    'one of the rows for the product has a surcharge',
+    [row('A', '1', 9), row('A', '1', 0)],
+    'CONTEMPLA SOBRETARIFA',
+  ],
+])('Details of a policy line say whether the product has a surcharge: %s', (_, matriz, text) =>
   expect(show({}, matriz).querySelector('p')!.textContent).toBe(text),
 );
 
-it('Policy details show the date and the state of the approval', () => {
+it('Details of a policy line show the date and the state of its approval', () => {
   TestBed.inject(PicklistsService).setFields('Lum_obj_politicacomercial__c', [
     {
       name: 'Lum_fld_estado__c',
@@ -49,6 +53,6 @@ it.each([
   [{ Id: 'x' }, '0'],
   [{ dtoMaxSegmentoPorcentaje: '10' }, '10'],
   [{ dtoMaxSegmentoPorcentaje: '0.24' }, '0,24'],
-])('Policy details show the highest discount of %j as "%s"', (line, text) =>
+])('Details of a policy line with the fields %j show its maximum discount as "%s"', (line, text) =>
   expect([...show(line).querySelectorAll('dd')].at(-1)!.textContent).toBe(text),
 );

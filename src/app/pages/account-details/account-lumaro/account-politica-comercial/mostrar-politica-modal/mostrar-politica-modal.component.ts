@@ -9,7 +9,7 @@ import { DateUtilsService } from '../../../../../services/utils/date-utils.servi
 import { formatDiscount } from '../../../../../services/utils/numbers';
 import { getLabelByPicklistValue } from '../../../../../services/utils/picklists';
 
-/** Dialog with the approval and the maximum discounts of a policy line. */
+/** Dialog with details of a policy line: its approval and its maximum discounts. */
 @Component({
   selector: 'mostrar-politica-modal',
   templateUrl: 'mostrar-politica-modal.component.html',
@@ -18,7 +18,7 @@ import { getLabelByPicklistValue } from '../../../../../services/utils/picklists
 })
 export class MostrarPoliticaModalComponent extends OverlayDirective {
   readonly politica = input.required<PoliticaComercialSF>();
-  /** Discount matrix. If it is missing, the dialog doesn't say whether there is a surcharge. */
+  /** Discount matrix. If it is missing, the dialog doesn't say whether the product has a surcharge. */
   readonly matriz = input<MatrizDescuento[]>();
 
   private readonly dates = inject(DateUtilsService);
@@ -32,7 +32,10 @@ export class MostrarPoliticaModalComponent extends OverlayDirective {
   );
   protected readonly columns = computed(() => {
     const line = this.politica();
-    /** Formats a maximum discount. In an unsaved line, 0 means that the org has not set it yet. */
+    /**
+     * Formats a maximum discount. In a line that was not saved yet, 0 means that the org has not set the
+     * maximum yet, so the field stays empty.
+     */
     const formatMaximum = (amount: string) =>
       amount && (line.Id || Number(amount)) ? formatDiscount(amount) : '';
     return [

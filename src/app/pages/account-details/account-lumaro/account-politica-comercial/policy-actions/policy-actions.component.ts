@@ -23,12 +23,17 @@ import {
 import { NotificationsService } from '../../../../../services/screen/notifications.service';
 import { MostrarPoliticaModalComponent } from '../mostrar-politica-modal/mostrar-politica-modal.component';
 
-/** States in which a line can't be edited or deleted, with their names for the message. */
+/**
+ * States in which a policy line can be neither edited nor deleted, with their Spanish names for the message.
+ */
 const closedStates: Record<string, string | undefined> = {
   [PolicyState.Obsolete]: 'obsoleta',
   [PolicyState.Pending]: 'pendiente de aprobación',
 };
-/** States in which a line can't be edited. One in progress can be deleted, but edits would never be sent. */
+/**
+ * States in which a policy line can't be edited. A line with the state `InProgress` can be deleted, but
+ * changes to its discounts would never be sent to the org.
+ */
 const closedForEditing = { ...closedStates, [PolicyState.InProgress]: 'en proceso' };
 
 /** Table cell with the menu of a policy line: show details, edit and delete. */
@@ -42,7 +47,7 @@ export class PolicyActionsComponent {
   readonly lines = model.required<PoliticaComercialSF[]>();
   readonly medal = input.required<string>();
   readonly accountId = input.required<string>();
-  /** Emits the new offer after the user has edited the line. */
+  /** Emits the new discount offer after the user has edited the policy line. */
   readonly offerCreated = output<PoliticaComercialSF>();
 
   private readonly downloads = inject(DownloadsService);

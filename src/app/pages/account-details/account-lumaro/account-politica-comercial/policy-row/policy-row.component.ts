@@ -37,7 +37,10 @@ import { PolicyActionsComponent } from '../policy-actions/policy-actions.compone
 
 interface Negotiation {
   title: string;
-  /** Whether the offer exceeds the maximum, or no maximum exists. Undefined without the discount matrix. */
+  /**
+   * Whether the offer exceeds the maximum discount, or the product has no maximum. Undefined while the
+   * discount matrix is missing.
+   */
   isOver?: boolean;
   discounts: Discounts;
 }
@@ -60,7 +63,10 @@ const statuses: Record<string, { icon: string; name: string } | undefined> = {
   [PolicyState.Pending]: { icon: iconoPoliticaPendiente, name: 'Pendiente de aprobación' },
 };
 
-/** Row with the agreed discounts on a product of a distributor. Open offers can be expanded below it. */
+/**
+ * Table row with the agreed discounts for a product from one distributor. If the user expands the row, the
+ * offers for new discounts appear below it.
+ */
 @Component({
   selector: 'tbody[policyRow]',
   templateUrl: 'policy-row.component.html',
@@ -79,7 +85,7 @@ export class PolicyRowComponent {
   readonly unit = model.required<string>();
   readonly distributors = input.required<Choice[]>();
   readonly accountId = input.required<string>();
-  /** IDs of the expanded rows. */
+  /** IDs of the policy lines whose rows are expanded. */
   readonly expandedIds = input.required<Set<string | null>>();
 
   private readonly downloads = inject(DownloadsService);
@@ -96,7 +102,7 @@ export class PolicyRowComponent {
   protected readonly medal = computed(
     () => this.segmentations.currentSegmentationOf(this.accountId()).KX_fld_opb__c,
   );
-  /** Open offers, which are shown below the expanded row. */
+  /** Offers for new discounts, which are shown below the row if it is expanded. */
   protected readonly negotiations = computed((): Negotiation[] => {
     const row = this.policyRow();
     const matrixRow = this.matrix.getMatrizDescuentoBySkuDistribuidor(
@@ -109,7 +115,8 @@ export class PolicyRowComponent {
     return offers.map((offer) => {
       const discounts = discountsOf(offer, this.unit(), row);
       if (!isMatrixRead) return { title: 'En negociación', discounts };
-      // The verdict doesn't depend on the selected unit.
+      // The comparison with the maximum uses the unit of the offer, not the unit that the user has selected
+      // for the table.
       const verdict = compareWithMaximum(offer, row, matrixRow, this.medal());
       const title = `En negociación, ${verdicts[verdict]}`;
       return { title, isOver: verdict !== 'within', discounts };
@@ -136,7 +143,10 @@ export class PolicyRowComponent {
     if (!this.expandedIds().delete(Id)) this.expandedIds().add(Id);
   }
 
-  /** Expands the row and selects the offer's unit. The org has not converted it to the others yet. */
+  /**
+   * Expands the row and shows all discounts in the unit of the new offer, because the org has not converted
+   * the offer to other units yet.
+   */
   protected showOffer({
     bonificacion,
     unidadesBonificacion,
@@ -150,7 +160,8 @@ export class PolicyRowComponent {
     const { idDistribuidor } = this.policyRow();
     const distributor = select.data();
     if (!distributor || distributor === idDistribuidor) return;
-    // Reset the select, because this row may now show another line, which keeps the old distributor.
+    // Select the old distributor in the drop-down list again. The changed policy line moves to another row,
+    // and this row may show another line of the old distributor instead.
     select.data.set(idDistribuidor);
     const lines = withDistributor(this.lines(), this.policyRow(), distributor);
     if (lines === this.lines()) void this.notifications.showToast('El SKU seleccionado ya existe.');

@@ -4,7 +4,7 @@ import { SelectInputComponent } from '../../../../../components/basics/inputs/se
 import { NotificationsService } from '../../../../../services/screen/notifications.service';
 import { SeleccionarDistribuidorModalComponent } from './seleccionar-distribuidor-modal.component';
 
-it('Distributor dialog closes with the ID of the selected distributor, and only if there is one', () => {
+it('Distributor dialog closes with the ID of the selected distributor, and stays open if none is selected', () => {
   const showToast = vi.fn();
   TestBed.configureTestingModule({
     providers: [{ provide: NotificationsService, useValue: { showToast } }],

@@ -7,7 +7,7 @@ import type { SelectOption } from '../../../../../components/basics/inputs/selec
 import { NotificationsService } from '../../../../../services/screen/notifications.service';
 import { RefusedFieldsService } from '../../../../../services/screen/refused-fields.service';
 
-/** Dialog to select one distributor for all rows. Closes with its ID. */
+/** Dialog to select one distributor for all displayed policy lines. Closes with the ID of the distributor. */
 @Component({
   selector: 'seleccionar-distribuidor-modal',
   template: `

@@ -11,7 +11,7 @@ it.each([
   [[' '], [' '], []],
   [['Urge '], ['Urge '], []],
 ])(
-  'Approval request dialog needs a comment: after typing %j it closes with %j',
+  'Approval request dialog closes only if the user has typed a comment: typed %j, result %j',
   (inputs, comments, expectedMessages) => {
     const showToast = vi.fn();
     TestBed.configureTestingModule({

@@ -6,7 +6,7 @@ import { TextareaInputComponent } from '../../../../../components/basics/inputs/
 import { NotificationsService } from '../../../../../services/screen/notifications.service';
 import { RefusedFieldsService } from '../../../../../services/screen/refused-fields.service';
 
-/** Dialog for the comment of an approval request. Closes with the comment. */
+/** Dialog in which the user types a comment for an approval request. Closes with the comment. */
 @Component({
   selector: 'send-politica-modal',
   template: `
@@ -18,7 +18,7 @@ import { RefusedFieldsService } from '../../../../../services/screen/refused-fie
   imports: [DialogComponent, IonButton, TextareaInputComponent],
 })
 export class SendPoliticaModalComponent extends OverlayDirective<string> {
-  /** Comment in the dialog. Starts with the comment of the last approval request if that has failed. */
+  /** Typed comment. If the previous approval request has failed, the dialog starts with its comment. */
   readonly comentarios = model('');
 
   private readonly notifications = inject(NotificationsService);

@@ -21,7 +21,7 @@ const columns = {
   porVarAc: '% Var Acum',
 };
 const figures = Object.keys(columns) as Figure[];
-/** Percentages have no totals. */
+/** Figures in percent. They have no totals, because percentages can't be added up. */
 const percentages: Figure[] = ['porVarMes', 'porVarAc'];
 
 export const headings = Object.values(columns);

@@ -11,7 +11,7 @@ describe('Volumes by brand', () => {
     const screen = fixture.nativeElement as HTMLElement;
     return {
       screen,
-      /** Opens or closes a brand, and returns the number of visible products. */
+      /** Shows or hides the products of a brand, and returns the number of visible products. */
       toggle: async (brand: string) => {
         tap(fixture, brand);
         await fixture.whenStable();
@@ -20,7 +20,7 @@ describe('Volumes by brand', () => {
     };
   }
 
-  it('adds up the volumes of each brand, and opens and closes each brand separately', async () => {
+  it('adds up the volumes of each brand, and shows or hides the products of each brand separately', async () => {
     const volume = (marcaMarketing: string, figures: object) => ({
       marcaMarketing,
       tipoEnvase: 'Barril',

@@ -46,7 +46,7 @@ describe('Volumes by month', () => {
   const setResponse = (months: object[]) => org.answer('pormes', asJsonText(months));
   const emptyTotals = ['Totales', '0', '0', '0', '0'];
 
-  it('requests the volumes after a pack and a brand are selected, and encodes special characters', async () => {
+  it('requests the volumes after a pack and a brand are selected, and encodes special characters in their names', async () => {
     const materials = TestBed.inject(JerarquiaMaterialesDataService);
     const names = new Map([
       ['Latas', 'Lata 33 cl / 50%'],
@@ -74,7 +74,7 @@ describe('Volumes by month', () => {
     await vi.waitFor(() => expect(org.openIndicators).toBe(0));
   });
 
-  it('shows totals, and clears the months when the user selects another pack', async () => {
+  it('shows totals, and clears the listed months when the user selects another pack', async () => {
     await setResponse([
       { mes: '2', volLMonth: 1234.5, volLMonthAa: 1000, difPorLTyVsLy: 234.5, porVarAc: 23.45 },
       { mes: 13, volLMonth: 0.5, volLMonthAa: 1000, difPorLTyVsLy: -999.5, porVarAc: null },
@@ -113,7 +113,7 @@ describe('Volumes by month', () => {
     }
 
     it.each(Object.entries(failures))(
-      'keeps them if the next request fails (%s), until a retry succeeds',
+      'keeps the shown volumes if the next request fails (%s), until a retry succeeds',
       async (_, failure) => {
         await org.answer('pormes', failure);
         await selectAndWait(1, 'Lumbre');
@@ -125,7 +125,7 @@ describe('Volumes by month', () => {
       },
     );
 
-    it('keeps them if there is no connection, until a retry succeeds', async () => {
+    it('keeps the shown volumes if there is no connection, until a retry succeeds', async () => {
       const network = TestBed.inject(NetworkService);
       network.networkStatus = ConnectionStatusEnum.Offline;
       await org.client.clearRequests();

@@ -25,7 +25,7 @@ export class VolumesMesComponent {
   private readonly materials = inject(JerarquiaMaterialesDataService);
   private readonly webview = inject(WebviewService);
 
-  /** ID of the selected pack. Its name is not enough, because several packs can have the same one. */
+  /** ID of the selected pack. The name would not be enough, because several packs can have the same name. */
   protected readonly envase = signal('');
   protected readonly marca = signal('');
   protected readonly pickListTipoEnvase = computed(() =>
@@ -38,12 +38,12 @@ export class VolumesMesComponent {
     return optionsOf(...new Set(brands.map(({ KX_fld_nombre__c }) => KX_fld_nombre__c)));
   });
 
-  /** Months of the last response. They disappear when the user selects another pack. */
+  /** Volumes by month from the latest response. They are cleared when the user selects another pack. */
   protected readonly listMes = signal<{ name: string; cells: string[] }[]>([]);
-  /** Totals of the last response. They stay until the next one arrives. */
+  /** Totals of the latest response. They stay on screen until the next response arrives. */
   protected readonly totals = signal(monthTotals([]));
 
-  /** Whether the months of the selected brand could be loaded. */
+  /** Whether the volumes of the selected brand could be loaded. */
   protected readonly download = resource({
     params: () => this.marca() || undefined,
     loader: ({ params, abortSignal }) => this.getVolumenMes(params, abortSignal),

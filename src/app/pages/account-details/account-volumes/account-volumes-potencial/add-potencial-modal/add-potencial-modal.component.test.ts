@@ -31,7 +31,7 @@ describe('Potential volume dialog', () => {
   }
   const confirm = () => form.nativeElement.querySelector('ion-button').click();
 
-  it('offers only options that fit the previous selections, and clears the fields below a changed one', async () => {
+  it('offers only options that fit the previous selections, and clears all fields below a field that the user changes', async () => {
     await open(new VolumenPotencial(), 0);
     expect(optionLabels().slice(1)).toEqual([[], [], [], []]);
     fill(form, {
@@ -61,7 +61,7 @@ describe('Potential volume dialog', () => {
     expect(volume().data()).toBeNull();
   });
 
-  it('saves the brand and format of a competitor, and stays open until they are saved', async () => {
+  it('saves the brand and pack format of a competitor, and stays open until the save succeeds', async () => {
     const potencial = new VolumenPotencial({ Id: 'local_1', KX_fld_pdv__c: 'bar' });
     await open(potencial, 0);
     fill(form, {

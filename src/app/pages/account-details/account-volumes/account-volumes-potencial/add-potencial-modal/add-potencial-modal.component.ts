@@ -47,7 +47,10 @@ export class AddPotencialModalComponent extends OverlayDirective {
   private readonly refusedFields = inject(RefusedFieldsService);
   private readonly volumes = inject(PotentialVolumesService);
 
-  /** Each selection clears the ones below it. Every selection except the format also clears the volume. */
+  /**
+   * If the user changes a selection, all selections below it are cleared. The litres are cleared as well,
+   * except after a change of the pack format.
+   */
   private readonly tipo = linkedSignal(() => this.potencial().KX_fld_tipo__c);
   private readonly envase = this.selectionBelow(this.tipo, 0);
   private readonly segmento = this.selectionBelow(this.envase, 1);
@@ -68,7 +71,10 @@ export class AddPotencialModalComponent extends OverlayDirective {
     { title: 'Marca', selection: this.marca },
     { title: 'Formato', selection: this.formato },
   ];
-  /** Field names of the selections. Those in lower case don't exist in the org. */
+  /**
+   * Names of the selections, by which missing ones are marked. Names in lower case, such as "envase", aren't
+   * fields in the org.
+   */
   protected readonly fields = computed(() =>
     this.tipo() === competitionType
       ? ['KX_fld_tipo__c', 'envase', 'segmento', 'KX_fld_jm__c', 'KX_fld_jm2__c']
@@ -77,7 +83,8 @@ export class AddPotencialModalComponent extends OverlayDirective {
 
   private readonly storedMaterials = lookup(() => materialsOf(this.materials, this.potencial()));
   /**
-   * Options for type, pack, segment, brand and format. For an existing volume, these are only its own values.
+   * Options for type, pack, segment, brand and pack format. The product of an existing volume can't be
+   * changed, so its only options are the current values.
    */
   protected readonly options = lookup((): SelectOption[][] => [
     volumeTypes,
@@ -101,8 +108,8 @@ export class AddPotencialModalComponent extends OverlayDirective {
   }
 
   private validationMessage(): string | undefined {
-    // An existing volume only needs its litres. For a new one, each selection is required
-    // once the previous one is made.
+    // In an existing volume, only the litres are required. In a new one, each selection is required as soon
+    // as the user has made the previous selection.
     const required = this.pickers
       .map(({ title, selection }, index): MandatoryField => [
         this.fields()[index],

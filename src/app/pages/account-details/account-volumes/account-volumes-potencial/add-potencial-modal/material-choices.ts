@@ -14,8 +14,8 @@ interface Selections {
 const trees = developerNames.jerarquiaMateriales;
 
 /**
- * Returns the available packs, segments, brands and formats. Each list is empty until the user has
- * made the previous selection.
+ * Returns the options for pack, segment, brand and pack format. Each list of options is empty until the user
+ * has made the previous selection.
  */
 export function materialChoices(
   materials: JerarquiaMaterialesDataService,
@@ -26,7 +26,8 @@ export function materialChoices(
     materials.getJerarquiaMaterialesNivelByPadre(nodes, parent, level);
   let lists: JerarquiaMateriales[][];
   if (tipo === competitionType) {
-    // Competitors have two hierarchies: packs with their formats, and segments with their brands.
+    // The products of competitors are in two hierarchies: packs with their pack formats, and segments with
+    // their brands.
     const [formats, brands] = [
       tree(trees.KX_rt_competenciaFormato),
       tree(trees.KX_rt_competenciaMaterial),
