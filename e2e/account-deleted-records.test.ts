@@ -14,7 +14,7 @@ const records = [
     label: 'contact',
     object: 'Contact',
     openList: (page: Page) => openData(page, 'Contactos'),
-    /** Label of the button in each row that opens the record's form. */
+    /** Label of the button that opens a record's form. Each row of the list has such a button. */
     button: /^Editar /,
     form: 'crear-contacto-modal',
     change: fill('Teléfono 5', '600'),
@@ -43,8 +43,8 @@ const records = [
     form: 'page-account-trade-conditions-details',
     change: fill('Promoción', 'Seis y una'),
     /**
-     * Text of the save button, if it isn't the last button of the form. The last button of this form also
-     * e-mails the trade condition.
+     * The test taps the last button of the form, unless this text names another one. In the form for trade
+     * conditions, the last button also sends an e-mail.
      */
     saveButton: 'Guardar',
   },
@@ -67,7 +67,7 @@ const records = [
 ];
 
 for (const { label, object, openList, button, form, change, saveButton } of records)
-  test(`If a colleague has deleted the ${label}, saving it closes the form, removes it from the list and leaves no pending change`, async ({
+  test(`If a colleague has deleted the ${label} that the user is editing, the save closes the form, removes the ${label} from the list and leaves no unsaved changes`, async ({
     page,
     org,
   }) => {

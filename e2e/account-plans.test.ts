@@ -2,12 +2,12 @@ import { expect, signIn, test } from './fixtures';
 import { ana, text } from './saves/save';
 import { openPlans } from './saves/trade-plans';
 
-// Turn on animations, because some of these tests tap during page transitions.
+// Turn on animations, because some tests in this file tap while a page is opening or closing.
 test.use({ animated: true });
 
 const requestObject = 'Tapforge_solicitud';
 
-test('Trade-marketing plans: only one request is created, even if the user taps twice and the access token has expired', async ({
+test('Trade-marketing requests: a double tap creates only one, even if the access token has expired', async ({
   page,
   org,
 }) => {
@@ -28,12 +28,12 @@ test('Trade-marketing plans: only one request is created, even if the user taps 
     expect.objectContaining({ ph1: 'PH-2016', accionTipo: 'Rótulos', gestor: 'ana' }),
   ]);
 
-  // The summary of the point of sale's trade-marketing plans contains the new request.
+  // The summary of the point of sale's trade-marketing plans contains the new trade-marketing request.
   await text(page, 'Resumen Planes Trade').click();
   await expect(page.getByRole('row', { name: 'Visibilidad' })).toContainText('Borrador');
 });
 
-test("Trade-marketing plans: users can't create a request for a point of sale with unpaid invoices", async ({
+test("Trade-marketing requests: can't be created for a point of sale with unpaid invoices", async ({
   page,
   org,
 }) => {

@@ -28,8 +28,8 @@ for (const user of demoUsers)
     await account(page).getByLabel('Volver').click();
 
     await page.getByRole('tab', { name: 'Mis distribuidores' }).click();
-    // Wait until the list contains only distributors. Otherwise, the test could open one that is still listed
-    // on the previous tab.
+    // Wait until the cards of the previous tab have disappeared. Otherwise, the test could tap on one of
+    // them.
     await expect(card(page, 'PDV')).toHaveCount(0);
     const name = await card(page, 'DIS').innerText();
     await card(page, 'DIS').click();
@@ -55,7 +55,7 @@ test('Account page: leads back to the visit from which it was opened, and to the
   );
 });
 
-test('Account page: all buttons that close the questionnaire "BARómetro" lead back to the segmentation', async ({
+test('Account page: every button that closes the questionnaire "BARómetro" leads back to the tab "Segmentación"', async ({
   page,
 }) => {
   await signIn(page, ana.username, ana.password);
@@ -149,7 +149,8 @@ test('Account page: lists that could not be downloaded say so, and offer a retry
     await tab(page, name).click();
     await expect(data).toContainText(`podido descargar ${missingData}.Volver a intentarlo`);
   }
-  // The header has no button to change the front, because the point of sale's front is unknown.
+  // The point of sale's front, such as "Km Cero", is part of the segmentation, which was not downloaded.
+  // Therefore, the header has no button to change the front.
   await expect(account(page).getByText('MODIFICAR')).toHaveCount(0);
 
   await org.steer({ answers: [] });

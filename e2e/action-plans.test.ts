@@ -3,12 +3,12 @@ import { demoUsers } from '../org/data/organisation';
 import { openVisit } from './calendar';
 import { expect, signIn, test } from './fixtures';
 
-// Turn on animations, because some of these tests tap during page transitions.
+// Turn on animations, because some tests in this file tap while a page is opening or closing.
 test.use({ animated: true });
 
 const luis = demoUsers[1];
 
-test('Action plans: after the user has created a plan during a meeting, the page from which the meeting was opened appears again', async ({
+test('Action plans: creating a plan during a meeting leads back to the agenda, from which the user has opened the meeting', async ({
   page,
   org,
 }) => {

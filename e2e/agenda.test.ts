@@ -13,7 +13,7 @@ import {
 } from './calendar';
 import { accept, expect, signIn, createTimedTap, test } from './fixtures';
 
-// Turn on animations, because some of these tests tap during page transitions.
+// Turn on animations, because some tests in this file tap while a page is opening or closing.
 test.use({ animated: true });
 
 const [ana] = demoUsers;
@@ -80,7 +80,7 @@ test("Agenda: an account's card that the user drags onto a day of the month view
   });
 });
 
-test('Agenda: cards of distributors become visits, and the card for a day with a distributor then gets a new due date', async ({
+test("Agenda: a distributor's card that is dragged onto the calendar becomes a visit, and the reminder to accompany a distributor gets a new due date", async ({
   page,
   org,
 }) => {
@@ -111,7 +111,7 @@ test('Agenda: cards of distributors become visits, and the card for a day with a
   });
 });
 
-test("Agenda: an account's card that was dragged onto the calendar disappears from it if no visit is created", async ({
+test("Agenda: if no visit is created after an account's card was dragged onto the calendar, the card disappears from the calendar", async ({
   page,
   org,
 }) => {
@@ -182,7 +182,7 @@ test('Agenda: the user can change the time and the length of a visit by dragging
   await movedVisit.click({ timeout: 5000 });
   await expect(page).toHaveURL(/\/activity-details;id=\w+;historico=false;tabInicial=0$/);
   await page.goBack();
-  // After the return from the visit, the agenda shows the same week as before.
+  // When the user returns from the visit, the agenda still shows the week that was open before.
   await expectAt('09:10–10:10');
 });
 
@@ -265,11 +265,12 @@ test('Agenda: a slow tap opens the visit even if the agenda refreshes meanwhile'
   await expect(page.locator('page-activity-details')).toBeVisible();
 });
 
-test('Agenda: if moving a visit fails after the user has opened another page, the error message names the agenda, also on tablets', async ({
+test('Agenda: if the org rejects the new time of a visit after the user has opened another page, the error message names the agenda', async ({
   page,
   org,
 }) => {
-  // Replace `addEventListener` before the application's scripts load, as Capacitor does on tablets.
+  // On tablets, Capacitor replaces `document.addEventListener`. Do the same, because the application must
+  // find out even then on which page the user has dragged the visit.
   await page.addInitScript(() => {
     const { addEventListener } = document;
     document.addEventListener = (...args: unknown[]) =>
@@ -309,7 +310,7 @@ test('Agenda: a double tap on an empty hour opens the form for a new activity at
   await page.getByText('Crear nueva actividad').click();
   await expect(agendaItems(page, '08:20–09:20 Oficina')).toHaveCount(1);
   expect(await lastVisit(org)).toMatchObject({ StartDateTime: await toOrgTime(page, 2, '08:20') });
-  // The org has the new activity, so it isn't listed as pending.
+  // The org has the new activity, so the page "Sincronizar" doesn't list it as unsaved.
   await syncButton.click();
   await expect(page.getByText('No hay registros pendientes')).toBeVisible();
 });

@@ -3,7 +3,7 @@ import { dragByMouse, openNextWeek, slotPoint, grabPoint } from './calendar';
 import { expect, go, signIn, test } from './fixtures';
 import { ana, luis, marta } from './saves/save';
 
-// Turn on animations, because some of these tests tap during page transitions.
+// Turn on animations, because some tests in this file tap while a page is opening or closing.
 test.use({ animated: true });
 
 const cards = (page: Page) => page.locator('app-alert-card');

@@ -21,8 +21,8 @@ const popupOpenedBy = async (page: Page, tap: () => Promise<void>) => {
   return popup;
 };
 /**
- * Waits for a fixed time until the delayed response has arrived. Looking for texts on the page would count as
- * a tap for the browser, so it would not block the window.
+ * Waits for a fixed time, in which the delayed response arrives. Doesn't look for texts on the page instead,
+ * because the browser would count this as a tap and would not block the new window.
  */
 const waitForLateResponse = (page: Page) => page.waitForTimeout(responseDelay + 1500);
 const question = (page: Page) =>
@@ -32,7 +32,7 @@ const answerQuestion = async (page: Page, choice: 'Abrir' | 'Cancelar') => {
   await expect(question(page)).toHaveCount(0);
 };
 
-test('Support: if the browser blocks the window of an external ticket because of a late response, another tap opens it without creating a second ticket', async ({
+test('Support: if the org responds so late that the browser blocks the window of an external ticket system, another tap opens the window without creating a second support request', async ({
   page,
   org,
 }) => {
@@ -44,13 +44,13 @@ test('Support: if the browser blocks the window of an external ticket because of
   await waitForLateResponse(page);
   await answerQuestion(page, 'Cancelar');
 
-  // The ticket exists already, so its window opens immediately.
+  // The org already has the support request, so the window of the ticket system opens immediately.
   const popup = await popupOpenedBy(page, () => startSupportRequest(page, 'Peticiones QDK'));
   expect(popup.url()).toContain('crearTicketQDK');
   expect(await count('Case')(org)).toBe(previousCount + 1);
 });
 
-test('Links: if the browser blocks the window of a link because of a slow server, another tap opens it', async ({
+test('Links: if another system responds so late that the browser blocks its window, another tap opens the window', async ({
   page,
   org,
 }) => {

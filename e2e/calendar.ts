@@ -2,8 +2,8 @@ import type { Locator, Page } from '@playwright/test';
 import { expect, createTouchSender, go, type Point } from './fixtures';
 
 /**
- * Opens the next week in the agenda. Tests use this week because all of its visits are still planned. On a
- * weekend, the agenda opens with this week anyway.
+ * Opens next week in the agenda. All visits of next week are still planned, so tests can change them. On a
+ * weekend, the agenda already opens with next week.
  */
 export async function openNextWeek(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Agenda', exact: true }).click();
@@ -20,8 +20,8 @@ export const dayCell = (page: Page, weekday: number) =>
   page.locator('[role=gridcell][data-date]').nth(weekday);
 
 /**
- * Returns the middle of the ten-minute row that starts at a time such as "08:30", in the column of the
- * weekday.
+ * Returns the point on the screen at which the agenda shows a weekday and a time, such as Monday at "08:30".
+ * Tests tap there, or drag a visit to it.
  */
 export async function slotPoint(page: Page, weekday: number, hour: string) {
   const line = page.locator(`[data-time="${hour}:00"]`).last();
@@ -73,14 +73,17 @@ export const toOrgTime = (page: Page, weekday: number, hour: string) =>
 export const agendaItems = (page: Page, text: string) =>
   page.locator('.agenda-item').filter({ hasText: text });
 
-/** Opens the user's first visit with this name in the next week. */
+/** Opens the first of next week's visits that has the given name, such as "Visita PdV". */
 export async function openVisit(page: Page, name = 'Visita PdV'): Promise<void> {
   await openNextWeek(page);
   await agendaItems(page, name).first().click();
   await expect(page.locator('page-activity-details')).toBeVisible();
 }
 
-/** Opens a visit of the next week on the page that shows past visits in an account's visit history. */
+/**
+ * Opens a planned visit on the page that normally shows past visits. Users get to this page from the visit
+ * history of an account.
+ */
 export async function openPastVisit(page: Page, name?: string): Promise<void> {
   await openVisit(page, name);
   await go(page, page.url().replace('activity-details', 'account-historico-detalle'));

@@ -7,8 +7,8 @@ const tiles = (page: Page) => page.locator('page-catalogo .grid button');
 const names = (page: Page) =>
   tiles(page).evaluateAll((all) => all.map((tile) => tile.getAttribute('aria-label')));
 /**
- * Returns the folder and level of each request that the catalogue has sent to the org. Folders with many
- * entries need several requests.
+ * Returns the requests for folders of the document catalogue, such as "Nordeste 3": the name of the folder,
+ * and the level of its entries in the tree. Folders with many entries need several requests.
  */
 const catalogueRequests = async (org: OrgClient) =>
   (await org.requests()).flatMap(
@@ -32,7 +32,7 @@ const openFolders = async (page: Page, ...folders: string[]) => {
     await expect(page.locator('ion-loading')).toHaveCount(0);
   }
 };
-/** Returns the address that opens outside the application after the given tap. */
+/** Calls `tap`, which opens a page of another system, and returns the end of that page's address. */
 const urlOpenedBy = async (page: Page, tap: () => Promise<void>) => {
   const [popup] = await Promise.all([page.waitForEvent('popup'), tap()]);
   const address = decodeURIComponent(popup.url()).split('/links/')[1];
@@ -75,8 +75,8 @@ test('Document catalogue: opens nested folders, and downloads each folder only o
   await page.getByRole('tab', { name: 'Reporting Horeca' }).click();
   await expect(tiles(page)).toHaveText(['Ventas del mes', 'Visitas']);
 
-  // When the user returns to "Sistemas de frio" from a subfolder, only one of its documents is still listed,
-  // "Ordenes Comerciales".
+  // The folder "Sistemas de frio" has two documents. After the user has returned from one of its subfolders,
+  // only the document "Ordenes Comerciales" is still listed.
   await page.getByRole('tab', { name: 'Info Horeca' }).click();
   await openFolders(page, 'Sistemas de frio');
   await expect(tiles(page)).toHaveCount(3);
@@ -84,14 +84,15 @@ test('Document catalogue: opens nested folders, and downloads each folder only o
   await button(page, 'Volver').click();
   await expect(tiles(page)).toHaveText(['Ordenes Comerciales', 'Barriles']);
 
-  // The pictures in this folder already contain the names of the documents, so the tiles have no text.
+  // The pictures in the folder "DT Centro" already contain the names of the documents, so the tiles have no
+  // text.
   await button(page, 'Volver').click();
   await openFolders(page, 'Surtido y Visibilidad', 'DT Centro');
   expect(await names(page)).toEqual(['Bar', 'Cafetería', 'Restaurante']);
   await expect(tiles(page)).toHaveText(['', '', '']);
 });
 
-test('Document catalogue: only users with the profile GCA can open the discount matrix', async ({
+test('Document catalogue: only users with the profile GCA can open the table of discounts, "Matriz de descuentos"', async ({
   page,
   context,
 }) => {
@@ -200,7 +201,7 @@ test("Links: lists the active links to other systems, and sends the user's passw
   expect(context.pages()).toHaveLength(1);
 });
 
-test('Links: shows a loading indicator until a slow page opens, and refuses to run a script instead of a web address', async ({
+test("Links: shows a loading indicator until a slow page opens, and doesn't open a link that contains a script instead of a web address", async ({
   page,
   org,
   context,

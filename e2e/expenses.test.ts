@@ -2,7 +2,7 @@ import { accept, choose, expect, signIn, test } from './fixtures';
 import { openLumaro } from './lumaro-page';
 import { ana, text } from './saves/save';
 
-test('Exceptional expenses: the user can create an expense, distribute it over products and send it for approval', async ({
+test('Exceptional expenses: the user can create an expense, divide it among products and send it for approval', async ({
   page,
   org,
 }) => {
@@ -19,8 +19,8 @@ test('Exceptional expenses: the user can create an expense, distribute it over p
   await text(modal.locator('ion-button'), 'Añadir Liquidación').click();
   await accept(page, 'El gasto se ha grabado correctamente.');
 
-  // The org has no volumes for the new expense, so the user has to add products before the expense can be
-  // distributed.
+  // The new expense has no products yet. The user has to add some before the org can divide the expense among
+  // them.
   await page.getByRole('button', { name: 'Distribuciones Norte, Sillas nuevas' }).click();
   await text(page, 'Reparto Automático').click();
   await accept(page, 'añada un SKU manualmente');

@@ -7,7 +7,7 @@ interface Fixtures {
   org: OrgClient;
   snapshot: boolean;
   animated: boolean;
-  /** Opens an empty page on an additional tablet. */
+  /** Opens an empty page on another simulated tablet. */
   takeTablet: () => Promise<Page>;
 }
 
@@ -37,7 +37,9 @@ export const test = base.extend<Fixtures, { server: OrgServer }>({
    * this takes as long as the sign-in itself.
    */
   snapshot: [false, { option: true }],
-  /** Whether pages and dialogs are animated. Only needed by tests that tap during a transition. */
+  /**
+   * Whether pages and dialogs are animated. Only needed by tests that tap while a page is opening or closing.
+   */
   animated: [false, { option: true }],
   server: [
     // eslint-disable-next-line no-empty-pattern -- the runner reads what a fixture needs from here
@@ -90,7 +92,7 @@ export async function signIn(page: Page, username: string, password: string): Pr
   await page.getByRole('button', { name: 'Login' }).click();
 }
 
-/** Opens an address like a link inside the application, without loading the application again. */
+/** Opens a page of the application by its address, without loading the application again. */
 export const go = (page: Page, path: string) =>
   page.evaluate((location) => {
     history.pushState(null, '', location);
@@ -123,7 +125,7 @@ export async function choose(page: Page, field: string | RegExp, option: string)
   await expect(page.getByRole('option')).toHaveCount(0);
 }
 
-/** Opens the dialog of a field with several choices, and selects these options. */
+/** Opens the list of a field that allows several choices, and selects the given options. */
 export async function selectOptions(
   page: Page,
   field: string,
@@ -136,14 +138,16 @@ export async function selectOptions(
   await expect(list).toHaveCount(0);
 }
 
-/** Confirms the alert that contains the message, and waits until it has closed. Another alert may follow. */
+/**
+ * Confirms the dialog that contains the message, and waits until it has closed. Another dialog may follow.
+ */
 export async function accept(page: Page, message: string): Promise<void> {
   const alert = page.locator('ion-alert').filter({ hasText: message });
   await alert.getByText('Aceptar', { exact: true }).click();
   await expect(alert).toHaveCount(0);
 }
 
-/** Saves a visit's form, and closes the message that follows. */
+/** Saves a form on the page of a visit, and closes the dialog that confirms the save. */
 export async function saveForm(page: Page): Promise<void> {
   await page.getByText('Guardar', { exact: true }).click();
   await accept(page, '');
@@ -180,9 +184,9 @@ export async function createTouchSender(page: Page) {
 }
 
 /**
- * Returns a function that taps at the given point, and says when the tap happened, in seconds from now. The
- * application measures the time between two taps by these timestamps, so double taps also work on a slow
- * machine.
+ * Returns a function that taps at the given point. Its parameter is the time that the browser reports for the
+ * tap, in seconds from now. The application recognizes double taps by these times, so tests can simulate a
+ * double tap even on a slow machine.
  */
 export async function createTimedTap(page: Page, point: Point) {
   const touch = await createTouchSender(page);

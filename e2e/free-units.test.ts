@@ -2,7 +2,7 @@ import { expect, signIn, test } from './fixtures';
 import { freeUnits, openFreeUnits } from './saves/free-units';
 import { ana, text } from './saves/save';
 
-test('Free products: drop-down lists fit on the screen of a tablet in portrait', async ({
+test('Free products: drop-down lists fit on the screen of a tablet that is held upright', async ({
   page,
 }) => {
   await page.setViewportSize({ width: 800, height: 1280 });
@@ -26,7 +26,7 @@ test('Free products: the sign-out waits for a save that has not sent its data to
   await page.goBack();
   await page.getByRole('button', { name: 'Cerrar sesión' }).click();
   await expect(page.getByText('Guardando cambios…')).toBeVisible();
-  // Everything was saved, so the question doesn't warn of unsaved changes.
+  // Everything was saved, so the question before the sign-out doesn't warn of unsaved changes.
   await expect(page.getByText('¿Estás seguro que deseas volver al login?')).toBeVisible();
   expect(await freeUnits[0].countRecords(org)).toBe(1);
 });

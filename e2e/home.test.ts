@@ -54,7 +54,7 @@ for (const user of demoUsers)
     await expect(tab(page, user === ana ? 'Mi ejecución' : 'Ver todo')).toBeVisible();
   });
 
-test('Home page: shows the sales figures of the accounts that the user visits this week, and sorts each tab separately', async ({
+test('Home page: shows the sales figures of the accounts that the user visits this week, and keeps a separate sort order for each tab', async ({
   page,
   org,
 }) => {
@@ -164,7 +164,7 @@ test("Home page: names failed downloads and fields that the profile can't access
   ).toBeVisible();
 });
 
-test('Home page: if the segmentation could not be downloaded, the lists of accounts show it after a retry', async ({
+test('Home page: if the segmentation of the points of sale could not be downloaded, a retry adds it to the lists of accounts', async ({
   page,
   org,
 }) => {
@@ -177,7 +177,8 @@ test('Home page: if the segmentation could not be downloaded, the lists of accou
   await page.getByRole('searchbox').fill('bar');
   const matchingTotal = await total(page).innerText();
 
-  // The user can't filter by front, because the front is a part of the segmentation.
+  // The user can't filter by front, such as "Km Cero", because the front of a point of sale is part of its
+  // segmentation.
   const form = page.locator('filtrar-cuentas-modal');
   await button(page, 'Filtrar').first().click();
   await choose(page, 'Frente', 'Km Cero');
@@ -193,8 +194,8 @@ test('Home page: if the segmentation could not be downloaded, the lists of accou
   await tab(page, 'Mi Semana').click();
   await expect(fronts).not.toHaveCount(0);
 
-  // Users with the profile GCC see no accounts without the segmentation, because the front of a point of sale
-  // decides whether it belongs to them.
+  // Users with the profile GCC only see points of sale of certain fronts. Without the segmentation, the
+  // fronts are unknown, so these users see no accounts.
   await page.reload();
   await org.steer({ answers: [failure] });
   await openHome(page, luis);
@@ -231,7 +232,7 @@ test("Home page: shows the accounts of the week even if their sales figures can'
   await expect(cards(page).locator('.figure').nth(2)).toHaveText(/^–\s*VOLUMEN$/);
 });
 
-test('Home page: asks the org for the accounts if the user filters by distributor or by origin', async ({
+test('Home page: if the user filters by distributor or by a code from another system, the application asks the org for the matching accounts', async ({
   page,
   org,
 }) => {
@@ -253,7 +254,7 @@ test('Home page: asks the org for the accounts if the user filters by distributo
     await form.getByText('Filtrar', { exact: true }).click();
     await expect(form).toHaveCount(0);
   };
-  // Split the org's response into several pages.
+  // Let the org send the list of a distributor's points of sale in several pages.
   await org.steer({ pageSize: { KX_obj_relPdvDis__c: 10 } });
   await openHome(page);
   const filterButton = button(page, 'Filtrar').first();
@@ -291,8 +292,8 @@ test('Home page: asks the org for the accounts if the user filters by distributo
   const { url } = (await org.requests()).at(-1)!;
   expect(url).toContain("KX_fld_id__c = 'a&b#\\'+%'");
   await button(page, 'Aceptar').click();
-  // The error message isn't repeated. Later searches use the accounts that the last successful filter has
-  // found.
+  // A search after the failed filter doesn't show the error message again. It uses the accounts that the last
+  // successful filter has found.
   const search = page.getByRole('searchbox');
   await search.fill('nada así');
   await expect(page.getByText('No hay cuentas que coincidan.')).toBeVisible();
@@ -319,8 +320,8 @@ test('Home page: keeps the filter of the tab "Mis clientes" while the user looks
   await expect(total(page)).not.toHaveText(filteredTotal);
   await openFilters();
   await expect(form.getByLabel('Desarrollo de botella')).toHaveText('Si');
-  // The tab "Mis clientes" always hides accounts that are marked for removal. The form only shows filters
-  // that the user has set, so this field is empty.
+  // The tab "Mis clientes" always hides accounts that are marked for removal. The user hasn't chosen this
+  // filter, so its field in the form is empty.
   await expect(form.getByLabel('Marcado para baja')).toHaveText('');
   await button(page, 'Cerrar').click();
   await tab(page, 'Mis clientes').click();
@@ -364,7 +365,7 @@ for (const user of [luis, marta])
     await expect(cards(page)).toContainText(code);
   });
 
-test('Home page: if a search finds no account of this week, the user can repeat it in all of their accounts', async ({
+test('Home page: if a search finds none of the accounts of this week, the user can repeat it among all of their accounts', async ({
   page,
   org,
 }) => {
@@ -378,8 +379,8 @@ test('Home page: if a search finds no account of this week, the user can repeat 
   await openHome(page);
   await page.getByRole('searchbox').fill(String(outlet['KX_fld_id__c']));
   await expect(page.getByText('Ninguna cuenta de su semana coincide')).toBeVisible();
-  // Wait until all responses have arrived, because each of them redraws the page. The test checks that the
-  // tap alone redraws it too.
+  // Wait until all responses have arrived, because each of them redraws the page. The test checks that a tap
+  // on "Buscar en «Mis clientes»" is enough to redraw it.
   await page.waitForLoadState('networkidle');
   await page.getByText('Buscar en «Mis clientes»').click();
   await expect(cards(page)).toHaveCount(1);
@@ -431,8 +432,8 @@ test("Home page: a visit that is planned from an account's card gets an objectiv
   await page.clock.install({ time: set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }) });
   await openHome(page);
   await tab(page, 'Mis clientes').click();
-  // Wait until the tab is open before searching. Opening it lists all of its accounts, which would undo the
-  // search.
+  // Wait until the tab "Mis clientes" is open. When it opens, it lists all of its accounts, which would undo
+  // an earlier search.
   await expect(tab(page, 'Mis clientes')).toHaveAttribute('aria-selected', 'true');
   await page.getByRole('searchbox').fill(String(outlet['KX_fld_id__c']));
   await expect(cards(page)).toHaveCount(1);
@@ -446,7 +447,7 @@ test("Home page: a visit that is planned from an account's card gets an objectiv
     await expect(page.getByText(String(alerta['Velmo_fld_descripcionAlerta__c']))).toBeVisible();
   };
 
-  // Closing the list of alerts cancels the visit.
+  // If the user closes the list of alerts, no visit is created.
   await planVisit();
   await page.locator('custom-popover').getByRole('button', { name: 'Cerrar' }).click();
   await expect(page.locator('ion-modal')).toHaveCount(0);
@@ -477,7 +478,8 @@ test.describe('Home page with animations', () => {
     const closeButton = page.locator('info-modal').getByRole('button', { name: 'Cerrar' });
     await closeButton.tap({ trial: true });
     const { x, y } = (await closeButton.boundingBox())!;
-    // Without this protection, the second tap would open the account behind the dialog.
+    // An account's card is behind the dialog. If the application handled the second tap, it would open this
+    // account.
     const tapAt = await createTimedTap(page, { x: x + 20, y: y + 20 });
     await tapAt(0);
     await page.waitForTimeout(250);
@@ -546,7 +548,7 @@ test('Home page: opens a page of the org that merges the accounts that the user 
   await expect(marked).toHaveCount(0);
 });
 
-test('Home page: an account that the user adds in "Ver todo" appears in "Mis Clientes", even if the org sends it late', async ({
+test('Home page: an account that the user takes over on the tab "Ver todo" appears on the tab "Mis Clientes", even if the org responds late', async ({
   page,
   org,
 }) => {
@@ -561,7 +563,7 @@ test('Home page: an account that the user adds in "Ver todo" appears in "Mis Cli
   await expect(total(page)).toHaveText('Total: 152');
 });
 
-test('Home page: the user can take over accounts from "Ver todo", which lists the accounts outside their perimeter', async ({
+test('Home page: the tab "Ver todo" lists accounts that aren\'t assigned to the user, and the user can take them over', async ({
   page,
   org,
 }) => {
@@ -600,7 +602,8 @@ test('Home page: the user can take over accounts from "Ver todo", which lists th
   await search.fill('');
   await expect(cards(page)).toHaveCount(10);
 
-  // Simulate that there are more accounts than Velmo downloads without a filter.
+  // Simulate more than 20,000 accounts on the tab "Ver todo". Velmo then only downloads those that match a
+  // filter.
   const records = [{ expr0: 20_001 }];
   await org.steer({
     answers: [{ match: 'count(Id)', body: { totalSize: 1, done: true, records } }],

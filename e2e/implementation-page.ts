@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import { accept } from './fixtures';
 
-/** Starts a request for the material of these promotional sheets, on the page of an account. */
+/** Starts a material request on the page of an account, and selects the given promotional sheets for it. */
 export async function chooseSheets(page: Page, sheets: string[]): Promise<void> {
   await page.getByRole('tab', { name: 'Planes Trade Mkt' }).click();
   await page.getByRole('tab', { name: 'PLANES NEVERAS Y VISIBILIDAD' }).click();
@@ -18,8 +18,8 @@ export const sheetRow = (page: Page, sheet: string) =>
   page.locator('page-multi-fichas-details').getByRole('listitem').filter({ hasText: sheet });
 
 /**
- * Requests this number of units of a promotional sheet, and adds secondary materials: one sticker and two
- * bottles or glasses for each unit. Also checks the message that appears if their number is wrong.
+ * Requests the given number of units of a promotional sheet's main material. For each unit, adds one sticker
+ * and two bottles or glasses. Also checks the message that appears while the bottles and glasses are missing.
  */
 export async function requestMaterial(page: Page, sheet: string, quota: number): Promise<void> {
   const row = sheetRow(page, sheet);

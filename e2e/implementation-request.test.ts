@@ -3,10 +3,10 @@ import { accept, expect, signIn, test } from './fixtures';
 import { chooseSheets, requestMaterial, sheetRow } from './implementation-page';
 import { ana, openOutlet } from './saves/save';
 
-// Turn on animations, because some of these tests tap during page transitions.
+// Turn on animations, because some tests in this file tap while a page is opening or closing.
 test.use({ animated: true });
 
-test('Material request: checks required fields, quotas, the number of secondary materials, and the stock', async ({
+test("Material request: checks required fields, the user's quotas, the stock, and the number of secondary materials such as stickers", async ({
   page,
   org,
 }) => {
@@ -53,7 +53,7 @@ test('Material request: checks required fields, quotas, the number of secondary 
   await expect(request).toContainText('No hay ninguna solicitud en curso');
 });
 
-test("Material request: if the org rejects the service order, a retry doesn't create the installations again", async ({
+test('Material request: if the org rejects the service order that delivers the material, a retry sends only the service order again', async ({
   page,
   org,
 }) => {
@@ -95,7 +95,7 @@ test("Material request: if the org rejects the service order, a retry doesn't cr
   ]);
 });
 
-test('Material request: unsent requests are kept as drafts, and a missing service order can be sent from another tablet', async ({
+test('Material request: an unsent request is kept as a draft, and a service order that is still missing can be sent from another tablet', async ({
   page,
   org,
   takeTablet,
@@ -107,7 +107,9 @@ test('Material request: unsent requests are kept as drafts, and a missing servic
     await expect(page.locator('page-sincro tbody')).toContainText(text);
     await page.goBack();
   };
-  /** Opens the installation without a service order, from the summary on the account's page. */
+  /**
+   * Opens an installation whose service order is still missing. The summary on the account's page lists it.
+   */
   const openOrder = async (tablet: Page) => {
     await tablet.getByRole('tab', { name: 'RESUMEN PLANES TRADE' }).click();
     await tablet.locator('page-planes').getByText('Orden pendiente').click();

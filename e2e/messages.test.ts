@@ -1,7 +1,7 @@
 import { expect, go, signIn, test } from './fixtures';
 import { ana } from './saves/save';
 
-test("Messages: opens a message with a link to its account, and shows all messages about an account on the account's wall", async ({
+test('Messages: the user can read a message and open its account, and the wall of an account lists all messages about it', async ({
   page,
   org,
 }) => {

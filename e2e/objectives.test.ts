@@ -3,7 +3,7 @@ import { demoUsers } from '../org/data/organisation';
 import { openVisit } from './calendar';
 import { accept, expect, signIn, tapBack, test } from './fixtures';
 
-// Turn on animations, because some of these tests tap during page transitions.
+// Turn on animations, because some tests in this file tap while a page is opening or closing.
 test.use({ animated: true });
 
 const objectivePath = 'sobjects/Velmo_obj_objetivos__c';
@@ -51,7 +51,7 @@ test('Objectives panel: saves several new objectives, and a retry sends only the
   expect([keys.length, new Set(keys).size]).toEqual([3, 2]);
 });
 
-test('Objectives panel: keeps a comment that the org rejects after the panel was closed', async ({
+test('Objectives panel: if the org rejects a comment after the user has closed the panel, the comment is still there when the panel opens again', async ({
   page,
   org,
 }) => {

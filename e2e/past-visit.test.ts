@@ -72,8 +72,8 @@ test('Visit history: pages that are opened from a past visit, such as the accoun
   await expect(pastVisitPage).toHaveCount(0);
   await expect(visitPage).toBeVisible();
 
-  // Annulling a visit also closes its page, if the point of sale has recurring visits and no other visit is
-  // planned there.
+  // After the user has annulled a visit, its page closes. This also works if it was the only planned visit to
+  // a point of sale with recurring visits.
   await page.goForward();
   await expect(visitPage).toBeHidden();
   const [, id] = /id=(\w+)/.exec(page.url())!;

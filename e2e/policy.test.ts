@@ -4,7 +4,7 @@ import { ana, text } from './saves/save';
 
 const refusal = { codigoRespuesta: '500', mensajeRespuesta: 'Falta el distribuidor' };
 
-test('Commercial policy: if the org rejects a request for new discounts, they are kept and the user can send the request again', async ({
+test('Commercial policy: if the org rejects a request to approve new discounts, the discounts are kept and the user can send the request again', async ({
   page,
   org,
 }) => {
@@ -77,7 +77,7 @@ test('Commercial policy: if the org rejects a request for new discounts, they ar
   ]);
 });
 
-test("Commercial policy: changing a discount right after its first save doesn't create a second policy line", async ({
+test("Commercial policy: if the user changes a new discount right after saving it, the org doesn't store a second discount", async ({
   page,
   org,
 }) => {
@@ -123,7 +123,7 @@ test('Commercial policy: the success message names the account if the user has l
   );
 });
 
-test('Commercial policy: if the user deletes a policy line and adds its product again, the agreed discounts are back', async ({
+test('Commercial policy: if the user deletes a product and then adds it again, it still has the discounts that were agreed before', async ({
   page,
   org,
 }) => {

@@ -15,7 +15,7 @@ async function openAgenda(page: Page, { username, password }: (typeof demoUsers)
   await expect(cards(page)).toHaveCount(3);
 }
 
-test('Recurring visits: the agenda lists the reminders, and the user can delete a reminder with a comment', async ({
+test('Recurring visits: the agenda lists reminders of them, and the user can write a comment when deleting a reminder', async ({
   page,
   org,
 }) => {

@@ -3,7 +3,7 @@ import { openLumaro } from './lumaro-page';
 import { typeVolume } from './saves/resegmentation';
 import { ana, text } from './saves/save';
 
-test('Resegmentation: an unsaved expected volume is kept when the user opens another tab, and the save turns it into a potential volume', async ({
+test('Resegmentation: an expected volume that the user has entered is kept on other tabs, and saving it also creates a potential volume', async ({
   page,
   org,
 }) => {
@@ -19,7 +19,8 @@ test('Resegmentation: an unsaved expected volume is kept when the user opens ano
   await expect(page.getByText('Tienes registros pendientes de sincronizar')).toBeVisible();
   await text(page.locator('ion-alert'), 'Cancelar').click();
 
-  // Delay a part of the save, so that the user opens the potential volumes before the save has ended.
+  // Delay the second step of the save, which creates the potential volume. The user opens the list of
+  // potential volumes before this step has ended.
   await org.steer({ answers: [{ match: 'FROM Product2', delay: 1500 }] });
   await text(page, 'Guardar').click();
   await text(page, 'Aceptar').click();

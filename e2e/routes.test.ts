@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { demoUsers } from '../org/data/organisation';
 import { accept, choose, expect, go, signIn, test } from './fixtures';
 
-// Turn on animations, because some of these tests tap during page transitions.
+// Turn on animations, because some tests in this file tap while a page is opening or closing.
 test.use({ animated: true });
 
 const [ana, , marta] = demoUsers;
@@ -49,7 +49,7 @@ test('Weekly routes: the user can create a route and plan its visits, also in th
   await expect(lines(page)).toHaveCount(3);
   await lines(page).nth(2).getByLabel('Eliminar').click();
   await accept(page, '¿Esta seguro de que desea eliminar el punto de venta de la ruta?');
-  // Incomplete stops are only marked after the user has tried to save the route.
+  // Stops without a day or hours are only marked after the user has tried to save the route.
   const markedLines = editor(page).locator('tr.wrong');
   await expect(markedLines).toHaveCount(0);
   await text(page, 'Guardar').click();
@@ -143,7 +143,8 @@ test('Weekly routes: the user can create a route and plan its visits, also in th
   await accept(page, 'El punto de venta ha sido eliminado correctamente');
   expect(await readSavedLines()).toEqual([monday, friday]);
 
-  // The next save needs the IDs of the new stops. If they can't be fetched, the editor closes.
+  // After a save, the editor fetches the IDs of the new stops, because the next save needs them. If this
+  // fails, the editor closes.
   await text(page, 'DUPLICAR').first().click();
   await org.steer({
     answers: [
@@ -188,7 +189,7 @@ test('Weekly routes: retries after a rejected visit or a lost response create no
   await page.clock.install({ time: '2027-03-22T09:00:00+01:00' });
   await org.steer({ answers: [{ match: 'getRutasPdv', delay: 1000, times: 1 }] });
   await openRoutes(page, ana);
-  // Tap the button while the routes are still being downloaded.
+  // Tap the button "Agendar Ruta" while the routes are still being downloaded.
   await text(page, 'Agendar Ruta').dispatchEvent('click');
   await choose(page, 'Ruta a seleccionar', 'Centro');
   const visitCount = await count('Event');
@@ -200,7 +201,7 @@ test('Weekly routes: retries after a rejected visit or a lost response create no
   await expect(page.getByText('Visitas volcadas correctamente')).toBeVisible();
   expect(await count('Event')).toBe(visitCount + 4);
 
-  // The page closes by itself after the visits were planned.
+  // The page with the routes closes by itself after the visits were planned.
   await expect(list(page)).toHaveCount(0);
   await go(page, '/activity-rutas');
   await text(page, 'Nueva Ruta').click();

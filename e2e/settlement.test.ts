@@ -2,7 +2,7 @@ import { accept, expect, signIn, test } from './fixtures';
 import { openSettlementTab, openSettlement } from './saves/exceptions';
 import { ana, text } from './saves/save';
 
-test('Settlement page: settles free products, and creates policy lines for exceptions to the commercial policy', async ({
+test('Settlement page: the user can settle free products, and turn exceptions to the commercial policy into lines of the policy', async ({
   page,
   org,
 }) => {

@@ -3,7 +3,7 @@ import { demoUsers } from '../org/data/organisation';
 import { dragByMouse, openNextWeek, openVisit, grabPoint } from './calendar';
 import { accept, expect, go, signIn, test } from './fixtures';
 
-// Turn on animations, because some of these tests tap during page transitions.
+// Turn on animations, because some tests in this file tap while a page is opening or closing.
 test.use({ animated: true });
 
 const [ana, luis] = demoUsers;
@@ -20,8 +20,8 @@ const openHome = async (page: Page, { username, password }: (typeof demoUsers)[n
 };
 
 /**
- * Drags a visit to another hour in the agenda. The user can continue while this change is saved, because
- * there is no loading indicator.
+ * Drags a visit to another hour in the agenda. The agenda saves the new time without a loading indicator, so
+ * the user can already open another page.
  */
 const moveVisit = async (page: Page) => {
   await openNextWeek(page);
@@ -69,7 +69,7 @@ test('Menus: the bar with icons and the side menu open the screens, and the home
   await expect(page.getByText('Centro de Sincronización')).toHaveCount(0);
   expect(await list.evaluate((element) => element.scrollTop)).toBe(300);
 
-  // The next address belongs to no page, so the home page stays open.
+  // Velmo has no page with the following address, so the home page stays open.
   await go(page, '/puntos-diaReuEquipo');
   await expect(page.getByText('Total:')).toBeVisible();
   await button(page, 'Mis cuentas').click();
@@ -226,7 +226,7 @@ test('Saving: if the user leaves the page during a save, they can use the next p
 }) => {
   await openHome(page);
   await openVisit(page);
-  // Go back while the panel is still opening.
+  // Open the objectives panel, and leave the page while the panel is still opening.
   await page.getByText('VER DETALLE').first().click();
   await page.goBack();
   await expect(page).toHaveURL('/agenda');
@@ -249,8 +249,8 @@ test('Saving: if the user leaves the page during a save, they can use the next p
   await expect(savingMessage).toHaveCount(0);
   await expect(page).toHaveURL('/agenda');
 
-  // The error message names the account of the visit. So does the form, which opens again with the unsaved
-  // text.
+  // The error message names the account of the visit. The form opens again with the text of the note, and
+  // also names the account.
   await expect(page.locator('ion-alert')).toContainText(name);
   await accept(page, 'Algo ha fallado en el servicio para añadir nota');
   await expect(noteForm).toContainText(name);
@@ -296,7 +296,7 @@ test('Saving: rejected text is sent again when the user leaves the visit, and th
   await expect(toast.getByText(outing)).toBeVisible();
 });
 
-test('Error messages: a short reason appears in a toast, which closes after a tap, and a long reason in an alert', async ({
+test('Error messages: a short message appears in a toast, which closes after a tap, and a long message in a dialog', async ({
   page,
   org,
 }) => {
@@ -453,7 +453,7 @@ test('Sign-out: no message appears if a request of the previous user fails after
   await org.steer({ answers: [{ match: 'getDistribuidora', delay: 4000, ...refusal }] });
   await openVisit(page, 'Salida de Acompañamiento Distribuidor');
   await signOut(page);
-  // Wait until the delayed response has arrived.
+  // Wait until the response to the previous user's request has arrived.
   await page.waitForTimeout(4000);
   await expectNoMessage(page);
 });

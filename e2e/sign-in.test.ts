@@ -46,8 +46,9 @@ test('Sign-in: sends the password as an encoded form, and the access token with 
   );
   expect(rejectedSignIn.headers).not.toHaveProperty('authorization');
   expect(acceptedSignIn.status).toBe(200);
-  // Requests for profiles, users, the questions of the "BARómetro" and the figures of the week, one each; 40
-  // for the other downloads, 11 for further pages of long downloads, and 36 for object descriptions.
+  // After the sign-in, the application sends 91 requests: one each for the profiles, the users, the
+  // questionnaire "BARómetro" and the sales figures of the week, 40 for other downloads, 11 for further pages
+  // of long downloads, and 36 for the descriptions of objects.
   expect(laterRequests).toHaveLength(91);
   expect(
     laterRequests.every(({ headers, status }) => headers['authorization'] && status === 200),

@@ -75,7 +75,8 @@ const readSnapshot = (page: Page) =>
       if (!(await file.slice(0, 60).text()).startsWith('/velmoSalesforce.db')) continue;
       return new Promise<string>((resolve) => {
         const reader = new FileReader();
-        // The result is null while the application is writing the file.
+        // While the application is writing the file, the browser can't read it. The result of the reader is
+        // then null.
         reader.onloadend = () => resolve((reader.result as string | null)?.split(',')[1] ?? '');
         reader.readAsDataURL(file.slice(4096));
       });
@@ -101,7 +102,7 @@ async function countRows(page: Page, table: string): Promise<number | undefined>
     );
     return database.selectValue(`SELECT count(*) FROM ${table}`) as number;
   } catch {
-    // The database doesn't have this table yet.
+    // The application is still writing the database, which doesn't have the requested table yet.
     return undefined;
   } finally {
     database.close();

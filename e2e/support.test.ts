@@ -30,7 +30,7 @@ test('Support: lists the support requests, and opens each in the system that han
   expect(await urlOpenedBy(page, openRequest(3))).toBe('zuntar');
 });
 
-test('Support: an external ticket is recorded only once, even if the first response is lost, and is listed after the next refresh', async ({
+test("Support: opening an external ticket system creates only one support request, even if the org's first response is lost, and the list shows it after the next refresh", async ({
   page,
   org,
 }) => {
@@ -48,7 +48,7 @@ test('Support: an external ticket is recorded only once, even if the first respo
   expect(cases).toHaveLength(previousCount + 1);
   expect(cases.at(-1)).toMatchObject({ Status: '6', Velmo_fld_grupo__c: '1' });
 
-  // The user can't select groups that the org hides, such as "Contratos".
+  // The org hides some groups of support requests, such as "Contratos". The user can't select them.
   await page.getByText('Nueva Solicitud de Soporte').click();
   await expect(page.locator('modal-soporte app-item-input')).toHaveCount(10);
   await expect(page.locator('modal-soporte').getByText('Contratos')).toHaveCount(0);
@@ -63,7 +63,7 @@ test('Support: an external ticket is recorded only once, even if the first respo
   await expect(rows(page)).toHaveCount(5);
 });
 
-test('Support: shows that the list is being refreshed until it contains the new request', async ({
+test('Support: shows that the list is being refreshed until it contains the new support request', async ({
   page,
   org,
 }) => {

@@ -5,7 +5,7 @@ import { expect, signIn, test } from './fixtures';
 
 const bars = { top: 32, right: 48, bottom: 56, left: 24 };
 
-/** Returns the names of all controls that lie under the tablet's system bars. */
+/** Returns the names of all controls that lie under the tablet's system bars, such as the status bar. */
 const controlsUnderBars = (page: Page) =>
   page.evaluate(({ top, right, bottom, left }) => {
     const controls =
@@ -23,7 +23,9 @@ const controlsUnderBars = (page: Page) =>
     return [...coveredControls];
   }, bars);
 
-test("Layout: no control lies under the tablet's system bars", async ({ page }) => {
+test("Layout: no button or field lies under the tablet's system bars, such as the status bar", async ({
+  page,
+}) => {
   const session = await page.context().newCDPSession(page);
   await session.send('Emulation.setSafeAreaInsetsOverride', { insets: bars });
   const expectNoneCovered = () => expect.poll(() => controlsUnderBars(page)).toEqual([]);

@@ -19,7 +19,7 @@ async function signInOnTwo(takeTablet: () => Promise<Page>): Promise<Page[]> {
   return tablets;
 }
 
-test('Two tablets: changes to the visibility elements of a point of sale are kept from both tablets', async ({
+test('Two tablets: if each of them adds a different visibility element to the same point of sale, such as an awning, both elements are saved', async ({
   takeTablet,
   org,
 }) => {
@@ -79,8 +79,8 @@ for (const { title, open, save, countRecords } of [
     for (const [savedCount, page] of tablets.entries()) {
       await save(page);
       await expect.poll(() => countRecords(org)).toBe(previousCount + savedCount + 1);
-      // Wait until the save has deleted possible duplicates. Two users would never save as quickly one after
-      // the other as this test.
+      // After creating a record, the application looks for duplicates of it and deletes them. Wait until it
+      // has done so, because two users would never save as quickly one after the other as this test.
       await page.waitForTimeout(3000);
     }
     expect(await countRecords(org)).toBe(previousCount + 2);

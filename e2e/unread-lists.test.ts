@@ -2,8 +2,9 @@ import { expect, signIn, test } from './fixtures';
 import { ana, marta } from './saves/save';
 
 /**
- * Screens by the name of their menu button. Each has a text that occurs in the request for its data, the name
- * of the data in the error message, and a text that appears after the download.
+ * Screens that show a list from the org, by the name of their menu button. Each has a text that occurs in the
+ * request for the list, the name of the list in the error message, and a text that appears after the
+ * download.
  */
 const screens = {
   Mensajes: ['Muro__c', 'los mensajes', 'Nueva carta de verano'],
@@ -26,8 +27,8 @@ test('Lists that could not be downloaded say so instead of looking empty, and of
     const screen = page.locator('ion-router-outlet > .ion-page').last();
     await expect(screen).toContainText(`No se han podido descargar ${missingData}.`);
     await expect(screen).not.toContainText(/No tiene|No hay|Total:/);
-    // The document catalogue is only downloaded when the user opens it. If that fails, the user also sees an
-    // alert.
+    // The document catalogue is only downloaded when the user opens it. If that fails, the error message also
+    // appears in a dialog.
     const alert = page.locator('ion-alert').getByText('Aceptar');
     if (name === 'Dodad Adezev') await alert.click();
 

@@ -6,7 +6,7 @@ import { choose, expect, saveForm, signIn, test } from './fixtures';
 const [ana, luis] = demoUsers;
 const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).click();
 
-/** Taps a button that opens a form, and adds a row with this text. */
+/** Taps a button that opens a form, fills in one field, and adds the new row to the list. */
 async function addRow(page: Page, button: string, field: string, text: string): Promise<void> {
   await tap(page, button);
   const form = page.locator('app-modal');
@@ -154,8 +154,8 @@ for (const user of [ana, luis])
   });
 
 /**
- * For each object: the visit and the tab that show its records, and the name of the records in the message
- * about a failed download.
+ * Objects of the org whose records belong to visits. Each has the name of a visit, the tab of the visit that
+ * lists the records, and the name of the records in the message about a failed download.
  */
 const tabsByObject: Record<string, [visit: string, tab: string, text: string]> = {
   Velmo_obj_objetivos__c: ['Visita PdV', 'Actividad', 'los objetivos'],
@@ -202,7 +202,7 @@ test('Visits: tabs whose records could not be downloaded say so, and offer a ret
     await expect(visitPage.locator('app-unread')).toContainText(
       `No se han podido descargar ${text}.`,
     );
-    // The user can't add records, because identical ones may exist that were not downloaded.
+    // The user can't add records, because the org may already have identical ones that were not downloaded.
     await expect(visitPage.getByText(/^Añadir /)).toHaveCount(0);
     await page.getByText('Volver a Agenda').click();
   }

@@ -5,13 +5,13 @@ import { agendaItems, openNextWeek, openVisit } from './calendar';
 import { choose, expect, go, signIn, test } from './fixtures';
 import { visit as saves } from './saves/visit';
 
-// Turn on animations, because some of these tests tap during page transitions.
+// Turn on animations, because some tests in this file tap while a page is opening or closing.
 test.use({ animated: true });
 
 const [ana, luis] = demoUsers;
 /**
- * Wednesday at 9:00 in the current week. On a weekend, the agenda would open the next week. At this hour, it
- * is the same day in the time zones of the tablet and of this machine.
+ * Time at which the tests run: Wednesday at 9:00 in the current week. On a weekend, the agenda would open
+ * next week. At 9:00, it is the same day in the time zones of the tablet and of this machine.
  */
 const now = set(setISODay(new Date(), 3), { hours: 9, minutes: 0 });
 const [today, sunday] = [now, setISODay(now, 7)].map((date) => format(date, 'yyyy-MM-dd'));
@@ -280,7 +280,10 @@ test('Finishing a meeting: unsaved answers are saved before the meeting is close
   });
 });
 
-/** Titles of the saves that this test repeats. Each of them belongs to a different part of the visit page. */
+/**
+ * Titles of saves in `e2e/saves/visit.ts`, one for each part of the visit page. The tests below repeat them
+ * after a colleague has deleted the visit.
+ */
 const testedSaves = [
   'Changing the description of a visit',
   'Adding a result to an objective',

@@ -2,7 +2,7 @@ import { expect, signIn, test } from './fixtures';
 import { ana, text } from './saves/save';
 import { openPotentials } from './saves/volumes';
 
-test('Potential volumes: importing the sales report twice creates no duplicates', async ({
+test('Potential volumes: the user can import them from the sales report, and a second import creates no duplicates', async ({
   page,
   org,
 }) => {

@@ -27,8 +27,8 @@ export async function sendAppFile(
   folder: string,
   path: string,
 ): Promise<void> {
-  // Remove parameters such as ";id=1.5", because their dots would look like a file extension. The slash at
-  // the start prevents ".." from leaving the folder.
+  // Remove parameters such as ";id=1.5" from the path, because their dots would look like a file extension.
+  // The slash at the start prevents ".." from leaving the folder.
   const name = normalize(`/${decode(path.split(';')[0])}`);
   const file = join(folder, extname(name) ? name : 'index.html');
   const content = fileCache.get(file) ?? (await readFile(file).catch(() => null));

@@ -4,7 +4,7 @@ import { startOrg } from './testing';
 const { org } = await startOrg();
 
 describe('Object description', () => {
-  it('says for which values of the controlling picklist an entry is valid, even if there are more than eight of these values', async () => {
+  it('says for which groups of support requests a subgroup can be selected, even if there are more than eight groups', async () => {
     const { body } = await org.send('GET', '/services/data/v53.0/sobjects/Case/describe');
     const { fields } = body as { fields: { name: string; picklistValues: object[] }[] };
     const entries = (name: string) => fields.find((field) => field.name === name)!.picklistValues;

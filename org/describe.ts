@@ -30,8 +30,8 @@ export function describe(records: Records, type: ObjectType): object {
 }
 
 /**
- * Returns the entries of the picklist on which a dependent picklist depends. Returns undefined if the field
- * isn't dependent.
+ * Returns the entries of the picklist on which another picklist depends. The subgroups of support requests,
+ * for example, depend on the group. Returns undefined if the field doesn't depend on any picklist.
  */
 function controllingEntries(
   records: Records,
@@ -50,8 +50,9 @@ function validFor(choice: Choice, controllingChoices: Choice[] | undefined): str
 }
 
 /**
- * Encodes for which values of the controlling picklist an entry is valid. The result is a Base64 bitmap with
- * one bit for each value. The first value has the highest bit.
+ * Encodes for which values of another picklist an entry is valid, for example for which groups of support
+ * requests a subgroup. The result is a Base64 bitmap with one bit for each value. The first value has the
+ * highest bit.
  */
 function bitmap(controllingChoices: Choice[], values: string[]): string {
   const bytes = Buffer.alloc(Math.ceil(Math.max(controllingChoices.length, 1) / 24) * 3);

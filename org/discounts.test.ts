@@ -5,13 +5,13 @@ const { org } = await startOrg();
 const policies = 'Lum_obj_politicacomercial__c';
 const path = `/services/data/v53.0/sobjects/${policies}`;
 
-it('Policy lines: the org converts each discount to percent, euros per litre and euros per unit, however the line is saved', async () => {
+it('Policy lines: the org converts each discount to percent, to euros per litre and to euros per keg or box, however the line is saved', async () => {
   const product = { Lum_fld_producto__c: '01tP', Lum_fld_distribuidor__c: '001D' };
   await org.steer({
     records: {
       Account: [{ Id: '001S' }, { Id: '001D' }],
       Product2: [{ Id: '01tP' }],
-      // One unit of the product has 50 litres and costs 120 euros.
+      // One keg of the product has 50 litres and costs 120 euros.
       Lum_obj_matrizdescuento__c: [
         { ...product, Lum_fld_litros_unidad__c: 50, Lum_fld_tarifa__c: 120 },
       ],
@@ -49,7 +49,7 @@ it('Policy lines: the org converts each discount to percent, euros per litre and
   await org.steer({ changes: { [policies]: { Lum_fld_bonificacionEuroLitro__c: 0 } } });
   expect(await readBonus()).toEqual([0, 0, 0]);
 
-  // The discount matrix has no price for this distributor.
+  // The following distributor has no price for the product in the discount matrix.
   await org.send('PATCH', `${path}/${id}`, {
     body: { Lum_fld_distribuidor__c: '001S', Lum_fld_bonificacionEuroLitro__c: 0.1 },
   });

@@ -1,8 +1,8 @@
 import type { Row } from './records';
 
 /**
- * Fields of each discount type of a policy line: the unit in which the user has entered the discount, and
- * then the discount in euros per litre, in percent and in euros per unit.
+ * Fields of a policy line for each type of discount. The first field says whether the user has entered euros
+ * per litre, percent, or euros per keg or box. The others contain the discount in each of these forms.
  */
 const discounts = [
   [
@@ -27,9 +27,9 @@ const discounts = [
 const decimals = [4, 2, 2];
 
 /**
- * Converts each discount of a policy line from the unit in which it was entered to the other units. The
- * prices come from the discount matrix. If the price of the product is unknown, the converted discounts
- * become null.
+ * Converts each discount of a policy line from the form in which the user has entered it, such as percent, to
+ * the other forms, such as euros per litre. The prices come from the discount matrix. If the price of the
+ * product is unknown, the converted discounts become null.
  */
 export function convertDiscounts(line: Row, matrix: Row[]): void {
   const price = matrix.find(
@@ -38,7 +38,9 @@ export function convertDiscounts(line: Row, matrix: Row[]): void {
       row['Lum_fld_distribuidor__c'] === line['Lum_fld_distribuidor__c'],
   );
   const tariff = Number(price?.['Lum_fld_sobretarifa__c'] || price?.['Lum_fld_tarifa__c']);
-  /** Value of a discount of 1 € per unit, converted to euros per litre, to percent and to euros per unit. */
+  /**
+   * A discount of 1 € per keg or box, converted to euros per litre, to percent, and to euros per keg or box.
+   */
   const rates = [1 / Number(price?.['Lum_fld_litros_unidad__c']), 100 / tariff, 1];
   for (const [unit, ...amounts] of discounts) {
     if (!line[unit]) continue;

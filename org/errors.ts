@@ -1,4 +1,4 @@
-/** Error that the org sends as a response: an HTTP status, and a list with this one error. */
+/** Error response of the org: an HTTP status, and a list that contains only this error. */
 export class OrgError extends Error {
   constructor(
     readonly status: number,

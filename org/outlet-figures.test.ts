@@ -14,7 +14,8 @@ const sum = (rows: Row[], field: string) =>
   rows.reduce((total, row) => total + Number(row[field]), 0);
 
 /**
- * Requests the figures of a point of sale from a service. Some services encode their response as JSON twice.
+ * Requests the sales or other figures of a point of sale from a service. Some services encode their response
+ * as JSON twice.
  */
 async function fetchFigures<T>(route: string): Promise<T> {
   const { status, body } = await org.send('GET', `/services/apexrest/${route}`);
@@ -22,7 +23,7 @@ async function fetchFigures<T>(route: string): Promise<T> {
   return (typeof body === 'string' ? JSON.parse(body) : body) as T;
 }
 
-describe('Figures of a point of sale', () => {
+describe('Sales and other figures of a point of sale', () => {
   beforeEach(async () => {
     await org.steer({ data: 'demo' });
     await org.signIn(demoUsers[0].username, demoUsers[0].password);
@@ -100,7 +101,7 @@ describe('Figures of a point of sale', () => {
     }
   });
 
-  it('include in each policy line only the sales of its distributor', async () => {
+  it('contain for each policy line only the sales of the distributor to which the line belongs', async () => {
     const { Id } = await findOutlet('500017');
     const { politicasComerciales: lines } = await fetchFigures<Lists>(`getPoliticaComercial/${Id}`);
     const agreedLines = rowsWith(lines, 'estado', '1');
@@ -128,7 +129,7 @@ describe('Figures of a point of sale', () => {
     expect(offer['ventaNetaEstimada']).toBeGreaterThan(2000);
   });
 
-  it('change when a user saves its visibility elements', async () => {
+  it('include the new percentage of visibility elements, such as awnings, after a user has changed them', async () => {
     const { Id } = await findOutlet('500001');
     const readElements = async () => {
       const { mapaVisibilidad } = await fetchFigures<Record<string, Lists>>(`getVisibilidad/${Id}`);
@@ -148,7 +149,7 @@ describe('Figures of a point of sale', () => {
     expect((await readElements()).active).toBe(list.length);
   });
 
-  it('include products of unknown size', async () => {
+  it("include products for which the org doesn't know how many litres they contain", async () => {
     const product = { Name: 'Barril', KX_fld_jmEnvase__c: 'Barril', KX_fld_materialCodNum__c: '7' };
     await org.steer({ records: { Product2: [product] } });
     const { listaWrappers } = await fetchFigures<Lists>('volumenes/500001/general');

@@ -8,7 +8,7 @@ const outlet = {
   RecordType: { DeveloperName: 'KX_rt_pdv' },
 };
 
-it('Campaigns: a point of sale gets the active campaigns for its front and for every front', async () => {
+it('Campaigns: a point of sale gets the active campaigns for its own front, such as "KM", and those for every front', async () => {
   const campaign = (Name: string, Velmo_fld_Frente__c = '', Velmo_fld_Activo__c = true) => ({
     Name,
     RecordType: { DeveloperName: 'Campa_aPadre' },
@@ -41,7 +41,7 @@ it('Campaigns: a point of sale gets the active campaigns for its front and for e
   expect(others).toEqual([]);
 });
 
-it("Account overview: the account's ID can be in the path or in the query string", async () => {
+it("Account overview: a request can have the account's ID in the path or in the query string", async () => {
   await org.steer({ records: { Account: [outlet, { Id: '001D', KX_fld_id__c: '400001' }] } });
   const fetchOverview = async (account: string) => {
     const { body } = await org.send('GET', `/services/apexrest/vision360${account}`);
@@ -62,7 +62,7 @@ it("Account overview: the account's ID can be in the path or in the query string
   });
 });
 
-it('Visibility elements: a save may only change which of them are active', async () => {
+it('Visibility elements, such as awnings: a save can only change whether a point of sale has them', async () => {
   await org.steer({ records: { Account: [outlet] } });
   const fetchElements = async () => {
     const { body } = await org.send('GET', '/services/apexrest/getVisibilidad/001S');

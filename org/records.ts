@@ -9,8 +9,8 @@ export interface Row {
 }
 
 /**
- * Returns the lookup field for the name of a relation, such as `RecordTypeId` for `RecordType`, and
- * `Cuenta__c` for `Cuenta__r`.
+ * Returns the lookup field that belongs to a relation in a query, such as `RecordTypeId` for `RecordType`,
+ * and `Cuenta__c` for `Cuenta__r`.
  */
 export const lookupOf = (relation: string) =>
   /__r$/i.test(relation) ? relation.slice(0, -1) + 'c' : relation + 'Id';

@@ -17,7 +17,7 @@ describe('Support request service', () => {
   };
   const send = async (body: object) => org.send('POST', '/services/apexrest/FileToCase', { body });
 
-  it('creates one support request for each local ID, with its attached files', async () => {
+  it('creates a support request with its attached files, and ignores later requests with the same local ID', async () => {
     const minimalRequest = { file: [], status: '6', grupo: '1', idVelmo: 'local_2' };
     for (const body of [
       completeRequest,

@@ -50,8 +50,8 @@ export function steer(org: Org, settings: Steering): void {
 }
 
 /**
- * Returns all records of an object, with all fields or only the named ones. Passwords aren't stored in the
- * records.
+ * Returns all records of an object, with all fields or only the named ones. Never returns passwords, because
+ * the records don't contain them.
  */
 export function allRecords(org: Org, object: string, names = ''): Row[] | undefined {
   const type = org.records.type(object);

@@ -4,8 +4,8 @@ interface ActionType {
   id: number;
   name: string;
   /**
-   * Reason why users can't request actions of this type. If the text is empty, the plans show the type as
-   * blocked, but the service still accepts requests for it.
+   * Reason why users can't request this type of action, such as a sign. If the text is empty, the plans show
+   * the type as blocked, but the service still accepts requests for it.
    */
   blockedReason?: string;
 }
@@ -82,14 +82,15 @@ const planOf = ({ id, name }: Plan) => ({
   categoriaOrder: plans.findIndex((plan) => plan.id === id) + 1,
 });
 /**
- * Reverses a list, because the real service returns lists unsorted. The application has to sort them by their
- * order field.
+ * Reverses a list, because the lists of the real service aren't sorted either. The application has to sort
+ * them by their order field.
  */
 const unsorted = <T>(list: T[]) => [...list].reverse();
 
 /**
- * Returns the trade-marketing plans with one action for each brand, or only with the given action. If a PH1
- * is given, the response includes the budgets of its point of sale.
+ * Returns the trade-marketing plans. Each plan has one action for each brand, or only the given action. If a
+ * PH1 is given, which is the code of a point of sale, the response includes the budgets of this point of
+ * sale.
  */
 export const plansByBrand = (ph1: string, action?: number) =>
   unsorted(plans).map((plan) => ({

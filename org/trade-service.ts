@@ -12,7 +12,10 @@ const requests = 'Tapforge_solicitud';
 const parametersOfPlans =
   'gc_code agrupador jefatura ph1 accion_id esPadre anio pendienteGC CategoriaID estado'.split(' ');
 const tokenLifetime = 30 * 60_000;
-/** PH1 of a point of sale with unpaid invoices. The service rejects new requests for it. */
+/**
+ * Code (PH1) of a point of sale with unpaid invoices. The trade-marketing service rejects new requests for
+ * it.
+ */
 const blockedPh1 = 'PH-1008';
 
 /**
@@ -187,8 +190,8 @@ export class TradeService {
   }
 
   /**
-   * Returns whether a sales manager is missing in the commercial structure, with a message for the user. Such
-   * managers can't make requests.
+   * Returns whether a sales manager is missing in the given division of the company, with a message for the
+   * user. Such managers can't make trade-marketing requests.
    */
   private incident(alias: string | null, division: string | null) {
     const isInStructure = rowsBy(this.org, 'User', 'Alias', alias).some(

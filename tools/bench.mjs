@@ -29,7 +29,7 @@ const [user] = demoUsers;
 const server = await OrgServer.start({ app });
 const org = new OrgClient(server);
 
-/** Measures a sales manager's day with this number of accounts. */
+/** Measures a sales manager's day with the given number of accounts. */
 async function measureDay(accounts) {
   console.log(`Working with ${accounts} accounts…`);
   await org.steer({ data: accounts });

@@ -24,8 +24,8 @@ await install();
 const file = join(root, 'dist/environment.ts');
 removeAtEnd(file);
 mkdirSync(join(root, 'dist'), { recursive: true });
-// Add the type `Settings`. Without it, the build would reject code that reads optional settings which are
-// missing here.
+// Declare the type `Settings`. Otherwise, the build would reject code that reads optional settings without a
+// value.
 const text = `import type { Settings } from '../src/environments/settings';
 export const environment: Settings = ${JSON.stringify(settings)};
 `;

@@ -88,7 +88,8 @@ public class MainActivity extends BridgeActivity {
   replaceText(settings, /IPHONEOS_DEPLOYMENT_TARGET = .*;/g, 'IPHONEOS_DEPLOYMENT_TARGET = 16.4;');
 
   const entries = Object.entries({
-    // If these texts are missing, iOS terminates the application when the user attaches a photo or video.
+    // iOS shows these texts when the user attaches a photo or video. Without them, it would terminate the
+    // application.
     NSCameraUsageDescription: 'Para adjuntar fotos y vídeos a sus peticiones de soporte.',
     NSMicrophoneUsageDescription: 'Para adjuntar vídeos con sonido a sus peticiones de soporte.',
     // Use the light theme even if the iPad is in dark mode, because Velmo has no dark theme.
@@ -116,8 +117,8 @@ public class MainActivity extends BridgeActivity {
     'return true',
   );
 
-  // Add a file to the project that the App Store requires. It says why the plug-ins read file times and
-  // settings. The project has to list this file in the same places as config.xml, with other IDs.
+  // The App Store requires a file that says why the plug-ins read file times and settings. Add this file to
+  // the project, which has to list it in the same places as config.xml, with other IDs.
   const privacy = 'PrivacyInfo.xcprivacy';
   const copyLine = (line) =>
     line + line.replaceAll('config.xml', privacy).replaceAll('2FAD976', '2FAD977');

@@ -39,7 +39,7 @@ function stop(code) {
     try {
       process.kill(-child.pid, 'SIGKILL');
     } catch {
-      // The program has already ended.
+      // Ignore the error, because it only means that the program has already ended.
     }
   }
   for (const file of temporaryFiles) rmSync(file, { recursive: true, force: true });
@@ -52,9 +52,9 @@ process.on('exit', () =>
   temporaryFiles.forEach((file) => rmSync(file, { recursive: true, force: true })),
 );
 
-// End this process if npm was killed, because npm then can't tell its child processes to end. There is a
-// shell between npm and this process. If npm is killed, the shell gets a new parent process, so check its
-// parent every second.
+// If npm is killed, it can't end this process, so this process has to notice it. There is a shell between npm
+// and this process. The shell gets a new parent process when npm is killed, so check every second whether its
+// parent has changed.
 if (process.env.npm_lifecycle_event) {
   const callers = () => {
     const { ppid } = process;

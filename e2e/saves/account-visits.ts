@@ -17,7 +17,7 @@ export const accountVisits: Save[] = [
     ...plannedVisit,
   },
   {
-    title: 'Answering the self-assessment for a point of sale',
+    title: 'Answering the questions of the self-assessment for a point of sale',
     user: luis,
     prepare: (org) => org.steer({ records: { Velmo_obj_autoevaluaciongcc__c: [] } }),
     open: async (page) => {

@@ -1,7 +1,10 @@
 import type { Page } from '@playwright/test';
 import { ana, count, countWhere, openOutlet, type Save } from './save';
 
-/** Opens the first point of sale on the home page, and one of the tabs with its data. */
+/**
+ * Opens the first point of sale on the home page, and there one of the tabs with its data, such as its
+ * comments.
+ */
 export async function openData(page: Page, name = 'Datos Generales'): Promise<void> {
   await openOutlet(page);
   for (const tab of ['Datos y Segmentación', name])
@@ -66,7 +69,7 @@ export const account: Save[] = [
     countChange: 1,
   },
   {
-    title: 'Changing the segmentation of an account',
+    title: 'Changing the segmentation of a point of sale',
     user: ana,
     open: (page) => openData(page, 'Segmentación'),
     save: async (page) => {

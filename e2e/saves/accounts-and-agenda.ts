@@ -158,7 +158,7 @@ export const accountsAndAgenda: Save[] = [
       ),
     request: 'PATCH /services/data/v53.0/sobjects/Event',
     errorMessage: 'Error al modificar la visita',
-    // No other visit starts at ten past the hour.
+    // Count the visits that start at ten past the hour, because only the moved visit does.
     countRecords: async (org) =>
       (await org.records('Event')).filter(({ StartDateTime }) =>
         String(StartDateTime).includes(':10:00'),

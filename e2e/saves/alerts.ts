@@ -2,7 +2,10 @@ import type { Page } from '@playwright/test';
 import { choose, go, pickTime } from '../fixtures';
 import { ana, countWhere, plannedVisit, type Save } from './save';
 
-/** Opens the tab with a category of alerts. If `button` is given, taps the first button with this text. */
+/**
+ * Opens the alerts of a category, such as "Fidelización". If `button` is given, taps the first button with
+ * this text.
+ */
 async function openAlerts(page: Page, category: string, button = ''): Promise<void> {
   await go(page, '/notifications');
   await page.getByRole('tab', { name: category }).click();
@@ -83,7 +86,7 @@ export const alerts: Save[] = [
   {
     ...plannedVisit,
     user: ana,
-    title: 'Planning a visit from an alert',
+    title: 'Planning a visit that deals with an alert',
     open: fillVisit,
   },
   {

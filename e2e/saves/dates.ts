@@ -6,8 +6,8 @@ import { openConditions } from './trade-conditions';
 import { pickEnd } from './visit';
 
 /**
- * Test that saves one of two dates that belong together, such as the end of a visit, although a colleague has
- * changed both of them.
+ * Change of one of two dates that belong together, such as the end of a visit. The tests check that the save
+ * fails if a colleague has changed both dates in the meantime.
  */
 export interface DateSave extends Pick<Save, 'title' | 'user' | 'open' | 'save'> {
   object: string;
@@ -34,7 +34,7 @@ async function pickOtherDay(page: Page, field: string): Promise<void> {
 
 export const dates: DateSave[] = [
   {
-    title: 'Changing the end of a visit on its page',
+    title: "Changing the end of a visit on the visit's page",
     user: ana,
     open: (page) => openVisit(page, 'Visita al Distribuidor'),
     save: (page) => pickEnd(page, 13),
@@ -61,8 +61,8 @@ export const dates: DateSave[] = [
       const start = await grabPoint(page.locator('.agenda-item').first());
       await dragByFinger(page, start, start);
       const grip = page.locator('.agenda-grip');
-      // Wait until only one dot for changing the length is left. The calendar shows two until it has noticed
-      // that the finger was lifted.
+      // A selected visit has a dot at its end, which the user drags to change the length. The calendar shows
+      // two dots until it has noticed that the finger was lifted, so wait until there is only one.
       await expect(grip).toHaveCount(1);
       const end = await grabPoint(grip);
       await dragByFinger(page, end, { x: end.x, y: end.y + 60 });

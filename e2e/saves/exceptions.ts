@@ -46,7 +46,7 @@ export const exceptions: Save[] = [
   },
   {
     ...exception,
-    title: 'Sending an exception to the commercial policy',
+    title: 'Recording that an exception to the commercial policy was sent for approval',
     save: (page) => text(page.locator('app-excepciones'), 'Enviar').click(),
     request: 'PATCH /services/data/v53.0/sobjects/Lum_obj_descuento__c',
     countRecords: countWhere('Lum_obj_descuento__c', 'Lum_fld_PoliticaCreada__c', true),

@@ -16,7 +16,7 @@ async function open(page: Page): Promise<void> {
 
 export const expenseDistributions: Save[] = [
   {
-    title: 'Saving how an exceptional expense is distributed over products',
+    title: 'Dividing an exceptional expense among products',
     user: ana,
     open,
     save: (page) => text(page, 'Guardar').click(),

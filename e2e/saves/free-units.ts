@@ -4,7 +4,7 @@ import { ana, countWhere, text, type Save } from './save';
 
 const units = 'Lum_obj_unidadesRegaladasRappel__c';
 
-/** Opens the free products of the first distributor, and changes the number of units in a row from 6 to 5. */
+/** Opens the free products of the first distributor, and reduces the number of one product from 6 to 5. */
 export async function openFreeUnits(page: Page): Promise<void> {
   await go(page, '/gastos-excepcionales');
   await page.getByRole('tab', { name: 'Unidades Regaladas' }).click();

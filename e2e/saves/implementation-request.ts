@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import { requestMaterial } from '../implementation-page';
 import { ana, count, countWhere, text, type Save } from './save';
 
-/** Starts a request for the material of a promotional sheet, for the point of sale "Bar Madroño". */
+/** Starts a material request for the point of sale "Bar Madroño", and selects the given promotional sheet. */
 async function openRequest(page: Page, sheet: string): Promise<void> {
   await page.getByRole('button', { name: 'Planes Trade Mkt' }).click();
   for (const name of ['ACTIVACIONES', 'PLANES NEVERAS Y VISIBILIDAD'])
@@ -16,7 +16,7 @@ async function openRequest(page: Page, sheet: string): Promise<void> {
   await text(modal, 'Aceptar Fichas').click();
 }
 
-/** Starts a request for a promotional sheet that has no secondary materials. */
+/** Starts a material request for a promotional sheet that has no secondary materials, such as stickers. */
 async function openNight(page: Page): Promise<void> {
   await openRequest(page, 'Noche Vedra');
   await page.getByLabel('CUPO SOLICITADO').fill('2');

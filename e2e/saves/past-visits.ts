@@ -20,8 +20,9 @@ export const pastVisits: Save[] = [
     title: 'Changing the result of a meeting in the visit history',
     user: luis,
     open: chooseResult,
-    // Open the account page, because the change is only sent when the user leaves the visit. The page with
-    // the notes isn't suitable for this test, because it would send a rejected change a second time.
+    // The selected result is only sent when the user leaves the visit, so open the account page. The page
+    // with the notes isn't suitable for this test, because opening it would send a rejected result a second
+    // time.
     save: async (page) => {
       await text(page, 'Ver Cliente').click();
       await page

@@ -9,7 +9,7 @@ export async function openVisibility(page: Page): Promise<void> {
 
 export const picos: Save[] = [
   {
-    title: 'Changing the visibility elements of a point of sale',
+    title: 'Changing which visibility elements, such as awnings, a point of sale has',
     user: ana,
     open: async (page) => {
       await openVisibility(page);

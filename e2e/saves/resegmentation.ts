@@ -46,7 +46,7 @@ export const resegmentations: Save[] = [
   },
   {
     ...resegmentation,
-    title: 'Creating the potential volume for an expected volume',
+    title: 'Creating a potential volume from an expected volume',
     save: async (page) => {
       await save(page);
       await text(page, 'Aceptar').click();

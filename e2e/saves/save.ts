@@ -15,21 +15,22 @@ export interface Save {
   /** Opens the screen, and enters the data that will be saved. */
   open: (page: Page) => Promise<void>;
   /**
-   * Taps the save button, and answers any question. If the save fails, the test calls this function again.
+   * Taps the save button, and confirms any question that follows. If the save fails, the test calls this
+   * function again.
    */
   save: (page: Page) => Promise<void>;
   /**
-   * Text that occurs in the method, address or body of the request. The test uses it to let this request
-   * fail.
+   * Text that occurs in the method, address or body of the request that saves the data. The test uses this
+   * text to let the request fail.
    */
   request: string;
   /** Message that the user sees if the save fails. */
   errorMessage: string | RegExp;
   /** Text that the user sees after a successful save, if there is one. */
   successText?: string;
-  /** Counts the records in the org that have been saved, for example all contacts. */
+  /** Counts the org's records of the kind that the save creates, changes or deletes, such as all contacts. */
   countRecords: (org: OrgClient) => Promise<number>;
-  /** Difference between the results of `countRecords` before and after a successful save. */
+  /** Change in the result of `countRecords` after a successful save, such as -1 for a deleted contact. */
   countChange: 1 | -1;
 }
 
@@ -76,7 +77,7 @@ export async function applyColleagueChanges(org: OrgClient): Promise<() => Promi
 export const openOutlet = (page: Page) =>
   page.locator('app-account-card').filter({ hasText: 'PDV' }).first().click();
 
-/** Finishes or annuls the current visit, and confirms the question. */
+/** Taps the button that finishes or annuls the open visit, and confirms the question that follows. */
 export async function closeVisit(page: Page, button: 'Finalizar' | 'Anular'): Promise<void> {
   await page.getByRole('button', { name: button }).click();
   await page.locator('ion-alert').getByText('Aceptar').click();
@@ -96,7 +97,10 @@ export const countWhere =
       value === undefined ? record[field] : record[field] === value,
     ).length;
 
-/** Last step of planning a visit. Several tests use it, because it is the same on every screen. */
+/**
+ * Save button, request and messages of the form that plans a visit. Many screens open this form, so several
+ * tests use these values.
+ */
 export const plannedVisit: Omit<Save, 'title' | 'user' | 'open'> = {
   save: (page) => page.getByText('Crear nueva actividad').click(),
   request: 'POST /services/data/v53.0/sobjects/Event',

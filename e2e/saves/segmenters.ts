@@ -23,7 +23,7 @@ export const segmenters: Save[] = [
     title: 'Changing the channel of a point of sale',
     user: ana,
     open: openOutlet,
-    // Open the form again for each attempt, because it closes before the org has responded.
+    // Open the questionnaire again for each attempt, because it closes before the org has responded.
     save: async (page) => {
       await text(page, 'SEGMENTAR').click();
       await choose(page, '¿A qué se viene', 'desayunar');

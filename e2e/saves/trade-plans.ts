@@ -2,13 +2,16 @@ import { expect, type Page } from '@playwright/test';
 import { choose } from '../fixtures';
 import { ana, count, text, type Save } from './save';
 
-/** Opens the trade-marketing plans of a point of sale, and selects one of its PH1 codes. */
+/**
+ * Opens the trade-marketing plans of a point of sale, and selects its PH1. This is its code in the
+ * trade-marketing service. Some points of sale have several.
+ */
 export async function openPlans(page: Page, outlet: string, ph1: string): Promise<void> {
   await expect(page.locator('app-account-card').first()).toBeVisible();
   const customers = page.getByRole('tab', { name: 'Mis clientes' });
   await customers.click();
-  // Wait until the tab is open before searching. Opening it lists all of its accounts, which would undo the
-  // search.
+  // Wait until the tab "Mis clientes" is open. When it opens, it lists all of its accounts, which would undo
+  // an earlier search.
   await expect(customers).toHaveAttribute('aria-selected', 'true');
   await page.getByRole('searchbox').fill(outlet);
   await page.getByRole('button', { name: outlet, exact: true }).first().click();

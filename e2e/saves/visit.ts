@@ -39,7 +39,7 @@ async function middleOf(element: Locator): Promise<number> {
   const { y, height } = (await element.boundingBox())!;
   return y + height / 2;
 }
-/** Opens the time picker for the end of a visit, and selects this minute. */
+/** Opens the time picker for the end of a visit, and selects the given minute of the hour, such as 13. */
 export async function pickEnd(page: Page, minute: number): Promise<void> {
   await page.getByLabel(/^Hora (de )?fin/i).click();
   const clock = page.locator('ion-datetime');
@@ -161,7 +161,7 @@ export const visit: Save[] = [
     countChange: 1,
   },
   {
-    title: 'Planning the next visit from a visit',
+    title: 'Planning the next visit on the page of a visit',
     user: ana,
     open: async (page) => {
       await openVisit(page);
@@ -229,7 +229,7 @@ export const visit: Save[] = [
     countChange: -1,
   },
   {
-    title: 'Creating an alert about a keg opportunity',
+    title: 'Creating an alert that a point of sale could start to buy kegs',
     user: marta,
     open: async (page) => {
       await openVisit(page, 'Visita Promotor BH');
@@ -256,7 +256,7 @@ export const visit: Save[] = [
     countChange: 1,
   },
   {
-    title: 'Changing the end of a visit on its page',
+    title: "Changing the end of a visit on the visit's page",
     user: ana,
     open: (page) => openVisit(page, 'Visita al Distribuidor'),
     save: (page) => pickEnd(page, 13),
@@ -269,7 +269,7 @@ export const visit: Save[] = [
     countChange: 1,
   },
   {
-    title: 'Adding other topics to a visit',
+    title: 'Writing a comment about other topics of a visit',
     user: luis,
     open: async (page) => {
       await openVisit(page, 'Despacho');
@@ -301,7 +301,8 @@ export const visit: Save[] = [
     user: luis,
     open: async (page) => {
       await openVisit(page, 'Reunión de Equipo');
-      // Wait until the field is enabled. Before that, the org doesn't have the discussion points yet.
+      // When the meeting opens, the application creates its discussion points in the org. Wait until it has
+      // done so, because the user can't rate them before.
       await expect(page.getByLabel('Evaluación Novedades')).toBeEnabled();
     },
     save: (page) => choose(page, 'Evaluación Novedades', 'En curso'),

@@ -4,7 +4,8 @@ import type { ApexRoute } from './route';
 import { rowsBy } from './rows';
 
 /**
- * Fields of a support request: names in the request to this service, and names in the org's object `Case`.
+ * Names of a support request's fields: in requests to the service `FileToCase` (left), and in the org
+ * (right).
  */
 const fields: Record<string, string> = {
   idVelmo: 'Velmo_fld_idVelmo__c',
@@ -36,8 +37,8 @@ interface SentFile {
 }
 
 /**
- * Creates a support request with its attached files. If the application sends the same one again, because the
- * first response was lost, the service confirms it without creating a duplicate.
+ * Creates a support request with its attached files. The application sends it again if the first response was
+ * lost. In this case, the service only confirms that the org already has it.
  */
 export const FileToCase: ApexRoute = ({ org, method, body, userId }) => {
   const { file: files, ...values } = (body ?? {}) as Row & { file?: unknown };

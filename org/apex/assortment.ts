@@ -18,8 +18,8 @@ export const groups = Object.entries(segments).flatMap(([segment, brands]) =>
 );
 
 /**
- * Limits for the colour in which the compliance with the recommended assortment is shown, in percent. Up to
- * the first limit it is red, and up to the second one amber.
+ * The application shows in a colour how much of the recommended assortment a point of sale buys. These are
+ * the highest percentages for red and for amber.
  */
 export const limits = { limiteSuperiorRojo: 20, limiteSuperiorAmarillo: 69 };
 
@@ -54,7 +54,10 @@ export const groupsBought = (sales: ProductSales[], from = 0, count = 2) =>
 const percentOf = (boughtGroups: object[]) =>
   Math.round((100 * boughtGroups.length) / groups.length);
 
-/** Returns the percentage of the recommended product groups that were bought in the given months. */
+/**
+ * Returns the percentage of the recommended product groups that a point of sale has bought in the given
+ * months.
+ */
 export const compliance = (sales: ProductSales[], from = 0, count = 2) =>
   percentOf(groupsBought(sales, from, count));
 

@@ -4,7 +4,10 @@ import { rowOf, rowsBy } from './rows';
 
 const comments = 'Velmo_obj_comentarioCuenta__c';
 
-/** Fields of a comment on an account: names in the service's requests and responses, and names in the org. */
+/**
+ * Names of a comment's fields: in requests and responses of `crearComentarioAccount` (left), and in the org
+ * (right).
+ */
 const fields = {
   idCuenta: 'Velmo_fld_cuenta__c',
   textoComentario: 'Velmo_fld_texto__c',
@@ -18,8 +21,8 @@ const fields = {
  * Returns all comments on the account, newest first.
  */
 export const crearComentarioAccount: ApexRoute = ({ org, query }) => {
-  // Store texts as they arrive. The application encodes them before it sends them, and decodes them when it
-  // reads them.
+  // Store the text of the comment as it arrives. The application encodes it before sending, and decodes it
+  // when reading.
   const values = Object.fromEntries(
     Object.entries(fields).map(([name, field]) => [field, query.get(name) ?? '']),
   );

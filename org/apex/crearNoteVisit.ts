@@ -21,7 +21,8 @@ export const crearNoteVisit: ApexRoute = ({ org, query }) => {
       Id: org.records.newId(type),
       Velmo_fld_visita__c: visit,
       ...storedNote,
-      // Store the text as it arrives. The application encodes it before sending, and decodes it when reading.
+      // Store the text of the note as it arrives. The application encodes it before sending, and decodes it
+      // when reading.
       Velmo_fld_texto__c: text,
     });
   const listadoNotas = rowsBy(org, notes, 'Velmo_fld_visita__c', visit).map((note) => ({

@@ -23,15 +23,15 @@ const names = [
 ];
 
 /**
- * Returns the name of the org's field for a value of the feedback. The field of `revisarPlanes` has a longer
- * name, because `Velmo_fld_revisarPlanes__c` belongs to the checklists of distributor meetings.
+ * Returns the org's field for a part of the feedback, such as `puntosFuertes`. The field for `revisarPlanes`
+ * has a longer name, because `Velmo_fld_revisarPlanes__c` belongs to the checklists of distributor meetings.
  */
 const fieldOf = (name: string) =>
   `Velmo_fld_${name === 'revisarPlanes' ? 'revisarPlanesCurso' : name}__c`;
 
 /**
- * Returns the name of a feedback value in requests to `postFeedback`. Some names differ from those in the
- * responses of `getDistribuidora`.
+ * Returns the name that a part of the feedback has in requests to `postFeedback`. Some parts have a different
+ * name in the responses of `getDistribuidora`.
  */
 const requestNameOf = (name: string) =>
   name
@@ -59,7 +59,10 @@ export const getDistribuidora: ApexRoute = ({ org, query }) => {
   });
 };
 
-/** Saves the feedback on a visit, and deletes any feedback that was saved for the visit before. */
+/**
+ * Saves the feedback about the representative whom the user has accompanied on a visit. Replaces earlier
+ * feedback for the same visit.
+ */
 export const postFeedback: ApexRoute = ({ org, body }) => {
   const feedback = body as Record<string, string>;
   if (!rowOf(org, 'Event', feedback['idVisita']))

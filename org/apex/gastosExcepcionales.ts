@@ -9,14 +9,14 @@ const ownerField = 'Lum_fld_gasto__c';
 const unknownExpense = refused('El gasto no existe');
 const alreadySent = refused('El gasto ya se ha enviado', '500');
 /**
- * Whether the exceptional expense was sent for approval. After that, its distribution over products can't be
- * changed.
+ * Whether the exceptional expense was sent for approval. After that, the user can't change how it is divided
+ * among products.
  */
 const isSent = (expense: Row) => expense['Lum_fld_estado__c'] !== '6';
 
 /**
- * Returns the exceptional expenses of an account. For a point of sale, these are the payments to it. For a
- * distributor, these are all payments that are assigned to the distributor.
+ * Returns the exceptional expenses of an account. For a point of sale, these are the payments that it gets.
+ * For a distributor, these are all payments that are assigned to the distributor.
  */
 export const getGastoExcepcional: ApexRoute = ({ org, query }) => {
   const account = query.get('idAccount');
@@ -63,7 +63,7 @@ export const postAnadirGastoExcepcional: ApexRoute = ({ org, query, body, userId
   return accepted;
 };
 
-/** Returns the distributors of the Lumaro programme that the user manages. */
+/** Returns the IDs and names of the distributors that the user manages. */
 export const getDistribuidores: ApexRoute = ({ org, userId }) => ({
   wpCod: accepted,
   distribuidores: managedBy(org, userId).map((id) => distributorOf(org, id)),
@@ -91,8 +91,8 @@ interface Line {
 }
 
 /**
- * Proposes how to distribute an exceptional expense over the given products, in proportion to their volumes.
- * Doesn't store the result.
+ * Divides an exceptional expense among the given products, in proportion to their volumes. Only returns the
+ * result, and doesn't store it.
  */
 export const postCalculoReparto: ApexRoute = ({ org, path: [id], body }) => {
   const expense = rowOf(org, expenses, id);
@@ -129,8 +129,8 @@ export const postGuardarGastos: ApexRoute = ({ org, path: [id], body }) => {
 const linesOf = (body: unknown) => (body as { gastoExcepcional: Line[] }).gastoExcepcional;
 
 /**
- * Splits an amount into whole euros, in proportion to the weights. First rounds all shares down. The euros
- * that remain go to the shares that lost most by the rounding.
+ * Splits an amount into whole euros, in proportion to the weights, such as the volumes of products. First
+ * rounds all shares down. The euros that remain go to the shares that lost most by the rounding.
  */
 function splitIntoEuros(amount: number, weights: number[]): number[] {
   const total = weights.reduce((sum, weight) => sum + weight, 0);

@@ -2,8 +2,8 @@ import type { ApexRoute } from './route';
 import { rowsBy } from './rows';
 
 /**
- * Fields of a campaign: names in the response, and names in the org. When a user adds a campaign to a visit,
- * the application copies these fields to a new record.
+ * Names of a campaign's fields: in the response of `getCampanias` (left), and in the org (right). When a user
+ * adds a campaign to a visit, the application copies these fields to a new record.
  */
 const fields = {
   campaniaId: 'Id',
@@ -19,7 +19,10 @@ const fields = {
   campaniaAmbito: 'Velmo_fld_AmbitoGeo__c',
 };
 
-/** Returns the active campaigns for a point of sale: those for its front, and those for every front. */
+/**
+ * Returns the active campaigns for a point of sale: those for its own front, such as "KM", and those for
+ * every front.
+ */
 export const getCampanias: ApexRoute = ({ org, body }) => {
   const { pdvId } = body as { pdvId: string };
   const [type] = rowsBy(org, 'RecordType', 'DeveloperName', 'Campa_aPadre');

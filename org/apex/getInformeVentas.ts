@@ -15,8 +15,8 @@ export const getInformeVentas: ApexRoute = ({ org, path: [code] }) => {
       KX_fld_jmDescripcionMarca__r: { Id: sale.product['KX_fld_jmDescripcionMarca__c'] },
     },
   }));
-  // Add a drink other than beer. The org's tree of products has only beers, so the material of this drink is
-  // null.
+  // Add the sales of a drink that isn't beer. The org's tree of products has only beers, so this drink has no
+  // product there.
   const otherDrinks = { KX_fld_acVolumenVenta__c: 0.24, KX_fld_material__r: null };
   return JSON.stringify(lines.length ? [...lines, otherDrinks] : lines);
 };

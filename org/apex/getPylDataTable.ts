@@ -13,7 +13,7 @@ import {
 
 /**
  * Rows of the profit and loss table, each with its amount in euros per hectolitre. The row "Volumen" shows
- * the hectolitres themselves, so its factor is 1.
+ * the number of hectolitres itself, so it has the value 1.
  */
 const concepts = {
   Volumen: 1,
@@ -37,7 +37,10 @@ const concepts = {
   'Mantenimiento ST': 6.4,
   'Amortización equipos de frío': 7.5,
 };
-/** Rows for the first distributor of a point of sale. Only this distributor has the row "Eventos BTL". */
+/**
+ * Rows of the profit and loss table for the first distributor of a point of sale. The other distributors
+ * don't have the row "Eventos BTL".
+ */
 const firstDistributorConcepts = { ...concepts, 'Eventos BTL': 1.6 };
 
 /**
@@ -90,7 +93,7 @@ function rowsOf(distributor: Row, rates: Record<string, number>, hectolitres: nu
   const closedDate = closedMonth();
   const month = closedDate.toLocaleDateString('es', { month: 'long' });
   return Object.entries(rates).map(([Concepto, rate], index) => {
-    /** Ratio of last year's amount per hectolitre to this year's amount. Differs from row to row. */
+    /** Last year's amount per hectolitre, divided by this year's amount. Differs from row to row. */
     const lastYearFactor = index ? 0.94 + (index % 5) * 0.02 : 1;
     const [mesCerrado, mesAA, ytd, ytdAA, tam] = hectolitres.map(
       (volume, period) =>

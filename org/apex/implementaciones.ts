@@ -16,7 +16,7 @@ interface Sheet {
   materiales: Position[];
 }
 
-/** Returns how many units of each material are in stock. Doesn't reserve any units. */
+/** Returns how many units of each promotional material are in stock. Doesn't reserve any units. */
 export const postConsultaStock: ApexRoute = ({ org, body }) => {
   const { pos } = (body as { materialesStock: { pos: Position[] } }).materialesStock;
   const Estado = pos.every(({ Codigoarticulo }) => isKnownMaterial(org, Codigoarticulo))
@@ -112,8 +112,8 @@ export const crearImplementacionGuardar: ApexRoute = (request) => {
 };
 
 /**
- * Creates one service order for several installations. If the same request was sent before, returns the
- * existing service order. Also stores the user's remarks in the installations, because
+ * Creates the service order that delivers the material of several installations. If the same request was sent
+ * before, returns the existing service order. Also stores the user's remarks in the installations, because
  * `crearImplementacionGuardar` doesn't receive them.
  */
 export const postAltaOrdenMaterial: ApexRoute = ({ org, body, query }) => {
@@ -146,8 +146,8 @@ export const postAltaOrdenMaterial: ApexRoute = ({ org, body, query }) => {
 const refusedOrder = (Descrerror: string) => ({ d: { Descrerror, Idorden: '', Result: '' } });
 
 /**
- * Returns the reason why the user can't request this number of units of a promotional sheet, or an empty text
- * if they can.
+ * Returns the reason why the user can't request the given number of units of a promotional sheet's material,
+ * or an empty text if they can.
  */
 function rejectionReason(
   { org, userId }: ApexRequest,

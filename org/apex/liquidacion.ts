@@ -8,8 +8,8 @@ const expenses = 'Lum_obj_gastosExcepcionales__c';
 const units = 'Lum_obj_unidadesRegaladasRappel__c';
 
 /**
- * Returns the IDs of the distributors that the user manages. If the path contains an ID, returns at most this
- * one.
+ * Returns the IDs of the distributors that the user manages. If the path of the request contains an ID,
+ * returns only this distributor, or none if the user doesn't manage it.
  */
 function distributorsOf({ org, path: [id], userId }: ApexRequest): Value[] {
   const managed = managedBy(org, userId);
@@ -18,8 +18,8 @@ function distributorsOf({ org, path: [id], userId }: ApexRequest): Value[] {
 const unknownDistributor = refused('El distribuidor no existe');
 
 /**
- * Returns the codes and names of a record's distributor and point of sale. Other services return IDs instead
- * of codes.
+ * Returns the codes and names of the distributor and the point of sale to which a record belongs. Other
+ * services return IDs instead of codes.
  */
 const partiesOf = (org: Org, row: Row) => {
   const distributor = rowOf(org, 'Account', row['Lum_fld_distribuidor__c']);
@@ -106,8 +106,8 @@ interface Units {
 }
 
 /**
- * Returns a service that saves how many free products a point of sale gets, and for which reason. Saves
- * nothing if one of the rows is invalid.
+ * Creates the function for a service that changes free products. The service saves how many products a point
+ * of sale gets, and for which reason. It saves nothing if one of the rows is invalid.
  */
 const save =
   (isSettled: boolean): ApexRoute =>

@@ -6,7 +6,7 @@ const nextMedal: Record<string, string> = { B: 'P', P: 'O', O: 'O' };
 
 /**
  * Returns the medal that a point of sale could reach. Rejects points of sale without a segmentation, because
- * the org has no volumes for them.
+ * their current medal is unknown.
  */
 export const opbPotencialPdv: ApexRoute = ({ org, query }) => {
   const [segmentation] = rowsBy(

@@ -42,14 +42,14 @@ function figuresOf(org: Org, row: Row) {
 
 interface Body {
   comentario: string;
-  /** "0" only saves the policy lines, "1" also requests their approval. */
+  /** Whether the request only saves the policy lines ("0"), or also asks for their approval ("1"). */
   tipo: '0' | '1';
   politicasComerciales: Row[];
 }
 
 /**
- * States that policy lines may have in a request, for each `tipo`. The application sends a new line with
- * state 6 (new) if the line is only saved, and with state 3 (pending) if its approval is requested.
+ * States of policy lines that the service accepts, by the `tipo` of the request. The application sends a new
+ * line with state 6 (new) if the line is only saved, and with state 3 (pending) if its approval is requested.
  */
 const acceptedStates: Record<Body['tipo'], string[]> = {
   0: ['2', '3', deletedState, '6'],

@@ -15,7 +15,7 @@ export const distributorOf = (org: Org, id: Value) => ({
   nombreDistribuidor: rowOf(org, 'Account', id)?.['Name'] ?? null,
 });
 
-/** Returns the IDs of the distributors that the user manages. */
+/** Returns the IDs of all distributors that the user manages. */
 export const managedBy = (org: Org, userId: string) =>
   rowsBy(org, 'KX_obj_relGes__c', 'KX_fld_gestor__c', userId).map(
     ({ KX_fld_distribuidor__c }) => KX_fld_distribuidor__c,

@@ -16,8 +16,8 @@ export const rowsBy = (org: HasRecords, object: string, field: string, value: Va
   org.records.rows(org.records.typeOrThrow(object)).filter((row) => row[field] === value);
 
 /**
- * Whether an account is a point of sale. If not, it is a distributor and has no sales, assortment or
- * visibility elements.
+ * Whether an account is a point of sale. If not, it is a distributor, and the org has no sales figures for
+ * it.
  */
 export const isOutlet = (org: HasRecords, { RecordTypeId }: Row) =>
   rowOf(org, 'RecordType', RecordTypeId)?.['DeveloperName'] === 'KX_rt_pdv';

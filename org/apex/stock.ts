@@ -7,8 +7,8 @@ export interface Position {
 }
 
 /**
- * Returns all records of the material with this code. Each promotional sheet has its own record, so there can
- * be several.
+ * Returns all records of the promotional material with the given code. Each promotional sheet has its own
+ * record, so there can be several.
  */
 export const materialsOf = (org: Org, code: string) =>
   rowsBy(org, 'Velmo_obj_material__c', 'Velmo_fld_codigoMaterialPLV__c', code);

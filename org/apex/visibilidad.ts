@@ -13,8 +13,8 @@ const refused = (mensajeRespuesta: string) => ({ codigoRespuesta: '404', mensaje
 const notAnOutlet = refused('La cuenta no tiene propuesta de valor');
 
 /**
- * Returns the visibility elements of a point of sale, such as an illuminated sign of the brand. Rejects
- * distributors, because they have none.
+ * Returns the visibility elements of a point of sale, which are items that advertise the brand, such as an
+ * illuminated sign. Rejects distributors, because they have none.
  */
 export const getVisibilidad: ApexRoute = ({ org, path: [id] }) => {
   const outlet = outletOf(org, id);
@@ -33,8 +33,9 @@ export const getVisibilidad: ApexRoute = ({ org, path: [id] }) => {
 };
 
 /**
- * Saves which visibility elements are active at a point of sale. Rejects the request if it changes anything
- * else, or if `cumplimiento` doesn't match the number of active elements.
+ * Saves which visibility elements, such as an illuminated sign, a point of sale has. `cumplimiento` is the
+ * number of these elements, such as "3/14". Rejects the request if this number is wrong, or if anything else
+ * about an element has changed.
  */
 export const postVisibilidad: ApexRoute = ({ org, path: [id], body }) => {
   const outlet = outletOf(org, id);

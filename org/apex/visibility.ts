@@ -6,8 +6,8 @@ export const elementObject = 'Velmo_obj_visibilidad__c';
 export const ownerField = 'Velmo_fld_pdv__c';
 
 /**
- * Names of the visibility elements by group, in the order in which the org returns them. An asterisk marks
- * required elements.
+ * Names of the visibility elements, which are items that advertise the brand in a bar, such as glasses and
+ * awnings. They have groups, and the org returns them in this order. An asterisk marks required elements.
  */
 const elements = {
   EXPERIENCIA: ['Tirador Briolan *', 'Copa Briolan *', 'Ritual de servicio', 'Carta de cervezas'],
@@ -17,8 +17,8 @@ const elements = {
 export const groups = Object.keys(elements);
 
 /**
- * Returns the visibility elements of a point of sale. Creates them at the first call. For the first three
- * elements of each group, the org then knows whether they are active, but not for the others.
+ * Returns the visibility elements of a point of sale, such as an awning. Creates them at the first call. At
+ * first, the org knows only for three elements of each group whether the point of sale has them.
  */
 export function elementsOf(org: Org, { Id, KX_fld_id__c }: Row): Row[] {
   const [outlet, code] = [Id as string, Number(KX_fld_id__c)];
@@ -41,7 +41,7 @@ export function elementsOf(org: Org, { Id, KX_fld_id__c }: Row): Row[] {
 
 export const isActive = (row: Row) => row['Velmo_fld_activado__c'] === true;
 
-/** Returns the percentage of a point of sale's visibility elements that are active. */
+/** Returns how many of the visibility elements, such as awnings, a point of sale has, in percent. */
 export function visibilityOf(org: Org, outlet: Row): number {
   const list = elementsOf(org, outlet);
   return Math.round((100 * list.filter(isActive).length) / list.length);

@@ -6,8 +6,9 @@ import { closedMonth, litres, salesOf, type MonthSales } from './sales';
 import { visibilityOf } from './visibility';
 
 /**
- * Parts of the response's field names: in the first row for the total, in the others for each pack format.
- * The total has two fields that don't follow the pattern, so their names are complete.
+ * Parts of the names of the response's fields, such as "Barril" in `acumuladoMesBarril`. The first row is for
+ * the sales of all packs, the others are for one pack format each. Two fields of the first row don't follow
+ * the pattern, so their whole names are given.
  */
 const formats = [
   ['Total', '', 'diferenciaAcumuladoMes', 'diferenciaAcumuladoAnio'],

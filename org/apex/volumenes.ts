@@ -49,7 +49,7 @@ function general(account: Row, sales: ProductSales[]): object {
   const code = Number(account['KX_fld_id__c']);
   const discount = (sale: ProductSales, months: number) =>
     3 + ((Number(sale.product['KX_fld_materialCodNum__c']) + code + months) % 60) / 10;
-  /** Returns a discount in two units: in percent and in euros per litre. */
+  /** Returns a discount twice: in percent and in euros per litre. */
   const discounts = (percent: number) => [percent, Math.round(percent * pricePerLitre) / 100];
   const units = (sale: ProductSales, litres: number) =>
     sale.litresPerUnit ? Math.round((100 * litres) / sale.litresPerUnit) / 100 : null;

@@ -92,8 +92,8 @@ export function makeAlerts(seed: Seed, people: People, places: Places, size: Ter
       ...details,
     });
   };
-  // Create a single alert, the reminder of a recurring visit, for each of these points of sale. Other points
-  // of sale have several alerts.
+  // Five points of sale have a single alert, the reminder of a recurring visit. Other points of sale have
+  // several alerts.
   [5, 10, 20, 25, 35].forEach((outletIndex, index) =>
     add(size.alerts + index, commonKinds[0], places.outlets[outletIndex]),
   );
@@ -119,12 +119,13 @@ export function makeAlerts(seed: Seed, people: People, places: Places, size: Ter
     ['Reunión del lunes', 'Empezamos a las ocho, en la oficina.', colleagues[1], 1],
     ['Enhorabuena', 'El mejor mes de barril desde que tenemos datos.', colleagues[2], 2],
     ['Cambio de reparto', 'El viernes no hay reparto en el centro.', colleagues[3], 3],
-    // This message is about a point of sale that both sales managers among the demo users can see.
+    // Both sales managers among the demo users can see the point of sale of the following message.
     ['Fiestas del barrio', 'Abre hasta las tres durante las fiestas.', colleagues[4], 5],
     [
       'Visita de la dirección comercial',
       'Pasamos el jueves por la mañana.\nLlevad los acuerdos del año y las incidencias abiertas.',
-      // The tablet doesn't know this sender, because the sign-in download excludes users with their profile.
+      // The tablet doesn't know the sender "Pablo Vega", because the sign-in only downloads users with
+      // certain profiles.
       seed.find('User', 'Name', 'Pablo Vega'),
       5,
     ],

@@ -1,8 +1,8 @@
 import type { Seed } from './seed';
 
 /**
- * Campaigns, most of them for points of sale of one front. Campaigns without a front are for every point of
- * sale.
+ * Campaigns. Most of them are for points of sale of one front, such as "KM". Campaigns without a front are
+ * for every point of sale.
  */
 const campaigns: [name: string, front: string | null, isActive: boolean][] = [
   ['Terrazas de verano', null, true],

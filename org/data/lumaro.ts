@@ -7,7 +7,10 @@ import type { Place, Places } from './outlets';
 import type { Product } from './programme';
 import type { Seed } from './seed';
 
-/** Creates the volumes of each product that a point of sale in the Lumaro programme is expected to buy. */
+/**
+ * Creates the expected volumes of a point of sale in the Lumaro programme: how much of each product it should
+ * buy.
+ */
 export function makeVolumes(seed: Seed, outlet: Place, products: Product[]): void {
   const size = usualYearlyLitres(rowOf(seed, 'Account', outlet.id)!) / 6000;
   products.forEach(({ id, litres }, index) =>
@@ -114,8 +117,8 @@ export function makePolicies(
     { state: '1', product: cans[4], bonus: 5, rappel: 1, isSecondDistributor: true },
     { state: '1', product: others[3], bonus: 3, rappel: 1 },
   ];
-  // Only shops get discounts on cans. `second` is the distance between the first and the second distributor
-  // of the point of sale in the list of distributors.
+  // Commercial policies: the index of the point of sale, the distance from its first to its second
+  // distributor in the list of distributors, and the policy lines. Only shops get discounts on cans.
   const policies: [outlet: number, second: number, lines: PolicyLine[]][] = [
     [4, 2, fewLines(kegs[1])],
     [0, 1, manyLines],

@@ -196,7 +196,7 @@ export function makePeople(seed: Seed, users: Users, origin: string): People {
       Activo__c: Name !== 'eventos',
       Tipo__c: 'Web',
     });
-  // The application appends the ID of a support request to this address.
+  // Address of the page that shows a support request. The application appends the ID of the support request.
   seed.add('Enlaces__c', {
     Name: 'verDetalleCaso',
     URL__c: `${origin}/links/verDetalleCaso/`,

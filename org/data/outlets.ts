@@ -19,7 +19,10 @@ export interface Place {
   name: string;
   postalCode: string;
   address: string;
-  /** Code of the point of sale's front, such as "KM". Empty for a distributor. */
+  /**
+   * Code of the point of sale's front, which is the commercial strategy for it, such as "KM". Empty for a
+   * distributor.
+   */
   front: string;
   /** Whether promoters look after the point of sale. */
   isDeveloped: boolean;
@@ -253,7 +256,10 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], index: nu
   return { id, name, postalCode: address.postalCode, address: address.street, front, isDeveloped };
 }
 
-/** Adds more origins to a point of sale: its codes in other systems, and at its previous distributor. */
+/**
+ * Adds more origins to a point of sale. These are its codes in other systems, some of them at its previous
+ * distributor.
+ */
 function addOtherOrigins(seed: Seed, origin: Row, previousDistributor: Place): void {
   const code = String(origin['KX_fld_id__c']).slice(3);
   const otherOrigins: [type: string, distributor: string | null, lastMovement: number | null][] = [
@@ -297,8 +303,8 @@ function makeContacts(seed: Seed, account: string, accountIndex: number, count: 
 /** Adds three comments to the first point of sale, two to the second and one to the third. */
 function makeComments(seed: Seed, outlets: Place[]): void {
   const comments = [
-    // This comment was written in the org itself. Its text isn't encoded like that of comments from the
-    // application.
+    // A user has written this comment in the org itself, so its text isn't encoded. Comments from the
+    // application are encoded.
     ['Pide un 50% dto en copas, como el año pasado.', 'Irene Campos', -75],
     [
       encodeURI('El dueño, Íñigo, solo está por las mañanas. Llamar antes al 600 000 120.'),

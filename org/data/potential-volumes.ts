@@ -33,7 +33,7 @@ export function makePotentialVolumes(
     const litres = usualYearlyLitres(rowOf(seed, 'Account', outlet.id)!);
     add('2', ownType, 0.2 * litres, [product(0).format]);
     add('1', ownType, 0.075 * litres, [product(7).format]);
-    // Old potential volumes have no type.
+    // The next potential volume is an old one, which has no type.
     add(null, ownType, 237.6, [product(15).format]);
     add('3', competitorType, 0.15 * litres, [brands[index % 4], formats[index % 4]]);
     if (index % 2 === 0) add('3', competitorType, 316.8, [brands[(index + 1) % 4], formats[3]]);

@@ -51,7 +51,7 @@ export function makeSupport(seed: Seed, people: People, { outlets }: Places): vo
     ['3', '32', null, 'Cliente duplicado', '4'],
     ['7', '71', null, 'No han llegado las sombrillas', '5'],
     ['13', null, null, 'Alta en el programa de pedidos', '2'],
-    // These support requests were created in other systems, so the org doesn't know their details.
+    // The last two support requests were created in other systems, so the org doesn't know their details.
     ['1', null, null, null, '6'],
     ['11', null, null, null, '7'],
   ] as const;

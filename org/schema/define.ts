@@ -7,8 +7,8 @@ export interface Choice {
   active: boolean;
   defaultValue: boolean;
   /**
-   * Values of the controlling picklist for which this entry is valid. Can also be a bitmap that encodes these
-   * values.
+   * If the picklist depends on another one: the values of the other picklist for which this entry is valid. A
+   * subgroup, for example, is valid for one group of support requests. Can also be a bitmap of these values.
    */
   validFor: string | string[] | null;
 }
@@ -31,8 +31,8 @@ export interface ObjectType {
 }
 
 /**
- * Entry of a picklist: its value and its label. In a dependent picklist, also the values of the controlling
- * picklist for which the entry is valid.
+ * Entry of a picklist: its value and its label. If the picklist depends on another one, also the values of
+ * the other picklist for which the entry is valid.
  */
 export type ChoiceRow = [value: string, label: string, validFor?: string[]];
 
@@ -50,7 +50,10 @@ interface Shape {
    */
   readOnly?: string;
   picklists?: Record<string, ChoiceRow[]>;
-  /** Dependent picklists, each with the picklist that controls it, as `Field` or `Object.Field`. */
+  /**
+   * Picklists that depend on another one, as subgroups depend on the group. Each has the name of the other
+   * picklist, as `Field` or `Object.Field`.
+   */
   controllers?: Record<string, string>;
 }
 

@@ -1,8 +1,8 @@
 import { object, type ChoiceRow } from './define';
 
 /**
- * Groups of support requests. There are more than eight, because only then the bitmaps of dependent picklists
- * need a second byte, and tests should cover this case.
+ * Groups of support requests. The org stores for which groups a subgroup is valid, with one bit for each
+ * group. There are more than eight groups, so that tests also cover a second byte.
  */
 const groups: ChoiceRow[] = [
   ['1', 'Incidencias QDK'],

@@ -120,5 +120,5 @@ export const trade = [
   }),
 ];
 
-/** Codes of all fronts in one text. Promotional sheets store fronts in this form. */
+/** Codes of all fronts in one text, separated by ";". Promotional sheets store fronts in this form. */
 export const everyFront = fronts.map(([code]) => code).join(';');

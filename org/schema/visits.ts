@@ -1,7 +1,10 @@
 import { fronts } from './accounts';
 import { object, type ChoiceRow } from './define';
 
-/** Types of activities: the developer name, and the label that becomes the subject of a new activity. */
+/**
+ * Types of activities: the fixed name of the type in the org, and the label that users see. New activities
+ * get the label as their subject.
+ */
 export const visitTypes: ChoiceRow[] = [
   ['Velmo_rt_visitaPdv', 'Visita PdV'],
   ['Velmo_rt_visitaTelematica', 'Visita Virtual'],

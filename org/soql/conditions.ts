@@ -4,9 +4,9 @@ import type { Row } from '../records';
 export type Test = (row: Row) => boolean;
 
 /**
- * Turns the conditions of a query into one function that tests a row. The parser returns a linked list that
- * has the number of brackets at each condition. This function turns the list back into a sequence of words
- * and brackets, and then evaluates AND before OR.
+ * Turns the conditions of a query into one function that tests a row. The parser returns the conditions as a
+ * linked list, each with the number of brackets before and after it. This function first turns the list back
+ * into a sequence of words and brackets, and then evaluates AND before OR.
  */
 export function testOf(
   clause: WhereClause,

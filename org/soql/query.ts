@@ -13,7 +13,8 @@ import { testOf, type Test } from './conditions';
 import { malformed, parse } from './parse';
 
 /**
- * Field that a dotted name such as `Owner.Name` refers to, and a function that reads its value from a row.
+ * Field that a query names, which can belong to another record, such as `Owner.Name`. Also contains a
+ * function that reads its value from a row.
  */
 interface Path {
   name: string;

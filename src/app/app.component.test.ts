@@ -23,7 +23,7 @@ describe('Main menu', () => {
     shell = TestBed.createComponent(AppComponent).componentInstance;
   });
 
-  it('adds the settlement page once, as the last entry, and removes it when the user’s data is cleared', () => {
+  it('adds the page "Resumen Gastos Excepcionales" once, at the end, and removes it when the user’s data is deleted', () => {
     const { event } = TestBed.inject(EventsService);
     const titles = () => shell.pages.map(({ title }) => title);
     expect(titles()).not.toContain('Resumen Gastos Excepcionales');

@@ -33,7 +33,10 @@ import { StartUpService } from './services/session/start-up.service';
 
 const settlementEntry = menuButtonsArray.find(({ route }) => route === 'gastos-excepcionales')!;
 
-/** Priority for the tablet's back button, above side menus (99 in Ionic) and below dialogs (100). */
+/**
+ * Priority of Velmo's handler for the tablet's back button: above that of side menus (99 in Ionic), below
+ * that of dialogs (100).
+ */
 const backButtonPriority = 99.5;
 
 const isPageCovered = () =>
@@ -57,11 +60,11 @@ const isPageCovered = () =>
 })
 export class AppComponent {
   protected readonly pictures = { iconAbrirMenuLateral, iconAvatarPath, iconLogOutPath, menuOpen };
-  /** Whether the icon rail and the side menu are hidden, because nobody is signed in. */
+  /** Whether the main menu is hidden, because nobody is signed in. */
   hideMenu = true;
   /**
-   * Entries of the icon rail and the side menu. If the user has accounts in the Lumaro programme, the
-   * settlement page for exceptional expenses is added at the end.
+   * Entries of the main menu. If the user has accounts in the Lumaro programme, the page "Resumen Gastos
+   * Excepcionales" is added at the end.
    */
   pages = menuButtonsArray.filter((page) => page !== settlementEntry);
   /** Menu entry that was active at each URL, so that going back to the URL activates the same entry. */
@@ -79,7 +82,7 @@ export class AppComponent {
       return entry;
     },
   });
-  /** Resolves when the side menu has stopped moving. It can't be closed before that. */
+  /** Promise that resolves when the side menu has stopped moving. The menu can't be closed before that. */
   private menuAnimation = Promise.resolve(true);
 
   private readonly router = inject(Router);
@@ -109,8 +112,8 @@ export class AppComponent {
   }
 
   /**
-   * Removes the settlement page from the menu, because the next user may have no accounts in the Lumaro
-   * programme.
+   * Removes the page "Resumen Gastos Excepcionales" from the main menu, because the next user may have no
+   * accounts in the Lumaro programme.
    */
   clear(): void {
     this.pages = this.pages.filter((page) => page !== settlementEntry);
@@ -137,11 +140,12 @@ export class AppComponent {
   }
 
   /**
-   * Offers to sign in again after the session has expired. The user can decline, for example to copy typed
-   * text first. They are then not asked again for a minute, although every request fails.
+   * Asks the user to sign in again after the session has expired. They can decline, for example to copy typed
+   * text first. Velmo then doesn't ask again for a minute, although every request to the org fails.
    */
   private async offerSignIn(): Promise<void> {
-    // Wait, so that the question appears above the error message of the screen.
+    // The screen also shows an error message when the session expires. Wait, so that the question whether to
+    // sign in again appears above that message.
     await pause(500);
     if (!this.auth.isSignedIn) return;
     const unsavedWorkHint = this.stores.getUnsavedInput().length
@@ -159,7 +163,7 @@ export class AppComponent {
 
   /**
    * Corrects Ionic's information for screen readers: removes a second "main" role around the page's own
-   * <main>, and translates the names in the search field.
+   * <main>, and translates the names of the search field and its button.
    */
   protected fixAccessibility({ enteringView }: { enteringView: { element: HTMLElement } }): void {
     const { element } = enteringView;
@@ -184,8 +188,8 @@ export class AppComponent {
   }
 
   /**
-   * Prevents the tablet's back button from leaving the page or closing its side panels while a dialog covers
-   * them, even if the button can't close the dialog itself.
+   * Ignores the tablet's back button while a dialog covers the page, even if the button can't close that
+   * dialog. Otherwise, the button would leave the page or close its side panels.
    */
   private keepPageUnderDialogs(): void {
     this.platform.backButton.subscribeWithPriority(backButtonPriority, (next) => {
@@ -194,16 +198,16 @@ export class AppComponent {
   }
 
   /**
-   * Closes dialogs when the user leaves their page with the browser's back button. A form with unsaved input,
-   * or one that is being saved, is only hidden.
+   * Closes the dialogs of a page when the user leaves the page with the browser's back button. A form with
+   * unsaved input, or one that is being saved, is only hidden.
    */
   private closeDialogsWithPage(): void {
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (!(event instanceof NavigationStart) || event.navigationTrigger !== 'popstate') return;
       void this.dialogs.closeWithPage();
       void this.menus.close();
-      // Leave the current input field, so that its text is saved while its page is still open. Error messages
-      // can then name the page.
+      // Remove the focus from the current input field, so that its text is saved while its page is still
+      // open. Error messages can then name the page.
       if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
     });
   }

@@ -22,8 +22,8 @@ const blockEarlierSessions: CanMatchFn = () => {
 };
 
 /**
- * Paths of screens that are shown inside other pages. Opening one of these paths leaves the current page as
- * it is.
+ * Addresses of screens that are only shown inside other pages. If the user opens such an address, Velmo stays
+ * on the current page.
  */
 const innerScreenPaths = [
   'select-data',
@@ -163,7 +163,7 @@ export const routes: Routes = [
     loadComponent: async () =>
       (await import('./pages/peticion-soporte/peticion-soporte.page')).PeticionSoportePage,
   },
-  // Pages to which no other screen links.
+  // No menu or button opens the following pages. Users have to enter their address.
   {
     path: 'account-muro',
     loadComponent: async () =>

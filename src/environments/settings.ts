@@ -1,6 +1,6 @@
-/** Settings of a build for the org that it works with. */
+/** Settings of a build. They say which org the application connects to. */
 export interface Settings {
-  /** False in a build for a sandbox or for the simulated org. */
+  /** Whether the org is the company's real one, not a sandbox or the simulated org. */
   production: boolean;
   /** The org's OAuth 2.0 token endpoint. */
   sfUrl: string;
@@ -14,7 +14,10 @@ export interface Settings {
   documentUrl: string;
   /** Address of the org's record pages, ending in "/". */
   recordPageUrl: string;
-  /** Addresses of the reports on distributors and of the map, and the picture of the map's button. */
+  /**
+   * Addresses of three reports on distributors and of a map, and the picture of the button that opens the
+   * map.
+   */
   scorecardUrl: string;
   sellInUrl: string;
   sellOutUrl: string;
@@ -22,7 +25,8 @@ export interface Settings {
   mapPictureUrl: string;
   /**
    * Address of the trade-marketing service, ending in "/". Only used if the org has no link to the service.
-   * All three settings are optional, because everyone with a copy of the build can read them.
+   * The address, the user and the password are optional, because everyone with a copy of the build can read
+   * them.
    */
   tradeServiceUrl?: string;
   tradeServiceUser?: string;

@@ -18,7 +18,7 @@ export const failures = {
   'cut off': { drop: true },
 };
 
-/** Response of services that encode their data as JSON twice. */
+/** Creates a response of those services in the org that encode their data as JSON twice. */
 export const asJsonText = (response: unknown) => ({
   status: 200,
   body: JSON.stringify(JSON.stringify(response)),
@@ -90,7 +90,7 @@ export function useOrg() {
     });
     await signIn(demoUsers[0]);
   });
-  // Wait for the loading indicator to close. On a busy machine, the test can end before that.
+  // Wait for the loading indicator to close. On a busy machine, the test can end before the indicator closes.
   afterEach(() => vi.waitFor(() => expect(openIndicatorSet.size).toBe(0)));
 
   async function signIn({ username, password }: (typeof demoUsers)[number]): Promise<void> {
@@ -110,7 +110,7 @@ export function useOrg() {
     const salesforce = TestBed.inject(SalesforceService);
     await salesforce.getProfileAndUsers();
     await salesforce.initializeData();
-    // Wait for all responses. Otherwise, the log of the test would contain late requests.
+    // Wait for all responses. Otherwise, late requests of the download would appear among those of the test.
     await (TestBed.inject(NativeHttp) as RedirectingHttp).allResponses;
     await client.clearRequests();
   }
@@ -134,13 +134,13 @@ export function useOrg() {
   };
 
   return {
-    /** Alerts, questions and toasts that the user has seen, as "title: message". */
+    /** Titles and texts of the alerts, questions and toasts that the user has seen, as "title: message". */
     shownMessages,
     /** Texts of the loading indicators that were shown. */
     loadingTexts,
     /**
-     * Results with which the simulated user closes modals, by component. A result can also be a function of
-     * the modal's inputs.
+     * Results with which the simulated user closes modals. The key is the component of the modal. A result
+     * can also be a function of the modal's inputs.
      */
     dialogResults,
     /** Number of loading indicators that are currently open. */

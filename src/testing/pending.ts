@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Stores } from '../app/services/screen/stores';
 import { SynchronizationService } from '../app/services/session/synchronization.service';
 
-/** Returns the unsaved changes that the page "Sincronizar" lists, as "object: name". */
+/** Returns the unsaved changes that the page "Sincronizar" lists, such as "Objetivo: Bar Sol". */
 export const pending = () =>
   TestBed.inject(SynchronizationService)
     .getPendingRecords()

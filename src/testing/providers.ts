@@ -1,4 +1,4 @@
 import { provideIonicAngular } from '@ionic/angular';
 
-/** Providers that every unit test gets. */
+/** Angular providers that every unit test gets. */
 export default [provideIonicAngular()];

@@ -62,7 +62,7 @@ export function tick(screen: Screen, name: string, checked = true): void {
   draw();
 }
 
-/** Returns the input or button that belongs to this caption. Null if the caption has none. */
+/** Returns the input or button that belongs to this caption. Null if the caption belongs to none. */
 export const field = (screen: Screen, caption: string) =>
   [...elementOf(screen).querySelectorAll('label')].find(({ textContent }) =>
     textContent.startsWith(caption),
@@ -111,7 +111,7 @@ export function fill(screen: ComponentFixture<unknown>, values: Record<string, u
   }
 }
 
-/** Shows the Spanish texts of the interface instead of their keys. */
+/** Shows the Spanish texts of the interface instead of the keys by which the templates refer to them. */
 export function useSpanish(): void {
   const translate = TestBed.inject(TranslateService);
   translate.setTranslation('es', es);
@@ -119,8 +119,8 @@ export function useSpanish(): void {
 }
 
 /**
- * Provides the parameters in the address of a page. The function is called each time the page reads them, so
- * a test can change them.
+ * Provides a page with the parameters in its address, such as the ID of a visit. `parameters` is called each
+ * time the page reads them, so a test can change them.
  */
 export const provideAddress = (parameters: () => Params): Provider => ({
   provide: ActivatedRoute,

@@ -35,9 +35,9 @@ export class Tablet {
   }
 
   /**
-   * Returns how long the user waits, in milliseconds: from the first tap or key press in `act` until the page
-   * has drawn the result. The page calls `isDone` with the argument `given` in every frame, and the result is
-   * there when the function returns true.
+   * Calls `act`, and returns how long the user waits, in milliseconds: from the first tap or key press until
+   * the page has drawn the result. The page calls `isDone` with the argument `given` in every frame. When
+   * this function returns true, the page shows the result.
    */
   async time(act, isDone, given) {
     const [time] = await Promise.all([
@@ -62,7 +62,10 @@ export class Tablet {
   }
 }
 
-/** Measures the time for the method `time` of the tablet. Playwright runs this function in the browser. */
+/**
+ * Measures how long the user waits, for the method `time` of the class `Tablet`. Playwright runs this
+ * function in the browser.
+ */
 function measure({ isDone, given }) {
   const end = performance.now() + 120_000;
   let start;
@@ -71,8 +74,7 @@ function measure({ isDone, given }) {
   const isDrawn = eval(isDone);
   return new Promise((resolve, reject) => {
     const checkFrame = () => {
-      // Read the clock in a new task. The browser runs this callback before it draws the frame, and a new
-      // task only after that.
+      // Read the clock in a timeout, because the browser draws the frame only after this callback has ended.
       if (start && isDrawn(given)) setTimeout(() => resolve(performance.now() - start));
       else if (performance.now() > end) reject(new Error(`In vain waited for ${isDone}`));
       else requestAnimationFrame(checkFrame);

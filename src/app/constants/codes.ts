@@ -88,8 +88,8 @@ export const RespuestasCanalSegmentador = { R3: 'R3', R4: 'R4', R5: 'R5', R6: 'R
 const shades = (rgb: string) => ({ light: `rgba(${rgb},0.5)`, dark: `rgba(${rgb},1)` });
 
 /**
- * Colours of visits in the calendar, by type of visit. Planned visits have the dark colour, closed and
- * annulled ones the light colour.
+ * Colours of visits in the calendar, by type of visit. Each type has a dark colour for planned visits, and a
+ * light one for closed and annulled visits.
  */
 export const ActivityColors: Record<EventType, { light: string; dark: string }> & {
   Default: string;

@@ -11,8 +11,9 @@ import { queryOf } from '../services/utils/download-query';
 import * as downloads from './downloads';
 
 /**
- * Fields that are in a model but not in its download, by the name of the download or of its object. Fields
- * that only screens fill needn't be listed, because they are marked as `screenOnly` in their model.
+ * Fields that a model has, but that are not downloaded for it. The keys are names of downloads or of the
+ * org's objects. Fields that only screens fill needn't be listed, because they are marked as `screenOnly` in
+ * their model.
  */
 const omittedFields: Record<string, string[] | undefined> = {
   // Fields that the application doesn't use.
@@ -49,7 +50,7 @@ interface Model {
  * Returns the names of the org's fields that a model reads. Fields of related records look like "Owner.Name".
  */
 function keysOf(model: Model): string[] {
-  // Each field of this record contains the name of the org's field that it was read from. Fields that only
+  // In this record, the value of each field is the name that the field has in the org. Fields that only
   // screens fill stay empty.
   const keyRecord = new model(new Proxy({}, { get: (_, key) => key }));
   const empty = new model({});

@@ -440,7 +440,8 @@ export const syncDownMatrizDescuento = download(
     KX_fld_gestor__c ='{userId}') LIMIT 10000`,
 );
 
-// Questionnaires for the segmentation, materials, and sales managers' assessments of points of sale.
+// Questionnaires for the segmentation, the tree of products, and sales managers' assessments of points of
+// sale.
 
 export const syncDownBarometroPerfil = download(
   'barometroPerfil',

@@ -19,8 +19,8 @@ export const channels: Record<string, SegmentationEntry> = {
 };
 
 /**
- * Profiles of bar owners, by their values in the org. Each value consists of two first names, but users see
- * only one.
+ * Profiles of bar owners, by their values in the org. A value has two first names, such as "Alba / Bruno",
+ * but users see only one of them.
  */
 export const profiles: Record<string, SegmentationEntry> = {
   'Alba / Bruno': { label: 'Alba', picture: pictures.m_perfil_ambicion },

@@ -18,7 +18,7 @@ describe('Document viewer', () => {
   });
   afterEach(() => vi.unstubAllGlobals());
 
-  it('sends the token in a header, opens the document, and reports an error if the browser blocks the new window', async () => {
+  it('sends the access token in a header, opens the document, and reports an error if the browser blocks the new window', async () => {
     fetchDocument.mockImplementation(async () => new Response('%PDF'));
     await show();
     expect(fetchDocument).toHaveBeenCalledWith(

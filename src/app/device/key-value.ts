@@ -9,8 +9,8 @@ export class NativeStore {
   }
 
   /**
-   * Deletes all texts. Ignores the error if the browser denies access to its storage, because it then
-   * contains no texts.
+   * Deletes all stored texts. If the browser denies access to its storage, there are none, and the error is
+   * ignored.
    */
   async clear(): Promise<void> {
     await Preferences.clear().catch((error: Error) => {

@@ -70,14 +70,16 @@ export class NativeHttp {
       throw error instanceof HttpFailure ? error : new HttpFailure(0, (error as Error).message);
     } finally {
       clearTimeout(timer);
-      // Tablets ignore this signal and continue the request. The response is then discarded.
+      // Cancel the request if the response is incomplete. Tablets can't cancel requests, and ignore late
+      // responses instead.
       connection.abort();
     }
   }
 
   /**
-   * Deletes the cookies of all servers. Tablets store and send cookies despite `credentials: 'omit'`. After a
-   * sign-out, a server would therefore mistake the next user for the previous one.
+   * Deletes the cookies of all servers. Tablets store and send cookies, although requests are sent with
+   * `credentials: 'omit'`. If the cookies stayed after a sign-out, a server would mistake the next user for
+   * the previous one.
    */
   async clearCookies(): Promise<void> {
     if (Capacitor.isNativePlatform()) await CapacitorCookies.clearAllCookies();

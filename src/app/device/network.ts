@@ -8,7 +8,8 @@ export class NetworkEvents {
   /** Calls `onChange` whenever the tablet loses or regains its connection. */
   async listen(onChange: (connected: boolean) => void): Promise<void> {
     await Network.addListener('networkStatusChange', ({ connected }) =>
-      // The plug-in runs this callback outside Angular's zone, where the screen wouldn't update.
+      // The plug-in runs this callback outside Angular's zone. Enter the zone, because the screen would not
+      // update otherwise.
       this.zone.run(() => onChange(connected)),
     );
   }

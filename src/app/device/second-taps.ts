@@ -4,8 +4,8 @@ const maxPixels = 30;
 
 interface Tap {
   /**
-   * Consecutive number of the tap. A tap on a field's caption causes two clicks, one on the caption and one
-   * on the field. Both have the same number.
+   * Number of the tap, by which clicks of the same tap are recognized. A tap on a field's caption causes two
+   * clicks with the same number: one on the caption, and one on the field.
    */
   count: number;
   target: EventTarget | null;

@@ -7,12 +7,15 @@ const pool = openPool();
 const databases = new Map<string, OpfsSAHPoolDatabase>();
 
 /**
- * Database files for which a call to close them is waiting. Statements that still write to these files are
- * aborted.
+ * Names of database files that will be closed as soon as the current statements have ended. These statements
+ * are aborted, so that the files close sooner.
  */
 const closing = new Set<string>();
 
-/** Resolves after the latest call. Each call waits for the previous one. */
+/**
+ * Promise that resolves when the latest call has ended. The next call waits for it, so that calls run one
+ * after the other.
+ */
 let latestCall: Promise<void> = Promise.resolve();
 
 addEventListener('message', ({ data }: MessageEvent<SqlCall & { id: number }>) => {

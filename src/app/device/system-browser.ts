@@ -12,7 +12,7 @@ export class SystemBrowser {
    * `WindowBlocked` if the browser blocks the new window.
    */
   async open(url: string): Promise<void> {
-    // Addresses that don't start with "http", such as "javascript:…", would run code inside the application.
+    // Only open web pages. Other addresses, such as "javascript:…", could run code inside the application.
     if (!/^https?:\/\//i.test(url)) throw new Error(`No web page has the address ${url}`);
     const time = Date.now();
     if (url === this.lastOpened.url && time - this.lastOpened.time < 1500) return;

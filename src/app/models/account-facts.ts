@@ -31,8 +31,8 @@ export interface AccountFacts {
 }
 
 /**
- * Returns the data of an account for searches and filters. Lists of accounts add their own fields to the
- * returned object instead of copying it, because copying thousands of objects would double the time.
+ * Returns the data of an account for searches and filters. Each call returns a new object, so lists of
+ * accounts can add their own fields to it. Copying thousands of these objects would take too long.
  */
 export const accountFacts = (account: Account, segmentation: Segmentacion): AccountFacts => ({
   id: account.Id,

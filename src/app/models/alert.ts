@@ -42,14 +42,14 @@ export class Alerta extends recordOf({
   Velmo_fld_posponerA__c: text,
   Velmo_fld_generaVisita__c: flagOrEmpty,
   /**
-   * Investments in trade marketing and in the discount type AAEE, in percent. Only alerts about the risk of
-   * losing a customer have them.
+   * Discount of the type AAEE and investment in trade marketing, in percent. Only alerts that warn of losing
+   * a customer have these values.
    */
   Velmo_fld_inversionTrade__c: text,
   Velmo_fld_inversionAAEE__c: text,
   Velmo_fld_comentariosRespuesta__c: text,
   Velmo_fld_remark__c: text,
-  /** Copy of `Velmo_fld_remark__c`, as the org has sent it. */
+  /** Original value of `Velmo_fld_remark__c`, as the org has sent it. */
   remarkAux: from('Velmo_fld_remark__c', text),
   Velmo_fld_probabilidad__c: text,
   Velmo_fld_altoRiesgo__c: flagOrEmpty,
@@ -79,7 +79,9 @@ export class Alerta extends recordOf({
   RecordTypeId: text,
   RecordType: relation(null, 'DeveloperName', 'Id'),
   Velmo_fld_recordTypePdv__c: text,
-  /** Name of the point of sale, for alerts about one that the user doesn't have among their accounts yet. */
+  /**
+   * Name of the point of sale. Needed if the user doesn't have the point of sale among their accounts yet.
+   */
   Velmo_fld_puntoDeVenta__c: text,
   /**
    * Results of a satisfaction survey: the overall score, then a rating for each subject, such as delivery.
@@ -109,14 +111,14 @@ export interface AlertChoice {
 export const AlertAnswer = { Visited: '1', Removed: '5', Reviewed: '41' } as const;
 
 /**
- * Whether the application may answer the alert by itself. Reminders of recurring visits (type 4) keep the
- * answer they have.
+ * Whether the application may answer the alert by itself. Alerts of type 4, which remind the user of
+ * recurring visits, are only answered by the user.
  */
 export const canSetAnswer = ({ Velmo_fld_tipo__c }: Alerta) => Velmo_fld_tipo__c !== '4';
 
 /**
- * Whether the alert contains a customer's answers to a satisfaction survey. The user then has to record a
- * result as well as an answer.
+ * Whether the alert contains a customer's answers to a satisfaction survey. The user then has to fill in the
+ * field "Resultado", in addition to their answer to the alert.
  */
 export const isSurvey = ({ Velmo_fld_tipo__c }: Alerta) => Velmo_fld_tipo__c === '81';
 
@@ -138,12 +140,12 @@ export function answerOf(alerta: Alerta): Partial<Alerta> {
   };
 }
 
-/** Codes of answers that mean the user is still working on the alert. */
+/** Codes of answers which say that the user is still working on the alert. */
 const pendingAnswerCodes = ['17', '18', '19', '21'];
 
 /**
- * Whether the alert stays open after the user has answered it. Only alerts about newly opened points of sale
- * do, if the answer means that the user is still working on them.
+ * Whether the alert stays open after the user has answered it. This is only possible for alerts about newly
+ * opened points of sale, if the user's answer says that they are still working on the alert.
  */
 export const staysOpen = ({ RecordType, Velmo_fld_seleccionarRespuesta__c }: Alerta) =>
   RecordType.DeveloperName === 'Velmo_rt_aperturas' &&

@@ -6,7 +6,7 @@ export interface Campania {
   OwnerId: string;
   Owner: { Name: string };
   Velmo_fld_pdv__c: string;
-  /** The campaign's own record. The outer record only links the campaign to the visit. */
+  /** The campaign. `Campania` itself is only the link between the campaign and a visit. */
   CampaniaPadre__r: { Velmo_fld_Activo__c: boolean; Name: string };
 }
 

@@ -8,7 +8,7 @@ export class Contact extends recordOf({
   LastName: text,
   Email: text,
   /**
-   * Code of the person's position. "5" stands for a position that isn't in the list. Its name is in
+   * Code of the person's job. "5" stands for a job that isn't in the picklist. Its name is in
    * `Velmo_fld_otroCargo__c`.
    */
   Velmo_fld_cargo__c: text,

@@ -14,7 +14,7 @@ export class Descuento extends recordOf({
   Lum_fld_Distribuidor__c: text,
   Lum_fld_FechaLiquidacion__c: text,
   Lum_fld_Id2__c: text,
-  /** ID in SAP. Several discounts can have the same one. */
+  /** ID of the discount in SAP. Several discounts can have the same ID. */
   Lum_fld_IdSAP__c: text,
   /** The product's numeric code. */
   Lum_fld_ProductoId__c: text,
@@ -42,8 +42,8 @@ export class MatrizDescuento extends recordOf({
   Id: text,
   Lum_fld_distribuidor__c: text,
   /**
-   * Maximum discounts for points of sale with a gold, silver or bronze medal, as a fraction of the price, in
-   * euros per litre and in euros per unit.
+   * Maximum discounts for points of sale with a gold, silver or bronze medal: as a fraction of the price, in
+   * euros per litre, and in euros per item, such as a keg.
    */
   Lum_fld_porcentajeoro__c: unchanged<number>(),
   Lum_fld_porcentajeplata__c: unchanged<number>(),
@@ -62,9 +62,12 @@ export class MatrizDescuento extends recordOf({
   Lum_fld_prioridadEstrategica__c: text,
   Lum_fld_tarifa__c: numberOrEmpty,
   Lum_fld_litros_unidad__c: number,
-  /** Tariff with a surcharge. If it is greater than 0, it replaces the normal tariff. */
+  /**
+   * List price with a surcharge. If it is greater than 0, it replaces the normal list price,
+   * `Lum_fld_tarifa__c`.
+   */
   Lum_fld_sobretarifa__c: number,
-  /** Price of one unit. Discounts on a non-returnable pack can't exceed it. */
+  /** Price of one item, such as a can. Discounts on products in non-returnable packs can't exceed it. */
   Lum_fld_PrecioFin__c: number,
 }) {
   /** The product's numeric code. */

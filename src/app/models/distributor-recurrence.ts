@@ -9,7 +9,10 @@ export class RecurrenciaVisitaDistribuidor extends recordOf({
   Velmo_fld_gestorComercial__c: text,
   /** Whether the visit still has to be repeated. */
   Velmo_fld_recurrencia__c: flag,
-  /** Developer name of the visit's record type. */
+  /**
+   * Developer name of the visit's record type: the fixed name of the type in the org, not the label that
+   * users see.
+   */
   Velmo_fld_tipodeVisita__c: text,
   Velmo_fld_distribuidorName__c: text,
   Velmo_fld_comentarioAnulacion__c: text,

@@ -4,7 +4,7 @@ export interface Documentos {
   url: string;
   /** Picture of the tile: a JPEG file in Base64. */
   picture: string;
-  /** Whether this is a document. Otherwise, it is a folder. */
+  /** Whether the entry is a document. Otherwise, it is a folder. */
   isLeaf: boolean;
   name: string;
   /**

@@ -55,8 +55,8 @@ export class Event extends recordOf({
   Velmo_fld_fechaHoraCierre__c: text,
   Velmo_fld_notas__c: text,
   /**
-   * The distributor's representative whom the user accompanies: first the ID of the selected one, then the
-   * name that the user has typed.
+   * The distributor's representative whom the user accompanies. The first field has an ID, if the user has
+   * selected the representative from a list. The second field has a name, if the user has typed it.
    */
   Velmo_fld_preventa__c: text,
   Velmo_fld_preventaSegunGestor__c: text,

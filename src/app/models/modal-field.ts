@@ -13,7 +13,7 @@ export interface DataModalProvider {
    * Whether to show the field. Only has an effect on picklists, because the form always shows other fields.
    */
   visible?: boolean;
-  /** Name of the parent field. Its value decides which options of this field the user can select. */
+  /** Name of another field, whose value decides which options of this field the user can select. */
   parentName?: string;
 }
 
@@ -29,7 +29,10 @@ type ModalFieldType =
   | 'numero'
   | 'numero67'
   | 'numero76'
-  /** Slider from 0 to 100. To type a number, use "numero". */
+  /**
+   * Slider with which the user selects a number from 0 to 100. Fields in which they type a number have the
+   * type "numero".
+   */
   | 'number'
   | 'date'
   | 'dateIni'

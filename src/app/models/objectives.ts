@@ -11,12 +11,15 @@ export class Objetivo extends recordOf({
   /** Code of the objective, from the org's picklist. */
   Velmo_fld_objetivo__c: text,
   Velmo_fld_comentarioObjetivo__c: text,
-  /** Developer name of the visit's record type. */
+  /**
+   * Developer name of the visit's record type: the fixed name of the type in the org, not the label that
+   * users see.
+   */
   Velmo_fld_tipoDeVisita__c: text,
   Velmo_fld_referencias__c: text,
   /**
-   * Front of the visited point of sale. For types of visits that have their own objectives, the developer
-   * name of the type.
+   * Front of the visited point of sale. Some types of visits have their own objectives. For them, this field
+   * contains the developer name of the type instead.
    */
   Velmo_fld_frente__c: text,
   /** Start, closing day and state of the visit. */
@@ -50,7 +53,10 @@ export class Resultado extends recordOf({
   Velmo_fld_idVelmo__c: text,
   /** Local ID (`Velmo_fld_idVelmo__c`) of the visit. */
   Velmo_fld_idVisita__c: text,
-  /** Period in which the point of sale gets the rebates below. Only for objectives "65" and "67". */
+  /**
+   * First and last day on which the point of sale gets a rebate for each box. Only for the objectives "65"
+   * and "67".
+   */
   Velmo_fld_FechaInicio__c: textOrNull,
   Velmo_fld_FechaFinalizacion__c: textOrNull,
   /**

@@ -29,7 +29,7 @@ export class User extends recordOf({
   Velmo_fld_fechaHoraUltimaSincronizacion__c: text,
   Velmo_fld_fechaHoraUltSincroCompleta__c: text,
   Alias: text,
-  /** Kind of user: "GC" is a sales manager. */
+  /** Job of the user: "GC" is a sales manager. */
   Velmo_fld_gestorPromotor__c: text,
   KX_fld_aliasIdExt__c: text,
   Velmo_fld_nombreFrostel__c: text,

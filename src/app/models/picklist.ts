@@ -2,7 +2,10 @@
 export interface PicklistEntry {
   value: string;
   label: string;
-  /** Values of the parent picklist for which this option is valid: a bitmap of their positions, in Base64. */
+  /**
+   * Some picklists depend on the value of another one, their parent. This text says for which of the parent's
+   * values the option is valid: a bitmap of their positions, in Base64.
+   */
   validFor: string | null;
   /** Set to false if users can no longer select the option. Old records can still contain it. */
   active?: false;

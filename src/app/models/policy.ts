@@ -19,7 +19,10 @@ export class PolicyStart {
   nombreAprobador: string | null = null;
   comentariosAprobador: string | null = null;
   fechaAprobacion: string | null = null;
-  /** Maximum discounts for points of sale with the same medal: in percent, per unit and per litre. */
+  /**
+   * Maximum discounts for points of sale with the same medal: in percent, in euros per item (such as a keg),
+   * and in euros per litre.
+   */
   dtoMaxSegmentoPorcentaje = '0';
   dtoMaxSegmentoEuroUnidad = '0';
   dtoMaxSegmentoEuroLitro = '0';
@@ -70,11 +73,11 @@ export interface ElementPYL {
   /** Code of the distributor, by which the user can filter the table. */
   Origen: string;
   distribuidor: string;
-  /** "1" if `mesCierre` contains the month up to which the amounts are complete. */
+  /** "1" if the field `mesCierre` has a value: the latest month for which all amounts are known. */
   dimension: string;
   mesCierre: string;
   mesCerrado: Amount;
-  /** Amount in the same month of the previous year. */
+  /** Amount in the same month as `mesCerrado`, but one year earlier. */
   mesAA: Amount;
   ytd: Amount;
   ytdAA: Amount;

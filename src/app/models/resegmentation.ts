@@ -13,7 +13,9 @@ export const distributorChoices = (distributors: DistribuidorLumaro[]) =>
 
 /** A product, with the volume that a point of sale is expected to buy. */
 export interface ResegmentacionLumaro {
-  /** ID in the org. Empty if the user has just added the product. */
+  /**
+   * ID of the org's record for this product and point of sale. Empty if the user has just added the product.
+   */
   id: string;
   idProducto: string;
   codigoProducto: string;
@@ -21,14 +23,17 @@ export interface ResegmentacionLumaro {
   volEstimado: number;
 }
 
-/** Response of the org's service `getResegmentar`, which returns the data for a new segmentation. */
+/**
+ * Response of the org's service `getResegmentar`: the products that a point of sale is expected to buy, and
+ * its distributors in the Lumaro programme.
+ */
 export interface ResegmentationAnswer {
   mensajeInformativo: string;
   distribuidores: DistribuidorLumaro[];
   lstVolumenEstimado: ResegmentacionLumaro[];
 }
 
-/** Parts of the response that the resegmentation page uses. */
+/** Data from the response of `getResegmentar`, as the resegmentation page needs it. */
 export interface ResegmentationList {
   mensaje: string;
   distribuidores: ReturnType<typeof distributorChoices>;

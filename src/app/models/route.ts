@@ -8,7 +8,7 @@ export interface Ruta {
 
 /** A visit that belongs to a weekly route. */
 export interface RutaPdv {
-  /** Always empty, like `idRuta`. The org's service requires both fields. */
+  /** Always empty, like `idRuta`. The org's service requires that requests contain both fields. */
   nameRutaPdv: string;
   /** ID of this visit in the org. Empty until the route is saved. */
   idRutaPdv: string;

@@ -35,7 +35,7 @@ export class Segmentacion extends recordOf({
 /** A question or an answer of the questionnaire that determines the channel of a point of sale. */
 export class SegmentadorCanal extends recordOf({
   Id: text,
-  /** Channel of the point of sale, if this answer ends the questionnaire. */
+  /** Channel of the point of sale, if the record is the last answer of the questionnaire. */
   Velmo_fld_canal__c: text,
   /** Text of the question or answer. */
   Velmo_fld_concepto__c: text,
@@ -45,7 +45,7 @@ export class SegmentadorCanal extends recordOf({
    */
   Velmo_fld_parentId__c: text,
   Name: text,
-  /** Whether this answer ends the questionnaire, because the channel is known. */
+  /** Whether the record is the last answer of the questionnaire, after which the channel is known. */
   Velmo_fld_nivelUlt__c: ifPresent(flag),
 }) {}
 
@@ -55,7 +55,7 @@ export class BarometroPerfil extends recordOf({
   Velmo_fld_pregunta2__c: text,
   Velmo_fld_pregunta3__c: text,
   Velmo_fld_pregunta4__c: text,
-  /** Profile of points of sale with these four answers. */
+  /** Profile of the point of sale, which results from its answers to the four questions. */
   Velmo_fld_segmento__c: text,
   Velmo_fld_subsegmento__c: text,
 }) {}

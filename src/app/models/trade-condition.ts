@@ -5,10 +5,10 @@ export class TradeCondition extends recordOf({
   Id: text,
   Name: text,
   Cuenta__c: text,
-  /** Origin of the condition: "Propia" is the brewer, "Competencia" a competitor. */
+  /** "Propia" if the brewer gives the trade condition, "Competencia" if a competitor does. */
   Tipo__c: text,
   Distribuidor__c: text,
-  /** Email address to which the condition was sent. */
+  /** Email address to which the trade condition was sent. */
   Cc__c: text,
   /**
    * Pack, brand and product. The brewer's conditions have picklist values, competitors' conditions have texts
@@ -35,12 +35,15 @@ export class TradeCondition extends recordOf({
   Total_euros__c: unchanged<number>(),
   Fecha_inicio__c: optional,
   Fecha_fin__c: optional,
-  /** State of the condition: "3" is new, "1" is sent by email. */
+  /** State of the trade condition: "3" is new, "1" is sent by email. */
   Estado_envio__c: text,
   Fecha_ultimo_envio__c: optional,
   Persona_de_contacto__c: text,
   Razon_social__c: text,
-  /** ID of the email with which the condition was sent, and the number of conditions in that email. */
+  /**
+   * ID of the email with which the trade condition was sent, and the number of trade conditions in that
+   * email.
+   */
   Velmo_fld_id_de_envio__c: text,
   Velmo_fld_cantidad_de_envio__c: numberOrEmpty,
   Velmo_fld_rappelfacturacionmensual__c: unchanged<number>(),

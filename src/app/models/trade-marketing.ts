@@ -33,7 +33,7 @@ export class Promocion extends recordOf({
   Velmo_fld_maximoPorPDV__c: unchanged<number>(),
   Name: text,
   Id: text,
-  /** Number of bottles that come with each requested unit. */
+  /** Number of bottles that the point of sale gets with each requested piece of material. */
   Velmo_fld_maximoUnidSecundario__c: unchanged<number>(),
   Velmo_fld_medalla__c: text,
 }) {}
@@ -60,8 +60,8 @@ export class DetalleCupo extends recordOf({
 }) {}
 
 /**
- * An installation: material of a promotional sheet that was requested for a point of sale. In the org, the
- * names of the first fields begin with "Velmo" instead of "VELMO".
+ * An installation: material of a promotional sheet that was requested for a point of sale. Names that begin
+ * with "VELMO" here begin with "Velmo" in the org.
  */
 export class Implementacion extends recordOf({
   VELMO_fld_cuenta__c: from('Velmo_fld_cuenta__c', text),
@@ -77,7 +77,7 @@ export class Implementacion extends recordOf({
   VELMO_fld_mecanicaDeObservaciones__c: from('Velmo_fld_mecanicaDeObservaciones__c', text),
   Velmo_fld_pegatina__c: text,
   Velmo_fld_actividad__c: text,
-  /** Number of the service order with which the equipment is delivered. */
+  /** Number of the service order with which the material is delivered. */
   Velmo_fld_codigoODSFrostel__c: text,
   Velmo_fld_codigoPedido__c: text,
   Velmo_fld_fechaDeCreacion__c: text,

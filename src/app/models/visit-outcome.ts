@@ -10,7 +10,10 @@ export class EventResult extends recordOf({
   Desviacion__c: text,
 }) {}
 
-/** Plans to develop a colleague after a visit: training, or working days with colleagues in other roles. */
+/**
+ * Development plan for a colleague, written after a visit: training, or working days with colleagues in other
+ * roles.
+ */
 export class ActionPlanVisit extends recordOf({
   Id: text,
   /** `Id` of the visit, despite the field's name. */
@@ -34,7 +37,10 @@ export class ValoracionVisita extends recordOf({
   Id: text,
   /** `Id` of the visit, despite the field's name. */
   Name: text,
-  /** Each record has only one of these two texts. The record type says which one. */
+  /**
+   * Something that the colleague should work on, or a strength. Each record has only one of these two texts,
+   * and its record type says which one.
+   */
   Punto_a_trabajar_pasos_de_la_visita__c: text,
   Punto_fuerte_pasos_de_la_visita__c: text,
   RecordTypeId: text,

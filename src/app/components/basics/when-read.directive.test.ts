@@ -27,7 +27,7 @@ describe('List whose records the sign-in could not download', () => {
     await waitForText(list, /^[1-9]\d* contactos$/);
   });
 
-  it('stops tasks that need the records, until a new download succeeds', async () => {
+  it('prevents tasks that need the records until a new download succeeds', async () => {
     const downloads = TestBed.inject(DownloadsService);
     await org.answer('FROM Contact', { drop: true, times: 2 });
     await org.download();

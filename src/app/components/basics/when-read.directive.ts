@@ -17,8 +17,8 @@ import { RetryComponent } from './retry.component';
 
 /**
  * Error message for in-memory stores whose download has failed. Repeats the download immediately, and again
- * when the user taps the button. Shows nothing if all stores are complete. It can therefore also stand next
- * to fields that work without these stores, but lack their options.
+ * when the user taps the button. Shows nothing if the stores are complete. Place it above a form if the form
+ * is usable without the stores, but some of its drop-down lists would be empty.
  */
 @Component({
   selector: 'app-unread',

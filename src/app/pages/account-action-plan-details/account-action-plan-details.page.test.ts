@@ -48,7 +48,7 @@ describe('Action plan page', () => {
     store = TestBed.inject(AccountActionPlansService);
     store.set([{ ...plan, OwnerId: userId }]);
     TestBed.inject(EventDataService).set([{ Id: '00U', Velmo_fld_distribuidor__c: 'sur' }]);
-    // Going back destroys the page, as in the application.
+    // The simulated browser history destroys the page when the user goes back, as the real one does.
     historyGo.mockReset().mockImplementation(() => page.destroy());
     TestBed.inject(Location).historyGo = historyGo;
     await org.client.clearRequests();
@@ -99,7 +99,7 @@ describe('Action plan page', () => {
     [2, -2],
     [1, -1],
   ])(
-    'goes back past the visit from which the plan was opened, if the history is long enough: with %i earlier pages, the history moves by %i',
+    'after saving a plan that was opened from a visit, goes back two pages, or one if there are no more: %i previous pages, history.go(%i)',
     async (previousPages, steps) => {
       previousPageCount = previousPages;
       open({ idVisita: '00U', aux: '1' });
@@ -112,7 +112,7 @@ describe('Action plan page', () => {
     },
   );
 
-  it('"Guardar" only saves the text after the org has refused to finish the plan', async () => {
+  it('after the org has refused to finish a plan, "Guardar" saves the text and does not finish the plan', async () => {
     open({ id: 'a1f' });
     await org.answer('PATCH', failures['refused by status']);
     tap(screen, 'Finalizar Plan');
@@ -142,7 +142,7 @@ describe('Action plan page', () => {
     expect(store.find('a1f')).toMatchObject(saved);
   });
 
-  it('saves the text before it finishes a plan, even if the plan already counts as finished on the tablet', async () => {
+  it('saves the text first and then finishes the plan, even if the in-memory store says that it is already finished', async () => {
     store.find('a1f')!.Velmo_fld_estado__c = '3';
     open({ id: 'a1f' });
     typeInto(screen, 'Grifos nuevos');

@@ -34,8 +34,8 @@ type PlanState = (typeof EstadoPlanAccion)[keyof typeof EstadoPlanAccion];
 const { ANULAR, FINALIZAR, TRATAMIENTO } = EstadoPlanAccion;
 
 /**
- * Question that the user has to confirm, and name of the task for error messages, by the state that the user
- * gives the action plan.
+ * For each new state of an action plan: the question that the user has to confirm before the change, and the
+ * name of the task in error messages.
  */
 const buttons: Record<PlanState, { question?: [string, string]; task: string }> = {
   [TRATAMIENTO]: { task: 'guardar el plan de acción' },
@@ -50,8 +50,8 @@ const buttons: Record<PlanState, { question?: [string, string]; task: string }> 
 };
 
 /**
- * Page of an action plan for a distributor, with the plan's follow-ups. If the URL contains no plan ID, the
- * page creates a new plan.
+ * Page of an action plan for a distributor, with the follow-ups that record its progress. If the URL contains
+ * no plan ID, the page creates a new plan.
  */
 @Component({
   selector: 'page-account-action-plan-details',
@@ -94,13 +94,19 @@ export class AccountActionPlanDetailsPage {
 
   private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
   protected readonly actionPlanExists = this.parameters.has('id');
-  /** Key of the plan's draft: the ID of the plan or, for a new plan, the ID of its visit or distributor. */
+  /**
+   * Key of the draft: the ID of the action plan or, for a new plan, the ID of the visit or distributor for
+   * which the user writes it.
+   */
   private readonly key =
     this.parameters.get('id') ??
     this.parameters.get('idVisita') ??
     this.parameters.get('distribuidorId') ??
     '';
-  /** Draft of the plan, which the user edits. The in-memory store keeps the values that the org has. */
+  /**
+   * Draft of the action plan. The user edits only this copy, and the in-memory store keeps the values that
+   * the org has.
+   */
   protected readonly actionPlan = this.actionPlanExists ? this.storedPlan() : this.newPlan();
   protected readonly isOwnedPlan = this.actionPlan?.OwnerId === this.users.userId;
   protected readonly distribuidor =
@@ -111,7 +117,7 @@ export class AccountActionPlanDetailsPage {
     this.destroyRef.onDestroy(() => this.drafts.discardUnchanged(this.key));
   }
 
-  /** Whether the plan has changes that the org does not have yet. */
+  /** Whether the action plan has changes that the org does not have yet. */
   protected get isUnsaved(): boolean {
     return this.drafts.hasUnsavedText(this.key);
   }
@@ -122,7 +128,8 @@ export class AccountActionPlanDetailsPage {
       const confirmMethod = state === ANULAR ? 'confirmLoss' : 'showAlert';
       if (question && !(await this.notifications[confirmMethod](...question))) return;
       const isSaved = await this.loading.during('Guardando…', () => this.save(plan, state, task));
-      // If the plan was opened from the general information of a visit, return to the page before that visit.
+      // In the URL, `aux=1` means that the user has opened the action plan from a visit. In this case, go
+      // back two pages, past the visit.
       if (isSaved || this.isDeleted()) await this.leave(this.parameters.get('aux') === '1' ? 2 : 1);
     });
   }
@@ -143,7 +150,10 @@ export class AccountActionPlanDetailsPage {
     });
   }
 
-  /** Whether a colleague has deleted the plan. If so, the failed save has already told the user. */
+  /**
+   * Whether a colleague has deleted the action plan. The user already knows this from the error message of
+   * the failed save.
+   */
   private isDeleted(): boolean {
     return this.actionPlanExists && !this.plans.findAlive(this.key);
   }
@@ -155,14 +165,16 @@ export class AccountActionPlanDetailsPage {
         : await this.send(plan, state, task);
     if (!isSaved) return false;
     this.drafts.end(this.key);
-    // Ignore a failed refresh of the list, because the plan itself is already saved.
+    // Refresh the list of action plans. Ignore errors of this download, because the plan itself is already
+    // saved.
     await this.plans.getPlansFromSf().catch(console.error);
     return true;
   }
 
   /**
-   * Saves the user's changes, but not the plan's state. Otherwise, a save could reopen a plan that a
-   * colleague has finished. If the user finishes the plan, a second request changes its state.
+   * Creates a new action plan, or saves the user's changes to an existing one. These changes don't include
+   * the plan's state, because an old state could reopen a plan that a colleague has finished. If the user
+   * finishes the plan, a second request sends the new state.
    */
   private async send(plan: ActionPlan, state: PlanState, task: string): Promise<boolean> {
     if (!this.actionPlanExists) return this.create(plan, state, task);
@@ -173,8 +185,8 @@ export class AccountActionPlanDetailsPage {
   }
 
   /**
-   * Creates the plan in the given state. If that fails, resets the state, so that the page doesn't show the
-   * plan as finished.
+   * Creates the action plan with the given state, such as "finished". If the save fails, resets the state, so
+   * that the page doesn't show the plan as finished.
    */
   private async create(plan: ActionPlan, state: PlanState, task: string): Promise<boolean> {
     plan.Velmo_fld_estado__c = state;
@@ -184,8 +196,8 @@ export class AccountActionPlanDetailsPage {
   }
 
   /**
-   * Goes back in the history. Resolves only after the page has closed. Until then, `once` ignores further
-   * taps, which would go back too far.
+   * Goes back one or two pages. Resolves only after this page has closed. Until then, `once` ignores further
+   * taps, because each of them would go back another page.
    */
   private async leave(steps: 1 | 2): Promise<void> {
     // Do nothing if the user has already left the page with the browser's back button.

@@ -46,7 +46,8 @@ describe('Self-assessment for a point of sale', () => {
   }
   const lastAnswers = () => texts(screen, 'td:nth-child(2)');
   /**
-   * Answers a question. `question` and `option` are the indexes of the question and of the selected answer.
+   * Selects an answer to a question. `question` is the index of the question, and `option` the index of the
+   * answer.
    */
   async function choose(question: number, option: number): Promise<void> {
     TestBed.inject(NotificationsService).openPopover = (_, inputs) =>
@@ -69,7 +70,7 @@ describe('Self-assessment for a point of sale', () => {
         .trim(),
     );
 
-  it('replaces the previous answers in the org, but still shows them next to the new answers', async () => {
+  it("replaces the user's previous answers in the org, but still shows them next to the new answers", async () => {
     show();
     expect(lastAnswers()).toEqual(['Regular', '', 'Llegar antes']);
     await choose(0, 2);
@@ -115,7 +116,7 @@ describe('Self-assessment for a point of sale', () => {
       await save(expect.stringContaining(errorMessage));
       expect(await storedAnswers()).toEqual(['bar P1 2', 'pub P2 1', 'bar P3 4 Llegar antes']);
 
-      // The answers are still there when the user returns to the page.
+      // The unsaved answers are still there when the user returns to the page.
       show();
       expect(pending()).toEqual(['Autoevaluación GCC: Bar Sol']);
       expect(screen.textContent).toContain('Sin guardar');

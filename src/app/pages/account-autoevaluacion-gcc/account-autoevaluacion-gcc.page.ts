@@ -50,8 +50,8 @@ export class AccountAutoevaluacionGCCPage {
     'Velmo_fld_respuesta__c',
   );
   /**
-   * Answers that were saved before the page opened. They stay visible next to the new answers, even after the
-   * user has saved the new ones.
+   * Answers of the self-assessment that were saved before the page opened. They stay visible next to the new
+   * answers, even after the user has saved the new ones.
    */
   private readonly autoevaluacionOldData = computed(() =>
     untracked(() =>

@@ -26,8 +26,9 @@ export class AutoevaluacionGccService {
   private readonly newAnswers = new NewRecordDrafts<AutoevaluacionGCC>();
 
   /**
-   * Saves the answers. Returns the answers that the org has not accepted, and the latest error. First
-   * refreshes the previous answers, so that those from another tablet are replaced instead of duplicated.
+   * Saves the answers of a self-assessment. Returns the answers that the org has not accepted, and the latest
+   * error. First downloads the existing answers, because the user may have saved some on another tablet. The
+   * new answers then replace them instead of duplicating them.
    */
   async upsertAutoevaluacionGCC(accountId: string, answers: Answer[]) {
     await this.answers.refresh().catch(console.error);
@@ -47,7 +48,8 @@ export class AutoevaluacionGccService {
     const storedAnswer = this.answers.getAutoevaluacionByPregunta(accountId, question);
     if (storedAnswer) {
       const isSaved = await this.saving.update(this.answers, storedAnswer, changes, task);
-      // Don't list the previous answer as pending, because `drafts` already lists the new one.
+      // Discard the rejected change of the stored answer. Otherwise, it would be listed as a pending change,
+      // although `drafts` already lists the user's new answer.
       if (!isSaved) this.saving.discardRejected(this.answers, storedAnswer, changes);
       return isSaved;
     }

@@ -42,7 +42,8 @@ describe('Account page', () => {
     page.detectChanges();
     await page.whenStable();
     page.detectChanges();
-    // The selected tab loads its own data after it is rendered, so wait again.
+    // The first wait only covers the rendering of the selected tab. The tab then loads its own data, so wait
+    // again.
     await page.whenStable();
   }
   const selectedTabs = (page: ComponentFixture<AccountDetailsPage>) =>
@@ -81,7 +82,7 @@ describe('Account page', () => {
     },
   );
 
-  it('opens "Surtido" if a link requests the PICOS tab, even if the user last looked at "Calidad" there', async () => {
+  it('opens the page "Surtido" if a link requests the PICOS tab, even if the user last looked at the page "Calidad" of this tab', async () => {
     const { Id } = accounts.getAccountsNoDis()[0];
     const first = await open(Id);
     await selectTab(first, 'PICOS');

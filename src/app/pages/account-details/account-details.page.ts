@@ -50,8 +50,8 @@ export class AccountDetailsPage implements ViewDidEnter {
     this.accounts.getAccountById(this.parameters.get('id') ?? ''),
   );
   /**
-   * Downloads that must have succeeded before the page is shown. If the account isn't found, this may be
-   * because the download of accounts has failed.
+   * Downloads that must have succeeded before the page is shown. If the account isn't found, these are the
+   * downloads of accounts, because one of them may have failed.
    */
   protected readonly stores = computed<StoreName[]>(() =>
     this.account() ? ['recordType'] : ['accounts', 'distribuidoresGCC'],
@@ -93,8 +93,8 @@ export class AccountDetailsPage implements ViewDidEnter {
     this.details.pages.set(accountPages(this.type(), account, this.profiles.isGCA));
     const view = this.parameters.get('tabInicial') as AccountView | null;
     if (view) this.details.segmentSelected.set(view);
-    // By default, the PICOS tab opens the page that the user last looked at. Links to this tab open the
-    // assortment.
+    // A link to the PICOS tab always opens its first page, the assortment. Without a link, the tab opens the
+    // page that the user last looked at.
     if (view === 'picos') this.details.tabSelectedPicos.set(0);
     if (!this.profiles.isGCC) void this.details.obtenerOpbVolumenPotencial(account.Id);
   }
@@ -122,8 +122,8 @@ export class AccountDetailsPage implements ViewDidEnter {
       'Aviso',
       'Esta cuenta no se encuentra entre las suyas.',
     );
-    // The message also closes if the user leaves the page with the browser's back button. `goBack` does
-    // nothing in that case.
+    // The message about the missing account also closes if the user leaves the page with the browser's back
+    // button. `goBack` does nothing in that case.
     await this.goBack();
   }
 }

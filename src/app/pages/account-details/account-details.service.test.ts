@@ -6,7 +6,7 @@ import { AccountDetailsService, VolumePage } from './account-details.service';
 describe('AccountDetailsService', () => {
   const createService = () => TestBed.runInInjectionContext(() => new AccountDetailsService());
 
-  it('keeps the state of each account page separate, but shares the selected page of the PICOS tab', () => {
+  it('keeps a separate state for each open account, but remembers the selected page of the PICOS tab for all accounts together', () => {
     const [firstService, secondService] = [createService(), createService()];
     firstService.selectMainTab('volumen');
     firstService.ph1Selected.set([{ value: 'PH1', label: 'PH1' }]);
@@ -18,7 +18,7 @@ describe('AccountDetailsService', () => {
     expect(secondService.tabSelectedPicos()).toBe(2);
   });
 
-  it('shows the first page of a tab when the user selects the tab', () => {
+  it('opens the volumes tab on its first page, even if the user last looked at another page of this tab', () => {
     const service = createService();
     service.optVolume.set(VolumePage.ProfitAndLoss);
     service.selectMainTab('volumen');
@@ -28,7 +28,7 @@ describe('AccountDetailsService', () => {
     ]);
   });
 
-  it('keeps a tab selected while pages that were opened from it are shown, and goes back to the tab in one step', () => {
+  it('keeps the tab "Datos y Segmentación" selected while the user opens two segmenters from it, and goes back from the second one directly to this tab', () => {
     const service = createService();
     const views: [AccountView, name?: string][] = [
       ['vision', 'Visión global'],
@@ -52,7 +52,7 @@ describe('AccountDetailsService', () => {
   describe('gotToPlanes', () => {
     const org = useOrg();
 
-    it('loads the PH1 codes of the account, and leaves the list empty if the request fails', async () => {
+    it('loads the PH1 codes of the account, and leaves the list of codes empty if the request fails', async () => {
       const code = (KX_fld_id__c: string, KX_fld_pdv__c: string, KX_fld_tipo__c = 'ZPH1') => ({
         KX_fld_id__c,
         KX_fld_pdv__c,

@@ -23,8 +23,8 @@ export enum VolumePage {
 }
 
 /**
- * Pages of the volumes tab that are opened from another page, mapped to the page to which the back button
- * returns.
+ * Pages to which the back button returns, by the page that the user leaves. For example, it returns from a
+ * trade condition to the list of conditions.
  */
 const parentPages: Partial<Record<VolumePage, VolumePage>> = {
   [VolumePage.TradeConditionDetails]: VolumePage.TradeConditions,
@@ -32,12 +32,15 @@ const parentPages: Partial<Record<VolumePage, VolumePage>> = {
 };
 
 /**
- * Remembers the page of the PICOS tab that the user last looked at. The tab opens this page for every
- * account.
+ * Remembers the page that the user last opened in the PICOS tab, such as "Calidad". For the next account, the
+ * tab opens the same page.
  */
 @Injectable({ providedIn: 'root' })
 class LastPicosTabService {
-  /** Index of the selected page: 0 is the assortment, 1 the visibility, 2 the quality. */
+  /**
+   * Index of the selected page in the PICOS tab: 0 is "Surtido" (assortment), 1 "Propuesta de Valor" (brand
+   * elements), 2 "Calidad" (quality).
+   */
   readonly selected = signal(0);
 
   constructor() {
@@ -57,7 +60,10 @@ class LastPicosTabService {
 export class AccountDetailsService {
   /** Pages of the account that the current user can open. */
   readonly pages = signal<AccountPage[]>([]);
-  /** Page that was requested last. Setting this signal opens the page. */
+  /**
+   * Page of the account that was requested last, for example by a tap on a tab. Setting this signal opens the
+   * page.
+   */
   readonly segmentSelected = signal<AccountView>('vision');
   /**
    * Page on screen: the requested one, or the first page if the requested one isn't available for the account
@@ -91,7 +97,10 @@ export class AccountDetailsService {
    */
   readonly datoOpb = signal<string | null>(null);
 
-  /** Profit and loss of the account. `disSelected` has the distributors by which the user can filter it. */
+  /**
+   * Profit and loss of the account. `disSelected` lists the origins of the figures. The user can select some
+   * of them to filter the figures.
+   */
   readonly salidaPYL = signal<SalidaPYL | null>(null);
   readonly disSelected = signal<{ id: string; name: string; selected: boolean }[]>([]);
   /** Selected period of the profit and loss: "1" is the latest closed month, "2" the year to date. */
@@ -161,7 +170,7 @@ export class AccountDetailsService {
       const { records } = await this.http.get<{ Velmo_fld_opbPotencial__c: string | null }>(
         `select Velmo_fld_opbPotencial__c from KX_obj_segmentacion__c where KX_fld_pdv__c = ${soqlText(accountId)}`,
       );
-      // Keep a medal that was calculated during this request, because it is newer than the response.
+      // If a new medal was calculated during this request, keep it, because it is newer than the response.
       this.datoOpb.update((current) => current ?? records[0]?.Velmo_fld_opbPotencial__c ?? null);
     } catch (error) {
       console.error(error);

@@ -65,8 +65,8 @@ export class AccountHistoricoDetallePage {
     this.recordTypes.getRecordTypeDeveloperName(this.eventSF()?.RecordTypeId ?? ''),
   );
   /**
-   * Account of the visit, to which a button leads. Undefined if the visit has no account, or if the account
-   * is not on the tablet.
+   * Account of the visit, which the user can open with a button. Undefined if the visit has no account, or if
+   * the account is not on the tablet.
    */
   protected readonly account = lookup(() =>
     esVisitaConCuenta(this.activityType())
@@ -110,8 +110,8 @@ export class AccountHistoricoDetallePage {
   }
 
   private async addActivity(): Promise<void> {
-    // If the download of the accounts has failed, repeat it. Otherwise, the wizard could not suggest the
-    // account of this visit for the next one.
+    // The dialog that plans the next visit suggests the account of this one. If the download of the accounts
+    // has failed, repeat it. Otherwise, this account could be missing on the tablet.
     if (!(await this.downloads.ensureComplete('accounts'))) return;
     const account = this.accounts.getAccountById(this.eventSF()!.Velmo_fld_cuenta__c);
     const visit = await (account
@@ -121,7 +121,8 @@ export class AccountHistoricoDetallePage {
   }
 
   /**
-   * Finishes or annuls the visit. Then leaves the page only if the point of sale is due for a visit again.
+   * Finishes or annuls the visit. If the point of sale is due for a visit again because this one was
+   * annulled, leaves the page. Otherwise, the page stays open.
    */
   private async updateStatus(state: ClosingState): Promise<void> {
     let isDue = false;

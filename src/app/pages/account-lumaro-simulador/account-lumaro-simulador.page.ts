@@ -56,11 +56,17 @@ export class AccountLumaroSimuladorPage {
 
   protected readonly medals = medals;
   protected readonly unitNames = units.map(({ name }) => name);
-  /** Index of the unit in which the discounts are shown, such as euros per litre. */
+  /**
+   * Index of the selected entry in `units`. It decides whether the discounts are in percent, in euros per
+   * item or in euros per litre.
+   */
   protected readonly unidad = signal(0);
 
   private readonly distribuidores = inject(ActivatedRoute).snapshot.paramMap.get('distribuidores');
-  /** Rows of the distributors in the URL. If the URL contains none, the rows of all distributors. */
+  /**
+   * Rows of the discount matrix for the distributors in the URL. If the URL contains no distributors, all
+   * rows.
+   */
   protected readonly matriz = lookup(() =>
     filtrarPorDistribuidor(this.matrix.getMatrizDescuento(), this.distribuidores),
   );
@@ -87,8 +93,8 @@ export class AccountLumaroSimuladorPage {
 }
 
 /**
- * Returns the rows of some distributors. `distribuidores` contains their IDs, separated by commas. Without
- * IDs, returns all rows.
+ * Returns the rows of the discount matrix that belong to certain distributors. `distribuidores` contains
+ * their IDs, separated by commas. Without IDs, returns all rows.
  */
 function filtrarPorDistribuidor(matriz: MatrizDescuento[], distribuidores: string | null) {
   if (!distribuidores) return matriz;

@@ -52,7 +52,7 @@ export class AccountMuroPage {
   private readonly walls = inject(WallDataService);
 
   private readonly accountId = inject(ActivatedRoute).snapshot.paramMap.get('accountId') ?? '';
-  /** Messages on the wall, newest first. */
+  /** Messages on the wall of the account, newest first. */
   protected readonly messages = lookup(() =>
     sortRows(this.walls.getCuentaIdWallElements(this.accountId), {
       by: 'CreatedDate',

@@ -122,10 +122,11 @@ export class ActivityDetailsPage implements OnDestroy {
   );
   protected readonly head = computed(() =>
     this.layout().head.filter((button) => {
-      // Also show the button if the alerts could not be downloaded, because the page with the alerts then
-      // offers a retry.
+      // Show the button "Alertas" even if the alerts could not be downloaded, because the page that it opens
+      // then offers a retry.
       if (button === 'Alertas') return this.alertasLength() || !this.downloads.isComplete('avisos');
-      // Hide the button if the account is not on the tablet, because the page of the account would be empty.
+      // Hide the button that opens the account if the account is not on the tablet, because its page would be
+      // empty.
       return !leadsToAccount(button) || this.accounts.getAccountById(this.account);
     }),
   );

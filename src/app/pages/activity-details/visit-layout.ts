@@ -21,7 +21,7 @@ export type HeadButton =
   'Alerta Oportunidad Barril' | 'Ver Cliente' | 'Ver Distribuidor' | 'Alertas';
 
 interface VisitKind {
-  /** Titles of the tabs with their content. */
+  /** Tabs on the page of the visit, each with its title and its content. */
   tabs: [title: string, part: VisitPart][];
   head?: HeadButton[];
   foot: FootButton[];

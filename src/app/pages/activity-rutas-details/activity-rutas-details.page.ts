@@ -48,8 +48,8 @@ export class ActivityRutasDetailsPage implements ViewWillEnter {
   private readonly routes = inject(WeeklyRoutesService);
   private readonly routeSaving = inject(RouteSavingService);
   /**
-   * Route with the user's changes. The URL of the page only contains its ID, never the texts that the user
-   * has typed.
+   * Route with the user's changes. The URL of the page only contains the ID of the route, never the texts
+   * that the user has typed.
    */
   protected ruta = this.routeSaving.open(inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '');
 
@@ -57,8 +57,8 @@ export class ActivityRutasDetailsPage implements ViewWillEnter {
   protected readonly isComplete = isComplete;
   protected readonly placeOf = codeAndTownOf;
   /**
-   * Lines of the route at the last attempt to save, if the route was incomplete. Incomplete lines are marked,
-   * and the name is marked if it is missing.
+   * Lines of the route when the user last tried to save it, or undefined if the route was valid. The page
+   * marks those of them that are still incomplete, and the name of the route if it is missing.
    */
   protected checkedLines?: RutaPdv[];
 

@@ -22,7 +22,7 @@ it.each([
   expect(validationMessage(ruta)?.[1]).toBe(message),
 );
 
-it('Route editor: finds a new route in the org, and sets the IDs of its lines', () => {
+it('Route editor: finds a newly created route in the org by its content, and copies the IDs that the org has given to its lines', () => {
   const storedRoutes = [
     { ...route('Centro', { ...sol, idRutaPdv: 's1' }, { ...luna, idRutaPdv: 'l1' }), idRuta: 'r1' },
     { ...route('Centro', { ...luna, idRutaPdv: 'l2' }, { ...sol, idRutaPdv: 's2' }), idRuta: 'r2' },

@@ -34,8 +34,8 @@ export const isSaved = (sentRoute: Ruta, storedRoutes: Ruta[]) =>
   );
 
 /**
- * Returns the org's routes that may have been created by the sent one. They have the same content, and the
- * org didn't have them before.
+ * Returns the routes that the org has created from `sentRoute`. There can be several, because a browser can
+ * send a request twice. They have the same content as the sent route, and the org didn't have them before.
  */
 export const copiesOf = (sentRoute: Ruta, storedRoutes: Ruta[], previousRoutes: readonly Ruta[]) =>
   storedRoutes.filter(
@@ -44,7 +44,7 @@ export const copiesOf = (sentRoute: Ruta, storedRoutes: Ruta[], previousRoutes: 
       !previousRoutes.some(({ idRuta }) => idRuta === route.idRuta),
   );
 
-/** Copies the IDs that the org has given to the new lines of a route from `storedRoutes`. */
+/** Finds the new lines of a route in `storedRoutes`, and copies the IDs that the org has given to them. */
 export function copyIds(ruta: Ruta, storedRoutes: Ruta[]): void {
   const storedRoute = storedRoutes.find(({ idRuta }) => idRuta === ruta.idRuta);
   const ownIds = new Set(ruta.rutasPdv.map(({ idRutaPdv }) => idRutaPdv));
@@ -57,9 +57,9 @@ export function copyIds(ruta: Ruta, storedRoutes: Ruta[]): void {
 }
 
 /**
- * Finds lines of which the user has changed only the start and somebody else the end, or the other way round.
- * Both hours belong together, so both get the org's values, in the edited route and in `originalRoute`.
- * Returns whether there was such a line.
+ * Finds lines whose hours were changed in two places: the user has changed only the start and somebody else
+ * the end, or the other way round. As the two may not fit together, the line gets the start and end that the
+ * org has, in the edited route and in `originalRoute`. Returns whether there was such a line.
  */
 export function resolveHourConflicts(
   storedRoute: Ruta,

@@ -20,7 +20,7 @@ describe('Route line whose hours were changed on two tablets', () => {
     ['horaFin', { horaInicio: '12:00', horaFin: '13:00' }, false],
     ['horaFin', { dia: '5' }, false],
   ] as const)(
-    'asks the user to check the hours if one tablet changed the start and the other the end (other tablet: %s, user: %j): %s',
+    'asks the user to check the hours only if one tablet changed the start and the other the end (changed on the other tablet: %s, changed by the user: %j, asks: %s)',
     async (remoteField, changes, isRejected) => {
       const service = TestBed.inject(RouteSavingService);
       const [{ idRuta }] = await TestBed.inject(WeeklyRoutesService).read();
@@ -45,7 +45,8 @@ describe('Route line whose hours were changed on two tablets', () => {
       }
       await expect(saveResult).rejects.toThrow('Otra persona ha cambiado las horas');
       expect(await org.writes()).toEqual([]);
-      // The line now has the org's hours. The user can save them, or repeat the change.
+      // The line now has the hours that are stored in the org. The user can save these hours, or repeat their
+      // own change.
       expect(line).toEqual({ ...previousLine, [remoteField]: remoteTime });
       Object.assign(line, changes);
       await service.save(ruta);
@@ -96,7 +97,8 @@ describe('New route whose response was lost', () => {
     await save();
     expect(await routesWithSameName()).toEqual([ruta]);
 
-    // The same applies to changes of a route that already has an ID from the org.
+    // The route now has an ID, and the user adds a line. The response to this is lost as well. The next save
+    // must change the added line and not add it again.
     ruta.rutasPdv.push({ ...ruta.rutasPdv[0], idRutaPdv: '', dia: '4' });
     await loseResponse();
     await expect(save()).rejects.toThrow();
@@ -106,7 +108,7 @@ describe('New route whose response was lost', () => {
     expect(await routesWithSameName()).toEqual([ruta]);
   });
 
-  it('is saved correctly if the user undoes a later change whose response was lost as well', async () => {
+  it('gets its previous hours back if the user undoes a change of the hours, even if the response to this change was lost as well', async () => {
     await save();
     const [line] = ruta.rutasPdv;
     const { horaFin } = line;

@@ -32,8 +32,8 @@ export class RouteSavingService {
   }
 
   /**
-   * Returns the route when the user comes back to the page. If the user has discarded its changes on another
-   * page, returns the route without them.
+   * Returns the route when the user comes back to the editor. If the user has meanwhile discarded the changes
+   * on another page, returns the route without them.
    */
   reopen(): Ruta {
     const { draft } = this;
@@ -102,8 +102,8 @@ export class RouteSavingService {
 
   private async readSavedRoute(ruta: Ruta, previousRoutes: Ruta[]): Promise<Ruta[]> {
     const storedRoutes = await this.routes.read();
-    // A browser may have sent a new route more than once. Its duplicates have the same content, and the org
-    // didn't have them before.
+    // A browser may have sent a new route more than once. Keep the first route that the org has created from
+    // it, and delete the others.
     const duplicates = ruta.idRuta ? [] : copiesOf(ruta, storedRoutes, previousRoutes).slice(1);
     this.assignIds(ruta, storedRoutes);
     for (const { idRuta } of duplicates) await this.routes.deleteRoute(idRuta);

@@ -131,7 +131,8 @@ export class ActivityRutasPage implements ViewWillEnter {
       this.state = 'known';
     } catch (error) {
       console.error(error);
-      // Hide the old list. If the user edited an outdated route, later changes by others would be lost.
+      // Hide the routes that were loaded before. If the user edited an outdated route, later changes by
+      // others would be lost.
       this.listadoRutas = [];
       this.state = 'failed';
       this.showError(withReason('Error al obtener el listado de rutas', error));
@@ -139,8 +140,8 @@ export class ActivityRutasPage implements ViewWillEnter {
   }
 
   /**
-   * Returns a visit for each line of the route. A retry after a failure gets the same visits again, which
-   * prevents duplicates.
+   * Returns a visit for each line of the route. If the user retries after a failure, the same visits are
+   * returned again, so that none is created twice.
    */
   private visitsOf({ rutasPdv }: Ruta, week: string): Event[] {
     const type = outletVisitTypeOf(this.profiles.myProfile);

@@ -30,7 +30,7 @@ describe('Messages page', () => {
       Remitente__c,
       Destinatario__c,
       CreatedDate: `2026-03-0${day}T10:00:00.000+0000`,
-      // Noon, so that the page shows the same day in almost every time zone.
+      // The time of each message is noon, so that the page shows the same date in almost every time zone.
       Fecha_Hora__c: `2026-03-0${day}T12:00:00.000+0000`,
     });
     walls.setElementsInWall([

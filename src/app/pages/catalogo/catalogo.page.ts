@@ -41,7 +41,7 @@ export class CatalogoPage {
   protected readonly icons = { btnPdf, flechaAtras, icnCarpeta };
   readonly titles = segments.map(({ title }) => title);
   segment = 0;
-  /** Folders that lead to the current one, from the outermost to the current folder itself. */
+  /** Path to the current folder: the folders above it, from the outermost one, and the folder itself. */
   readonly padres: Documentos[] = [];
   /** Folders and documents that the page shows. Undefined while they are being downloaded. */
   imageArray?: Documentos[];
@@ -66,8 +66,8 @@ export class CatalogoPage {
   }
 
   /**
-   * Whether the current folder shows an assortment. Its pictures already contain the names, so they need no
-   * captions.
+   * Whether the current folder shows an assortment. The pictures in such a folder already contain the names
+   * of the documents, so they need no captions.
    */
   get mostrandoSurtido(): boolean {
     const { name, parent } = this.folder ?? { name: '', parent: '' };
@@ -98,8 +98,8 @@ export class CatalogoPage {
   }
 
   /**
-   * Returns to the parent folder. As in the org's own catalogue, the content of that folder is found only by
-   * the folder's name. If other folders have the same name, their content appears too.
+   * Returns to the parent folder. Finds its content only by the folder's name, as the org's own catalogue
+   * does. If several folders have the same name, the content of all of them appears.
    */
   goBack(): void {
     const closedFolder = this.padres.pop()!;
@@ -120,11 +120,14 @@ export class CatalogoPage {
     return this.documentos.hasFailed(...this.currentLocation);
   }
 
-  /** Level of the current folder's content in the catalogue, and the name of the folder. */
+  /**
+   * Level of the documents in the current folder, and the name of this folder. Both together identify the
+   * content of the folder. On the first screen of the catalogue, the level is 0.
+   */
   private get currentLocation(): [level: number, parent: string] {
     const depth = this.padres.length;
     if (!this.folder) return [0, segments[this.segment].value];
-    // The levels of the catalogue are 0, 2, 3, 4, 5, 7 and so on, without 1 and 6.
+    // Convert the number of open folders to a level. The levels 1 and 6 don't exist in the org's catalogue.
     return [depth < 5 ? depth + 1 : depth + 2, this.folder.name];
   }
 
@@ -140,8 +143,8 @@ export class CatalogoPage {
   }
 
   /**
-   * Waits for the download, and then shows the folders and documents, unless the user has opened another
-   * folder meanwhile.
+   * Waits for `download`, and then shows the documents and folders that `getNodes` returns. Shows nothing if
+   * the user has opened another folder in the meantime.
    */
   private async show(getNodes: () => Documentos[], download?: Promise<unknown>): Promise<void> {
     this.latestRequest = getNodes;

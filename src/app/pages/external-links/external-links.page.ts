@@ -54,8 +54,8 @@ export class ExternalLinksPage {
   }
 
   /**
-   * Lets the user select a point of sale, because each support case belongs to one, and adds its ID to the
-   * link.
+   * Opens the org's page for support cases. Each case belongs to a point of sale, so the user selects one
+   * first, and the URL gets its ID.
    */
   async selectAccount(url: string): Promise<void> {
     const account = await this.notifications.openModal(AddActivityModalComponent, {

@@ -10,8 +10,8 @@ export interface FilterChoice {
 }
 
 /**
- * Adds new choices to the previous ones, without duplicates. Skips choices without an ID, and converts
- * numeric IDs to text.
+ * Adds new choices to those that a filter already has, without duplicates. Skips choices without an ID, and
+ * converts numeric IDs to text.
  */
 export const mergeChoices = (previousChoices: FilterChoice[], newChoices: FilterChoice[]) =>
   removeDuplicates(

@@ -14,7 +14,7 @@ interface ReadOptions {
   abortSignal?: AbortSignal;
   /**
    * Name of the service that saves the rows after this download. If the download fails, the error message
-   * names the save, because that is what the user wanted.
+   * names this service, because the user has tapped a button to save, not to download.
    */
   nextService?: string;
 }
@@ -44,7 +44,7 @@ export class LiquidacionService {
       return rows;
     };
     try {
-      // Show the loading indicator only if the user has selected a distributor.
+      // Show the loading indicator only if the download is for a single distributor.
       return await (distribuidor ? this.loading.during(loading, read, abortSignal) : read());
     } catch (error) {
       if (!abortSignal?.aborted) this.showError(nextService, error);
@@ -52,14 +52,17 @@ export class LiquidacionService {
     }
   }
 
-  /** Fetches the response of a service. Rejects if the request fails, without telling the user. */
+  /**
+   * Fetches data about a distributor from a service of the settlement page. Rejects if the request fails,
+   * without telling the user.
+   */
   read<T>(service: string, distribuidor: string): Promise<T> {
     return this.apex.request<T>(`${service}/${encodeURIComponent(distribuidor)}`);
   }
 
   /**
-   * Returns true if the org accepted the request, false if it rejected it, and undefined if the response was
-   * lost.
+   * Sends data to a service of the settlement page. Returns true if the org accepted the request, false if it
+   * rejected it, and undefined if the response was lost.
    */
   async post(
     service: string,

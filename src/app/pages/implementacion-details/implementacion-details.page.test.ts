@@ -16,8 +16,9 @@ describe('Page with the stickers and bottles of a promotional sheet', () => {
   let request: ImplementacionFrostelDataService;
 
   /**
-   * Opens the page for the promotional sheet with the ID `ficha`. The request only contains the sheet
-   * "terrace": three units, which come with six bottles in total.
+   * Opens the page for the promotional sheet with the ID `ficha`. The request for promotional material
+   * contains only one sheet, with the ID "terrace". The user has requested three units of it, which come with
+   * six bottles in total.
    */
   function open(ficha: string, pegatinas: Material[], botellas: Material[]) {
     back.mockReset();
@@ -51,7 +52,10 @@ describe('Page with the stickers and bottles of a promotional sheet', () => {
       errors: () => texts(page, '[role=status]'),
       showsError: () => !!page.querySelector('.wrong'),
       amounts: () => fields().map(({ value }) => value),
-      /** Types into a field. The cursor stays there, so the page doesn't check the amount yet. */
+      /**
+       * Types an amount into a field. The cursor stays in the field, so the page doesn't check the amount
+       * yet.
+       */
       type: (index: number, text: string) => typeInto(fields()[index], text),
       leaveField(index: number) {
         fields()[index].dispatchEvent(new Event('blur'));
@@ -67,7 +71,7 @@ describe('Page with the stickers and bottles of a promotional sheet', () => {
   const total = (units: number) => `Seleccione un total de ${units} unidades`;
   const amountsOf = (list: Material[]) => list.map(({ CupoSeleccionado }) => CupoSeleccionado);
 
-  it('returns to the request only if the amounts add up to the required numbers of stickers and bottles', async () => {
+  it('goes back to the request for promotional material only if the amounts add up to the required numbers of stickers and bottles', async () => {
     const stickers = materials('Lumbre', 'Vedra');
     const page = open('terrace', stickers, materials('Botella', 'Copa'));
     expect(page.text()).toContain('Unidades: 6');
@@ -104,7 +108,7 @@ describe('Page with the stickers and bottles of a promotional sheet', () => {
     expect(page.text()).not.toContain('Complementos disponibles');
   });
 
-  it('shows a notice if the promotional sheet is not part of the request', async () => {
+  it('shows a notice if the request for promotional material does not contain the promotional sheet', async () => {
     const page = open('bar', materials('Lumbre'), []);
     expect(page.text()).toContain('Este plan ya no está en la solicitud.');
     await page.goBack();

@@ -17,8 +17,8 @@ import { needsCreation } from '../../services/trade/request-progress';
 import { once } from '../../services/utils/once';
 
 /**
- * Page on which the user selects the stickers and bottles that come with the requested units of a promotional
- * sheet.
+ * Page for the stickers and bottles that come with a requested promotional sheet. The user enters how many
+ * they want of each kind.
  */
 @Component({
   selector: 'page-implementacion-details',
@@ -39,16 +39,16 @@ export class ImplementacionDetailsPage {
   private readonly url = inject(Router).url;
 
   /**
-   * Copy of the promotional sheet. The request only gets the amounts when the user leaves the page and the
-   * totals are correct.
+   * Copy of the promotional sheet, in which the user enters the amounts. The request for promotional material
+   * gets these amounts only when the user leaves the page and the totals are correct.
    */
   protected readonly item = structuredClone(
     this.findSheet(inject(ActivatedRoute).snapshot.paramMap.get('ficha')),
   );
   protected readonly cupoReservado = Number(this.item?.implementacion.VELMO_fld_cupoSolicitado__c);
   /**
-   * Whether the user has tried to leave the page. Until then, messages about wrong totals are grey instead of
-   * red.
+   * Whether the user has tried to leave the page. Until then, messages about wrong total amounts are grey
+   * instead of red.
    */
   protected readonly hasTriedToLeave = signal(false);
   protected readonly errorPegatinas = signal(false);
@@ -90,8 +90,9 @@ export class ImplementacionDetailsPage {
   }
 
   /**
-   * Returns the promotional sheet from the request. Undefined if the request doesn't contain it, or if the
-   * org has already created its installation, which can't be changed any more.
+   * Returns the promotional sheet with this ID from the request for promotional material. Undefined if the
+   * request doesn't contain the sheet, or if the org has already created its installation, which can't be
+   * changed any more.
    */
   private findSheet(ficha: string | null) {
     return this.request
@@ -100,7 +101,10 @@ export class ImplementacionDetailsPage {
   }
 }
 
-/** Removes decimals and negative amounts from the user's input, and returns whether the total is wrong. */
+/**
+ * Removes decimals and negative amounts from the user's input. Returns whether the sum of the amounts differs
+ * from `units`.
+ */
 function hasWrongTotal(materials: Material[] = [], units = 0): boolean {
   for (const material of materials)
     material.CupoSeleccionado = wholeAmount(material.CupoSeleccionado);

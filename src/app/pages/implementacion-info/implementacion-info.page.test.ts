@@ -15,8 +15,8 @@ describe('Page of an installation', () => {
   const org = useOrg();
 
   /**
-   * Changes the installation with this order number in the org, and opens its page. The connection breaks
-   * during each request that contains the text `cutOff`.
+   * Opens the page of the installation with the order number `order`. Before that, saves `changes` to the
+   * installation in the org. The connection breaks during each request that contains the text `cutOff`.
    */
   async function open(order: string, changes = {}, cutOff?: string) {
     await org.download();
@@ -57,7 +57,8 @@ describe('Page of an installation', () => {
     expect(page.requested()).toEqual([
       'Pegatinas solicitadas Unidades: 3',
       'Pegatina Lumbre 9',
-      // The heading shows how many bottles come with each requested unit.
+      // The heading of the table with the bottles shows how many bottles come with each requested unit of the
+      // promotional sheet.
       'Complementos solicitados Unidades: 2',
       'Botella Vedra Mayor 3',
       'Copa Korvane 3',
@@ -72,7 +73,7 @@ describe('Page of an installation', () => {
     expect(org.loadingTexts).toEqual(['Cargando datos adicionales']);
   });
 
-  it('hides the contact and the delivery if the promotional sheet needs no service order', async () => {
+  it('hides the contact and the delivery data if the promotional sheet needs no service order', async () => {
     const page = await open('P-108');
     await waitForText(page.screen, 'Complementos solicitados');
     expect(Object.keys(page.fields())).toEqual([

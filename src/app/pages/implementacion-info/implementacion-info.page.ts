@@ -62,8 +62,8 @@ export class ImplementacionInfoPage {
     this.sheets.getFichaPromocionalById(this.implementacion()?.VELMO_fld_fichaPromocional__c ?? ''),
   );
   /**
-   * Whether to show the contact and the delivery. They are hidden if the promotional sheet needs no service
-   * order.
+   * Whether to show the contact and the delivery data of the installation. They are hidden if the promotional
+   * sheet needs no service order.
    */
   protected readonly requiereImplementacion = computed(
     () => !this.ficha() || !!this.ficha()!.Velmo_fld_requiereImplementacion__c,
@@ -75,8 +75,8 @@ export class ImplementacionInfoPage {
     [
       {
         titulo: 'Pegatinas solicitadas',
-        // Use the amount from the in-memory store. The list of installations, from which the user comes,
-        // shows the same amount.
+        // Use the requested amount from the in-memory store, not the current one from the org. The user comes
+        // from the list of installations, which shows the same amount.
         unidades: this.storedImplementation()?.VELMO_fld_cupoSolicitado__c,
         materiales: this.materialesDe('Pegatina'),
       },
@@ -125,8 +125,8 @@ export class ImplementacionInfoPage {
   }
 
   /**
-   * Downloads the stickers and bottles first, so that they appear even if the query for the installation
-   * fails.
+   * Downloads the requested stickers and bottles first, and then the installation. In this order, the
+   * stickers and bottles appear even if the query for the installation fails.
    */
   private async read(): Promise<Implementacion | null> {
     this.materiales.set(await this.materials.partsOf([{ Id: this.id }]));

@@ -74,8 +74,8 @@ export function signInErrorMessage(error: unknown): string {
 }
 
 /**
- * Returns the error code and the reason from the response to a rejected sign-in. If the response has another
- * form, both are undefined.
+ * Returns the error code and the reason from the response to a rejected sign-in. If the response doesn't
+ * contain them, both are undefined.
  */
 function parseRejection(text: string): { error?: string; error_description?: string } {
   try {

@@ -6,8 +6,8 @@ import { ImplementacionFrostelDataService } from '../../services/trade/implement
 import { SheetMaterialsService } from '../../services/trade/sheet-materials.service';
 
 /**
- * Downloads the stickers and bottles of all promotional sheets that the user can request. Meanwhile, the user
- * can already fill in the request.
+ * Downloads the stickers and bottles of all promotional sheets that the user can request. The user can
+ * already fill in the request for promotional material during this download.
  */
 @Injectable()
 export class ComplementosService {
@@ -36,7 +36,8 @@ export class ComplementosService {
 
   /**
    * Adds the downloaded stickers and bottles to their promotional sheets. Call this again after the dialog in
-   * which the user selects sheets, because the dialog replaces the sheets by copies.
+   * which the user selects promotional sheets. The dialog replaces the sheets by copies, which may not have
+   * their stickers and bottles yet.
    */
   repartir(): void {
     for (const item of this.request.getListadoImplementacionesFrostel()) {
@@ -47,8 +48,8 @@ export class ComplementosService {
   }
 
   /**
-   * Copies the amounts that the user has entered on the page for stickers and bottles into the request.
-   * Returns whether there were any.
+   * Copies the amounts of stickers and bottles into the request for promotional material, after the user has
+   * entered them on a separate page. Returns false if there are no new amounts.
    */
   recibir(): boolean {
     const { implementacionSubject } = this.request;

@@ -68,7 +68,10 @@ describe('Page of a request for promotional material', () => {
     const accounts = TestBed.inject(AccountDataService);
     return accounts.getAccountsByRecordType(accounts.recordTypeIdOf('KX_rt_pdv'));
   };
-  /** Starts a request with these promotional sheets, like the dialog in which the user selects them. */
+  /**
+   * Starts a request for promotional material with the promotional sheets that have these names, as if the
+   * user had selected them in the dialog.
+   */
   async function startRequest(names: string[], outlet = outlets()[0]): Promise<void> {
     const sheets = TestBed.inject(FichasService);
     const rows = sheets.cargarSelectFichasPromocionales(outlet);
@@ -112,7 +115,10 @@ describe('Page of a request for promotional material', () => {
     vi.waitFor(() => {
       for (const name of [terrace, party]) expect(item(name).botellas).toHaveLength(2);
     });
-  /** Simulates that the user enters these amounts on the page for stickers and bottles, and comes back. */
+  /**
+   * Simulates a user who enters the amounts of stickers and bottles on the separate page for them, and then
+   * comes back.
+   */
   function returnWithAmounts(
     sheet: ImplementacionFrostel,
     stickers: string,
@@ -125,7 +131,7 @@ describe('Page of a request for promotional material', () => {
     enter();
   }
 
-  it('sends the request only if all amounts are valid, and closes after that', async () => {
+  it('sends the request only if all amounts are valid, and then returns to the previous page', async () => {
     open();
     await waitForMaterials();
     expect(names()).toEqual([terrace, bar]);
@@ -171,7 +177,7 @@ describe('Page of a request for promotional material', () => {
     expect(request.getListadoImplementacionesFrostel()).toEqual([]);
   });
 
-  it('lists missing fields only when the user tries to continue, and marks them until they are filled in', async () => {
+  it('lists the missing fields when the user taps a button that needs them, and marks them until they are filled in', async () => {
     open();
     await waitForMaterials();
     expect(markedFields()).toEqual([]);
@@ -250,7 +256,7 @@ describe('Page of a request for promotional material', () => {
     expect(row(terrace).textContent).not.toContain('No se han podido descargar');
   });
 
-  it('locks promotional sheets whose installation was created, and asks before the user leaves without the service order', async () => {
+  it('locks promotional sheets whose installation already exists in the org, and asks for confirmation if the user leaves before the service order is sent', async () => {
     open();
     await waitForMaterials();
     enterQuota(bar, '2');
@@ -280,7 +286,7 @@ describe('Page of a request for promotional material', () => {
     await vi.waitFor(() => expect(back).toHaveBeenCalled());
   });
 
-  it('has empty space at the bottom while the on-screen keyboard is open', () => {
+  it('has empty space at the bottom while the on-screen keyboard is open, so that the user can scroll the last fields above it', () => {
     open();
     const bottomPadding = () => page.querySelector<HTMLElement>('main > div')!.style.paddingBottom;
     for (const [event, padding] of [
@@ -293,7 +299,7 @@ describe('Page of a request for promotional material', () => {
     }
   });
 
-  it('shows the request that the user has started on another page meanwhile, or a notice if there is no request', async () => {
+  it('shows the latest request if the user has started another one in the meantime, and a notice if there is none', async () => {
     open();
     typeInto(page, 'Luis', 'NOMBRE');
     enter();

@@ -68,7 +68,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   protected readonly btnBorrarCampo = btnBorrarCampo;
   protected readonly iconCruzVerde = iconCruzVerde;
 
-  /** Whether the user can only read the request, not change it. */
+  /** Whether the user can only read the request for promotional material, not change it. */
   protected readonly editMode = signal(
     inject(ActivatedRoute).snapshot.paramMap.get('editMode') === 'true',
   );
@@ -78,8 +78,8 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
    */
   private readonly hasTriedToSubmit = signal(false);
   /**
-   * Promotional sheets that are available for the point of sale, selected or not. The page changes the
-   * objects of the shared request itself, so that other pages and services always have the latest input.
+   * All promotional sheets that the user can request for the point of sale. The objects are the same as in
+   * `ImplementacionFrostelDataService`, so that other pages and services always have the latest input.
    */
   private readonly items = signal<ImplementacionFrostel[]>([]);
   protected readonly account = lookup(() => {
@@ -88,7 +88,8 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   });
 
   /**
-   * Shows the current request. The user may have started another one while this page was in the background.
+   * Shows the current request for promotional material. The user may have started a new request since this
+   * page was last visible.
    */
   ionViewWillEnter(): void {
     const items = this.request.getListadoImplementacionesFrostel();
@@ -106,8 +107,8 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   }
 
   /**
-   * Data of the first promotional sheet. The page shows its remarks and contact, because these are the same
-   * for all sheets of a request.
+   * Data of the first promotional sheet in the request for promotional material. The page shows its remarks
+   * and contact, because these are the same for all sheets of a request.
    */
   protected get solicitud(): Implementacion {
     return this.items()[0].implementacion;
@@ -134,8 +135,9 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   }
 
   /**
-   * Returns the error message below the requested amount. Missing stickers and bottles count as an error only
-   * after the user has tried to send the request or to check the stock.
+   * Returns the error message that appears below the requested amount of a promotional sheet. Missing
+   * stickers and bottles count as an error only after the user has tried to send the request or to check the
+   * stock.
    */
   protected errorOf(item: ImplementacionFrostel, check: SheetCheck): string {
     const hasAmounts = item.pegatinas
@@ -149,8 +151,8 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   }
 
   /**
-   * Opens the dialog in which the user selects promotional sheets. The dialog changes a copy of the request.
-   * The copy replaces the request only if the user accepts the selection.
+   * Opens the dialog in which the user selects promotional sheets. The dialog changes a copy of the request
+   * for promotional material. The copy replaces the request only if the user accepts the selection.
    */
   protected async seleccionarFichas(cuenta: Account): Promise<void> {
     await this.notifications.openModal(AddImplementacionModalComponent, {
@@ -190,8 +192,8 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   }
 
   /**
-   * Sends the request. If a promotional sheet needs a service order, the contact is mandatory, because the
-   * carrier has to know whom to call.
+   * Sends the request for promotional material. If a promotional sheet needs a service order, the contact is
+   * mandatory, because the carrier has to know whom to call.
    */
   protected async enviar(): Promise<void> {
     this.hasTriedToSubmit.set(true);
@@ -216,8 +218,8 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   }
 
   /**
-   * Returns whether the request is complete and valid. If not, marks missing fields and tells the user what
-   * is missing or wrong.
+   * Returns whether the request for promotional material is complete and valid. If not, marks missing fields
+   * and tells the user what is missing or wrong.
    */
   private async isComplete(
     items: ImplementacionFrostel[],
@@ -252,10 +254,13 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     return this.sheets.getFichaPromocionalById(sheetIdOf(item));
   }
 
-  /** Fills in the first contact of the point of sale, unless the user has already entered one. */
+  /**
+   * Fills in the name and phone number of the point of sale's first contact, unless the user has already
+   * entered a contact.
+   */
   private async refreshContacts(): Promise<void> {
-    // Only wait if the download of the contacts has to be repeated. Otherwise, the form would first appear
-    // without the contact.
+    // Wait only if the contacts have to be downloaded again. Even a short `await` would let the form appear
+    // without a contact for a moment.
     if (!this.downloads.isComplete('contacts')) await this.downloads.retry('contacts');
     const account = this.account();
     if (!account || this.solicitud.Nombre_contacto || this.solicitud.Telefono_contacto) return;

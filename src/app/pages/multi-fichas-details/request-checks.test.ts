@@ -85,7 +85,7 @@ it.each<[string, ImplementacionFrostel, maximum: number, faults: string[], error
   },
 );
 
-it("Request for promotional material: the only promotional sheet can't be removed, nor one that the only other sheet depends on", () => {
+it("Request for promotional material: a promotional sheet can't be removed if no sheet would remain, or only one that can't be sent alone", () => {
   const [bar, poster] = [sheet(1), sheet(1)];
   const conditioned = sheet(1, [], [], { implementacionCondicionada: true });
   expect(removalErrorOf([bar], bar)).toContain('al menos una ficha');

@@ -3,7 +3,7 @@ import type { ImplementacionFrostel } from '../../services/trade/cooling-order';
 import { obstacleOfSheets } from '../../services/trade/request-obstacles';
 
 export interface SheetCheck {
-  /** Error message, which appears below the requested amount. */
+  /** Error message that appears below the requested amount of the promotional sheet. */
   error: string;
   faltaCupo: boolean;
   superadoCupo: boolean;
@@ -28,7 +28,8 @@ export function checkSheet(item: ImplementacionFrostel, maximum: number): SheetC
   if (faltaCupo && quota) return { ...check, error: 'Número incorrecto' };
   if (!item.pegatinas.length && !item.botellas.length)
     return { ...check, siFaltanMateriales: item.tieneMaterialSecundario };
-  // Before the user has typed an amount, no number of stickers or bottles can be wrong.
+  // As long as the user hasn't typed the amount of the promotional sheet, don't compare it with the amounts
+  // of stickers and bottles.
   const isMatching =
     cupo === undefined ||
     (areAmountsComplete(item.pegatinas, quota) &&
@@ -39,8 +40,8 @@ export function checkSheet(item: ImplementacionFrostel, maximum: number): SheetC
 }
 
 /**
- * Returns the reason why a promotional sheet can't be removed from the request, or an empty text. If at least
- * three sheets are selected, each of them can be removed.
+ * Returns why a promotional sheet can't be removed from the request for promotional material, or an empty
+ * text if it can be removed. If three or more sheets are selected, every one of them can be removed.
  */
 export function removalErrorOf(
   selectedItems: ImplementacionFrostel[],

@@ -9,7 +9,8 @@ import { WebviewService } from '../../services/screen/webview.service';
 import { AddDeduplicadoModal } from './add-deduplicado-modal/add-deduplicado-modal.component';
 
 /**
- * Lets the user merge duplicate accounts of the same customer. The merge itself happens on a page of the org.
+ * Lets the user merge duplicate accounts of the same customer. The merge itself happens on a web page of the
+ * org.
  */
 @Injectable({ providedIn: 'root' })
 export class DuplicatesService {
@@ -20,8 +21,8 @@ export class DuplicatesService {
   private readonly webview = inject(WebviewService);
 
   /**
-   * Lets the user review the accounts that they have marked as duplicates, and then opens the org's page that
-   * merges them.
+   * Lets the user review the accounts that they have marked as duplicates, and then opens the org's web page
+   * that merges them.
    */
   async deduplicar(rows: homeAccount[]): Promise<void> {
     const accounts = this.getSeleccionados(rows);
@@ -49,8 +50,8 @@ export class DuplicatesService {
   }
 
   /**
-   * Opens the org's page that merges these accounts. Their IDs replace all other parameters in the page's
-   * URL. Returns false if the URL is unknown.
+   * Opens the org's web page that merges accounts. The IDs of these accounts replace the parameters in the
+   * page's URL. Returns false if the URL is unknown.
    */
   private async merge(accounts: Account[]): Promise<boolean> {
     if (!(await this.downloads.ensureComplete('enlaces'))) return false;

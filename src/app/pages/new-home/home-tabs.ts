@@ -12,7 +12,7 @@ type Profile = Pick<ProfileDataService, 'isGCA' | 'isGCC' | 'isPro'>;
 
 export interface HomeTab {
   label: string;
-  /** Whether users with this profile can see the tab. Without this function, all users can. */
+  /** Whether users with this profile can see the tab. Tabs without this function are visible to all users. */
   isAvailable?: (profile: Profile) => boolean;
   /** Component that shows the content of the tab. `inputs` contains the values for its inputs. */
   component?: Type<unknown>;
@@ -36,7 +36,8 @@ const hasWiderPerimeter = ({ isGCC, isPro }: Profile) => isGCC || isPro;
 const ownAccounts = {
   component: OwnAccountsComponent,
   stores: ['accounts', 'distribuidoresGCC'] satisfies StoreName[],
-  // Users can't sort by other figures, such as the volume, because these are only downloaded for "Mi Semana".
+  // In these tabs, users can't sort by other figures, such as the volume. Those are only downloaded for the
+  // tab "Mi Semana".
   orderBy: ['nombre', 'tasaDeFuga'] satisfies SortKey[],
   canMerge: true,
 };
@@ -55,8 +56,8 @@ const homeTabs: HomeTab[] = [
   },
   { label: 'Mis clientes', isAvailable: (profile) => !hasWiderPerimeter(profile), ...outlets },
   { label: 'Mis Clientes', isAvailable: ({ isPro }) => isPro, ...outlets },
-  // GCC users only look after points of sale with certain fronts. This tab needs the segmentations, because
-  // they contain the fronts.
+  // GCC users only look after points of sale with certain fronts. The fronts are in the segmentations, so the
+  // tab "Mis Clientes" needs them for these users.
   {
     label: 'Mis Clientes',
     isAvailable: ({ isGCC }) => isGCC,
@@ -69,8 +70,8 @@ const homeTabs: HomeTab[] = [
 ];
 
 /**
- * Returns the tabs for users with this profile. Leaves out a tab that opens a link if the org has no URL for
- * it.
+ * Returns the tabs of the home page for users with this profile. If a tab only opens an external link, and
+ * the org has no URL for this link, leaves out the tab.
  */
 export const tabsOf = (
   profile: Profile,

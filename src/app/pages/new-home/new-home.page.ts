@@ -43,8 +43,8 @@ import { WiderPerimeterService } from './wider-perimeter/wider-perimeter.service
     DownloadErrorComponent,
     WeekPanelComponent,
   ],
-  // Services that keep their data when the user changes the tab, because the page provides them instead of
-  // the tab.
+  // Services that belong to the home page, not to one of its tabs. Therefore, they keep their data when the
+  // user selects another tab.
   providers: [AccountListService, OnlineFiltersService, WeekAccountsService, WiderPerimeterService],
 })
 export class NewHomePage implements ViewWillEnter {
@@ -71,8 +71,8 @@ export class NewHomePage implements ViewWillEnter {
   /** Sort order that the user has last selected in each tab. Returning to the tab restores it. */
   private readonly sortOrders = new Map<HomeTab, SortKey | ''>();
   /**
-   * Number of unanswered alerts, which the bell shows. GCA users answer all alerts, and other users only
-   * those about new points of sale.
+   * Number on the bell button: alerts that nobody has answered yet. GCA users answer all alerts, and other
+   * users only alerts about new points of sale.
    */
   protected readonly alertasCampanaSinRespuesta = computed(
     () =>
@@ -131,15 +131,15 @@ export class NewHomePage implements ViewWillEnter {
 
   private searchIn(tab: HomeTab): void {
     this.setTab(tab);
-    // Render the new tab first. Its component fills the list with all accounts of the tab, and the search
-    // then reduces this list.
+    // Render the new tab before the search, because its component fills the list with the accounts of the
+    // tab. The search then reduces this list.
     this.changeDetector.detectChanges();
     void this.list.search();
   }
 
   /**
-   * Shows whether changes are still being saved. There is nothing else to synchronize, because every change
-   * is sent to the org as soon as the user saves it.
+   * Opens the dialog that shows whether changes are still being saved. There is nothing else to synchronize,
+   * because every change is sent to the org as soon as the user saves it.
    */
   protected async onManualSynch(): Promise<void> {
     if (this.network.networkStatus === ConnectionStatusEnum.Online)

@@ -44,7 +44,7 @@ export class PeticionSoportePage {
   protected readonly group = inject(ActivatedRoute).snapshot.paramMap.get('group') ?? '';
 
   protected readonly caseCreate = viewChild(CaseCreateComponent);
-  /** In-memory stores with the options and the mandatory fields of the form. */
+  /** In-memory stores that contain the options and the mandatory fields of the form. */
   protected readonly neededStores: StoreName[] = [
     'camposObligatoriosCase',
     'ocultarPicklistValue',

@@ -34,7 +34,10 @@ describe('Page with trade-marketing plans', () => {
       leave: () => fixture.componentInstance.ionViewWillLeave(),
       screen,
       tapRequest: () => vi.waitFor(() => screen.querySelector<HTMLElement>('tr.link')!.click()),
-      /** Returns the names of the selected tabs, from the outermost to the innermost. */
+      /**
+       * Returns the names of the selected tabs. There can be several, because some tabs contain further tabs.
+       * For example, "PLANES TF" is inside "SOLICITUDES".
+       */
       selectedTabs: () => {
         fixture.detectChanges();
         return [...screen.querySelectorAll('[aria-selected=true]')]
@@ -65,7 +68,7 @@ describe('Page with trade-marketing plans', () => {
   const countRequests = async (text: string) =>
     (await org.client.requests()).filter(({ url }) => url.includes(text)).length;
 
-  it('shows the plans before other data has arrived, and only the budgets of the plan that the user has selected last', async () => {
+  it('shows the plans without waiting for other data, and only the budgets of the second plan if the user quickly taps two plans', async () => {
     const slow = [
       { match: 'CategoriaID=3', delay: 150 },
       { match: 'agrupador=acciones', delay: 1000 },
@@ -98,13 +101,13 @@ describe('Page with trade-marketing plans', () => {
       const page = await open();
       await waitForText(page.screen, text);
       expect(page.selectedTabs()).toEqual(['ACTIVACIONES', 'PLANES TF', ...selectedPlans]);
-      // The budgets of a single plan are downloaded without a tap. A loading indicator would be wrong,
-      // because the user may already be in another view.
+      // If there is only one plan, its budgets are downloaded without a tap. A loading indicator would be
+      // wrong, because the user may already be in another view.
       expect(org.loadingTexts).toEqual([]);
     },
   );
 
-  it("shows the requests of the new year when the tablet wakes up after New Year's Eve", async () => {
+  it("shows the trade-marketing requests of the new year when the tablet wakes up after New Year's Eve", async () => {
     const page = await open();
     tap(page.screen, 'RESUMEN PLANES TRADE');
     await page.tapRequest();
@@ -157,11 +160,11 @@ describe('Page with trade-marketing plans', () => {
     await org.waitForResponses();
   });
 
-  it('opens a request on the website of the trade-marketing service when the user taps it', async () => {
+  it('opens a trade-marketing request on the website of the trade-marketing service when the user taps it', async () => {
     const page = await open();
     await waitForText(page.screen, 'Eventos');
     tap(page.screen, 'RESUMEN PLANES TRADE');
-    // Total cost of this year's requests.
+    // Wait until the page shows the total cost of this year's trade-marketing requests.
     await waitForText(page.screen, '7.384');
     await page.tapRequest();
     await vi.waitFor(() => expect(openPage).toHaveBeenCalledTimes(1));
@@ -198,7 +201,7 @@ describe('Page with trade-marketing plans', () => {
     expect(page.column(2)).toEqual(sorted);
   });
 
-  it('uses the sort order of the installations in the summary for the complete list too, and remembers the selected view of each tab', async () => {
+  it('sorts the complete list of installations like the list in the summary, and remembers the selected view of each tab', async () => {
     const page = await open();
     await waitForText(page.screen, 'Eventos');
     tap(page.screen, 'RESUMEN PLANES TRADE');
@@ -225,7 +228,7 @@ describe('Page with trade-marketing plans', () => {
     tap(page.screen, 'SOLICITUDES');
     expect(page.selectedTabs()).toEqual(['SOLICITUDES', 'PLANES TF', 'Año Actual']);
     await vi.waitFor(() => expect(page.column(1).length).toBeGreaterThan(2));
-    // The list contains only requests in progress, so it has no rejected ones.
+    // The list contains only trade-marketing requests in progress, so it has no rejected ones.
     expect(page.column(7)).toContain('Pendiente');
     expect(page.column(7)).not.toContain('Rechazada');
     const thisYear = page.column(2);

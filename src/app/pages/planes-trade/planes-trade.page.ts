@@ -49,7 +49,7 @@ const segments = [
 
 /**
  * Page "Planes Trade Mkt": the sales manager's trade-marketing plans with their budgets, the promotional
- * sheets with the user's quotas, and the requests for both.
+ * sheets with the user's quotas, and what users have already requested from both.
  */
 @Component({
   selector: 'page-planes-trade',
@@ -77,19 +77,19 @@ export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {
   protected readonly segmentNames = this.namesOf(segments);
   protected readonly segment = signal(0);
   protected readonly viewNames = computed(() => this.namesOf(segments[this.segment()].views));
-  /** Index of the selected view, for each tab. */
+  /** Index of the selected view in each tab. */
   private readonly viewIndexes = signal(segments.map(() => 0));
   protected readonly viewIndex = computed(() => this.viewIndexes()[this.segment()]);
   protected readonly view = computed(() => segments[this.segment()].views[this.viewIndex()].id);
 
   /**
-   * Aborts the downloads of the page when the user leaves it. There is a new controller each time the user
-   * opens the page.
+   * Aborts the downloads of the page when the user leaves it. Each time the user opens the page, it gets a
+   * new `AbortController`.
    */
   private readonly visit = signal<AbortController | undefined>(undefined);
   /**
-   * Trade-marketing plans, which are downloaded each time the user opens the page. Other views don't wait for
-   * them.
+   * Trade-marketing plans, which are downloaded each time the user opens the page. Views without these plans
+   * don't wait for the download.
    */
   protected readonly planes = resource({
     params: () => this.visit()?.signal,
@@ -97,8 +97,8 @@ export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {
       this.trade.consultaPlan({ ...this.trade.gestor, agrupador: 'acciones' }, abortSignal, ''),
   });
   /**
-   * Data for the header, from the latest successful response. It stays there during the next download, even
-   * if that fails.
+   * Data for the header of the page, from the latest successful response. The header keeps this data during
+   * the next download, even if the download fails.
    */
   protected readonly objetoSalidaHoreca = linkedSignal<
     RespuestaPlanes | undefined,
@@ -122,7 +122,8 @@ export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {
   protected readonly orden = new TableOrder(this.implementacionesTabla, 'Nombre_ficha_promocional');
 
   /**
-   * Downloads current data from the org. Meanwhile, the page shows the data that is already on the tablet.
+   * Downloads the plans, the quotas and the installations again. Until they arrive, the page shows the
+   * previous ones.
    */
   ionViewWillEnter(): void {
     this.filtro.set(emptyFilterFor(''));

@@ -46,8 +46,8 @@ describe('Cards dropped on the calendar', () => {
   ] as const)(
     'create a visit with the correct type, owner and reminders: profile %s, list "%s", virtual visit: %s',
     async (profile, mode, esVirtual, Subject, hasReminders) => {
-      // Create the service before the sign-in. It has to use the new user's profile, even if it already
-      // existed before.
+      // Create the service before the user signs in. This checks that it uses the profile of that user, not
+      // the previous profile.
       const visits = TestBed.inject(DroppedCardsService);
       const cuenta = await start(profile);
       openModal.mockImplementation((_, { alertas }) =>
@@ -77,8 +77,8 @@ describe('Cards dropped on the calendar', () => {
       );
     /**
      * Simulates a lost response: the org creates the next visit, but the connection breaks before it
-     * responds. The query that would find the new visit afterwards fails too. The query before the creation
-     * succeeds.
+     * responds. The query that looks for the created visit fails too, so Velmo can't know that the visit
+     * exists.
      */
     const loseNextCreation = () =>
       org.client.steer({
@@ -91,7 +91,8 @@ describe('Cards dropped on the calendar', () => {
     const { length } = await org.client.records('Event');
     await loseNextCreation();
     expect(await drop(...times)).toBe(false);
-    // At the second attempt, the created visit is found. But the org rejects the change to the new time.
+    // When the user drops the card again, Velmo finds the created visit and moves it to the new time. But the
+    // org rejects this change.
     await org.answer('PATCH', { status: 400 });
     expect(await drop('2027-03-29T08:00:00.000Z', '2027-03-29T08:40:00.000Z')).toBe(false);
     await org.client.steer({ answers: [] });
@@ -104,8 +105,8 @@ describe('Cards dropped on the calendar', () => {
     expect(await drop(...times)).toBe(true);
     expect(await org.client.records('Event')).toHaveLength(length + 2);
 
-    // After a new sign-in, the visit whose response was lost is forgotten. Dropping the card then creates
-    // another visit, instead of moving the existing one.
+    // After a new sign-in, Velmo no longer remembers the visit whose response was lost. Dropping the card
+    // then creates another visit, instead of moving the existing one.
     await loseNextCreation();
     expect(await drop(...times)).toBe(false);
     await start('GCA');
@@ -185,7 +186,7 @@ describe('Cards dropped on the calendar', () => {
     );
   });
 
-  it('postpone the next visit with a distributor only after the org has accepted the visit that was dropped', async () => {
+  it('set the next date for accompanying a distributor only after the org has accepted the planned visit', async () => {
     await start('GCA');
     const recurrences = TestBed.inject(RecurrenciaVisitaDistService);
     const distribuidor = recurrences

@@ -19,8 +19,8 @@ import type { CarouselMode, DistributorEntry, OutletEntry } from './carousel-ent
 const daysBetweenOutings = 107;
 
 /**
- * Returns the key that identifies a card. The time of the visit is not part of the key. Therefore, no
- * duplicate is created if a save fails and the user drops the card again at another time.
+ * Returns the key that identifies a card. It doesn't contain the time of the visit. Therefore, no duplicate
+ * is created if a save fails and the user drops the card again at another time.
  */
 const cardKey = (type: EventType, id: string) => `card ${type} ${id}`;
 
@@ -87,7 +87,7 @@ export class DroppedCardsService {
   }
 
   /**
-   * Saves the date on which the user is due to accompany a distributor again, and the distributor that they
+   * Saves the next date on which the user is due to accompany a distributor, and the distributor that they
    * accompany this time.
    */
   private async eliminarFechaRecurrencia(

@@ -90,7 +90,7 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
     const visit = await this.wizard.plan({ page: 'select-activity', date }, 'agenda');
     if (!visit) return;
     this.calendar()?.reloadCalendar();
-    // Update the carousel, because the account of the new visit may no longer be due for one.
+    // Update the carousel, because the account of the new visit may no longer be due for a visit.
     if (visit.Velmo_fld_cuenta__c) this.carousel().showFirstPage();
   }
 

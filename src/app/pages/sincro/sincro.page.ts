@@ -31,8 +31,8 @@ export class SincroPage {
   private readonly user = inject(UserDataService).getMyUser();
 
   /**
-   * Number of times that the user has opened the page. The list of pending changes refreshes when it
-   * increases, because it doesn't notice all changes by itself.
+   * Number of times that the user has opened the page. When it increases, the list of pending changes
+   * refreshes. This is necessary because the list doesn't notice all changes by itself.
    */
   private readonly viewCount = signal(0);
   readonly records = lookup(() => {
@@ -51,8 +51,8 @@ export class SincroPage {
   }
 
   /**
-   * Shows whether changes are still being saved. There is nothing else to synchronize, because every change
-   * is sent to the org as soon as the user saves it.
+   * Opens the dialog that shows whether changes are still being saved. There is nothing else to synchronize,
+   * because every change is sent to the org as soon as the user saves it.
    */
   onManualSynch(): void {
     void this.notifications.openModal(LoadingModalPage);

@@ -1,17 +1,20 @@
 /**
- * External system for some groups of support requests. Users write these requests there, and also follow
- * their progress there.
+ * External system in which users write support requests of certain groups, and follow their progress. These
+ * groups have no form in Velmo.
  */
 export interface SupportTool {
   /** Text of the button that opens the external system from the list of support requests. */
   caption: string;
   /**
-   * Names of two links into the external system: to the user's support requests, and to the form for a new
-   * one.
+   * Names of two external links: `requestsLink` opens the user's support requests in the external system, and
+   * `newRequestLink` the form for a new one.
    */
   requestsLink: string;
   newRequestLink: string;
-  /** Status and group that the org stores for a new support request in this system. */
+  /**
+   * Codes of the status and the group that the org stores when the user starts a support request in the
+   * external system.
+   */
   Status: string;
   Velmo_fld_grupo__c: string;
 }

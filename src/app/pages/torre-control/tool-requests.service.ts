@@ -13,7 +13,7 @@ import type { SupportTool } from './support-tools';
 
 /**
  * Opens external systems in which the user writes a support request. Before that, creates a short record in
- * the org, which only says that there is such a request.
+ * the org, so that the org knows about the support request.
  */
 @Injectable({ providedIn: 'root' })
 export class ToolRequestsService {
@@ -26,15 +26,15 @@ export class ToolRequestsService {
   private readonly webview = inject(WebviewService);
 
   /**
-   * Support requests whose external system has not opened yet, by group. If a response is lost, the next
-   * attempt sends the same key, so that the org creates no duplicate. If the org has responded, but the
+   * Support requests whose external system has not opened yet, by group. If the org's response is lost, the
+   * next attempt sends the same key, so that the org creates no duplicate. If the org has responded, but the
    * browser has blocked the new window, the next attempt only opens the window.
    */
   private readonly startedRequests = new NewRecordDrafts<{ key: string; isAnswered: boolean }>();
 
   /**
-   * Records a new support request in the org, and opens the external system for it. The system opens even if
-   * the org refuses the record, but not if the connection fails.
+   * Records a new support request in the org, and opens the external system for it. The external system opens
+   * even if the org refuses the record, but not if the connection fails.
    */
   async start(tool: SupportTool): Promise<void> {
     if (!(await this.downloads.ensureComplete('enlaces'))) return;

@@ -89,7 +89,7 @@ describe('Support requests page', () => {
     expect(org.shownMessages).toEqual([]);
   });
 
-  it('repeats a support request with the same key until the org has responded, and uses a new key for the next one', async () => {
+  it('sends a support request with the same key until the org has responded, and the next one with a new key', async () => {
     const page = await open();
     for (const failure of [lostResponse, ...Object.values(failures), { status: 200 }]) {
       await org.answer('FileToCase', failure);
@@ -132,7 +132,7 @@ describe('Support requests page', () => {
     expect(await recordedRequests()).toEqual([]);
   });
 
-  it('refreshes the list after a new support request, and keeps the previous list if the download fails', async () => {
+  it('refreshes the list of support requests after a new one, and keeps the previous list if the download fails', async () => {
     const page = await open();
     const store = TestBed.inject(CaseDataService);
     tap(page.screen, 'Histórico');
@@ -145,7 +145,8 @@ describe('Support requests page', () => {
     await vi.waitFor(() => expect(button(page.screen, 'Volver a intentarlo')).toBeDefined());
     expect([page.selected(), page.rows()]).toEqual(['Histórico', previousCount]);
     expect(org.shownMessages).toEqual([expect.stringContaining('para actualizar los casos')]);
-    // The list is still marked as outdated, so that it is downloaded when the user next opens the page.
+    // The list of support requests is still marked as outdated, so that it is downloaded when the user next
+    // opens the page.
     expect(store.refreshCases.value).toBe(true);
 
     await org.client.steer({ answers: [], pageSize: { Case: 2 } });

@@ -58,12 +58,15 @@ export class TorreControlPage {
   protected readonly iconCruzBlanca = iconCruzBlanca;
   protected readonly filterCategories = segments;
   protected readonly segment = signal(segments[0]);
-  /** Whether the latest refresh of the list has failed. Recent support requests may then be missing in it. */
+  /**
+   * Whether the latest refresh of the list of support requests has failed. The list may then lack recent
+   * ones.
+   */
   protected readonly isOutdated = signal(false);
   /**
-   * Number of running downloads of the list. During a download, a text on the page replaces the list. A
-   * loading indicator would appear on the wrong page, because most downloads start before the user has left
-   * the form.
+   * Number of running downloads of the list of support requests. During a download, a text on the page
+   * replaces the list. A loading indicator would appear on the wrong page, because most downloads start
+   * before the user has left the form for a new support request.
    */
   protected readonly downloadsInProgress = signal(0);
 
@@ -94,12 +97,13 @@ export class TorreControlPage {
       await this.caseStore.downloadCases();
       this.caseStore.refreshCases.next(false);
       this.isOutdated.set(false);
-      // Select the filter that includes new support requests, unless the user has selected a filter
-      // meanwhile.
+      // Select the filter that includes new support requests, unless the user has selected another filter
+      // during the download.
       if (this.segment() === previousSegment) this.segment.set(segments[0]);
     } catch (error) {
       console.error(error);
-      // If the list was never downloaded, `*whenRead` already shows an error message in its place.
+      // If the list of support requests was never downloaded, `*whenRead` already shows an error message in
+      // its place.
       this.isOutdated.set(this.downloads.isComplete('case'));
       void this.notifications.showToast(failedRequestMessage('actualizar los casos', error));
     } finally {

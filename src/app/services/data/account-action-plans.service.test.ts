@@ -11,7 +11,7 @@ describe('Action plan store', () => {
     store.setPlanesDeAccion([{ Id: 'gone' }, { Id: 'local_1' }]);
   });
 
-  it('downloads all plans again, keeps plans with a local ID, and notifies the lists of plans', async () => {
+  it('refreshes all plans, keeps new plans that the org does not have yet, and makes the list on the screen reload', async () => {
     const plans = await org.client.records('Velmo_obj_planDeAccion__c');
     await org.client.steer({ pageSize: { Velmo_obj_planDeAccion__c: 2 } });
     expect(plans.length).toBeGreaterThan(2);

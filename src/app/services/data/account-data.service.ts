@@ -76,12 +76,18 @@ export class AccountDataService extends RecordStore<Account> {
     return this.list().filter(({ RecordTypeId }) => RecordTypeId !== distributor);
   }
 
-  /** Returns the ID of the account record type with this developer name. */
+  /**
+   * Returns the ID of an account record type. `developerName` is its fixed name in the org, such as
+   * "KX_rt_pdv".
+   */
   recordTypeIdOf(developerName: string): string {
     return this.recordTypes.getRecordTypeByDeveloperName(developerName, this.apiName)?.Id ?? '';
   }
 
-  /** Returns the developer name of an account's record type: "KX_rt_pdv" or "KX_rt_distribuidor". */
+  /**
+   * Returns the fixed name of an account's record type: "KX_rt_pdv" for points of sale, or
+   * "KX_rt_distribuidor".
+   */
   getAccountType(accountRecordTypeId: string): string {
     return this.recordTypes.getRecordTypeDeveloperName(accountRecordTypeId);
   }
@@ -145,8 +151,8 @@ export class AccountDataService extends RecordStore<Account> {
   private async appendDistributors(): Promise<void> {
     const { userCount } = this.stores;
     const distributors = await this.apex.verTodo(syncDownDistributors.target.query);
-    // Skip distributors that are already in the store. They may come from the request of an earlier sign-in
-    // of the same user, if its response has arrived late.
+    // Skip distributors that are already in the store. If the same user has signed in twice, a late response
+    // to the first request may have added them.
     if (userCount === this.stores.userCount)
       this.append(distributors.filter(({ Id }) => !this.find(Id as string)));
   }

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { EventDataService } from './event-data.service';
 import { ActivityLongTextDataService } from './activity-long-text-data.service';
 
-it('Store of the "other topics" of visits: finds the text of a visit, and lists its rejected change under the subject of the visit', () => {
+it('Store of the visit text "Otros temas a tratar": finds the text of a visit, and shows the subject of the visit in the list of pending changes', () => {
   TestBed.inject(EventDataService).setEvents([{ Id: 'v1', Subject: 'Despacho' }]);
   const store = TestBed.inject(ActivityLongTextDataService);
   const topics = Object.assign(store.createActivityLongTextObject(), { Name: 'v1' });

@@ -35,7 +35,10 @@ export class AlertasDataService extends RecordStore<Alerta> {
     return this.list().filter((alerta) => !alerta.Velmo_fld_alertaActiva__c);
   }
 
-  /** Returns the active alert from which a visit was created. `id` is the visit's `Velmo_fld_idVelmo__c`. */
+  /**
+   * Returns the active alert from which a visit was created. `id` is the local ID of the visit
+   * (`Velmo_fld_idVelmo__c`).
+   */
   getAlertaByidVisita(id: string): Alerta | undefined {
     return this.findBy('Velmo_fld_idVisita__c', id).find(isActive);
   }

@@ -17,7 +17,10 @@ export class AutoevaluacionGccDataService extends RecordStore<AutoevaluacionGCC>
 
   private readonly accounts = inject(AccountDataService);
 
-  /** Refreshes all answers. If the request fails, rejects and keeps the current answers. */
+  /**
+   * Refreshes all answers of the self-assessments. If the request fails, rejects and keeps the current
+   * answers.
+   */
   refresh(): Promise<void> {
     return this.refreshRecords('autoevaluacionGcc', syncDownAutoevaluacionGcc.target.query);
   }

@@ -4,14 +4,14 @@ import { DownloadsService } from '../org/downloads.service';
 import { BarometroPerfilDataService } from './barometro-perfil-data.service';
 import { BarometroPreguntasDataService } from './barometro-preguntas-data.service';
 
-describe('Barometer', () => {
+describe('Barometer, a questionnaire about points of sale', () => {
   const org = useOrg();
   const answers = (...values: string[]) =>
     Object.fromEntries(
       values.map((answer, index) => [`Velmo_fld_pregunta${index + 1}__c`, answer]),
     );
 
-  it('finds the profile of a point of sale by four answers, and repeats a failed download of the questions', async () => {
+  it('finds the profile of a point of sale by the answers to four questions, and downloads the questions again after a failure', async () => {
     const store = TestBed.inject(BarometroPerfilDataService);
     const questions = TestBed.inject(BarometroPreguntasDataService);
     store.setSegmentador([
@@ -27,7 +27,7 @@ describe('Barometer', () => {
     await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
     expect(questions.getSegmentador()).toHaveLength(4);
 
-    // Opening the barometer calls `ensureComplete`, which repeats the failed download.
+    // When the user opens the barometer, the page calls `ensureComplete`, which repeats the failed download.
     const downloads = TestBed.inject(DownloadsService);
     await vi.waitFor(() => expect(downloads.missing()).toEqual(['barometroPerfil']));
     questions.clear();

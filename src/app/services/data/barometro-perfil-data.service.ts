@@ -6,8 +6,8 @@ import { BarometroPreguntasDataService } from './barometro-preguntas-data.servic
 import { RecordStore } from './record-store';
 
 /**
- * In-memory store of the results of the barometer, a questionnaire about points of sale. Each combination of
- * answers leads to a profile, such as "MIXTO".
+ * In-memory store of the results of the barometer, a questionnaire that determines the profile of a point of
+ * sale. Each combination of answers leads to a profile, such as "MIXTO".
  */
 @Injectable({ providedIn: 'root' })
 export class BarometroPerfilDataService extends RecordStore<BarometroPerfil> {

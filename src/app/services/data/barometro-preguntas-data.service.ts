@@ -1,7 +1,10 @@
 import { Injectable } from '@angular/core';
 import { RowStore } from './row-store';
 
-/** In-memory store of the questions in the barometer, which determines the profile of a point of sale. */
+/**
+ * In-memory store of the questions in the barometer, a questionnaire that determines the profile of a point
+ * of sale.
+ */
 @Injectable({ providedIn: 'root' })
 export class BarometroPreguntasDataService extends RowStore {
   readonly setSegmentador = this.set;

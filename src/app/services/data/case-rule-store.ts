@@ -5,8 +5,8 @@ import { RowStore } from './row-store';
 @Injectable()
 export abstract class CaseRuleStore extends RowStore {
   /**
-   * Returns the rules, such as mandatory fields, for one group of support requests or, without a group, for
-   * all.
+   * Returns rules for support requests, such as their mandatory fields. Each rule belongs to a group of
+   * support requests. Without `group`, returns the rules of all groups.
    */
   protected ofGroup(group?: string): Row[] {
     return group ? this.where('Velmo_fld_grupo__c', group) : this.rows;

@@ -14,7 +14,7 @@ export class ComosEvidenciasDataService extends VisitRecordStore<ComosEvidencias
   readonly getComosEvidenciasWriteByEventId = this.ofVisit;
   readonly createComoEvidenciaWriteObject = this.create;
 
-  /** Returns an empty list, because the questions are not downloaded. */
+  /** Returns an empty list, because the questions about the accompanied colleague are not downloaded. */
   getComosEvidenciasRead(): ComosEvidenciasRead[] {
     return [];
   }

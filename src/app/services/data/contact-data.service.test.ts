@@ -31,7 +31,7 @@ describe('Contact store', () => {
     expect(store.obtenerContactosConEmailInformadoPorCuenta('sol')).toHaveLength(1);
   });
 
-  it('finds nothing by an empty ID or account', () => {
+  it('finds no contact by an empty ID, and no contacts by an empty account ID', () => {
     expect(idsOf('')).toEqual([]);
     expect(store.getContactById('')).toBeUndefined();
   });
@@ -57,7 +57,7 @@ describe('Contact store', () => {
     expect([idsOf('sol'), idsOf('luna')]).toEqual([['3'], ['1', '2']]);
   });
 
-  it('updates signals that depend on contacts after every change', () => {
+  it('updates signals that read contacts whenever a contact changes', () => {
     const phones = computed(() => store.getContactsByAccountId('sol').map(({ Phone }) => Phone));
     const contact = lookup(() => store.getContactById('1'));
     const phone = computed(() => contact()?.Phone);
@@ -80,7 +80,7 @@ describe('Contact store', () => {
     expect(store.getRecordsToSync()).toEqual([]);
   });
 
-  it('lists rejected changes as pending, but not accepted ones', () => {
+  it('lists contacts with rejected changes as pending, but not contacts whose changes were accepted', () => {
     const [rosa, inigo] = store.getContacts();
     store.noteRefused(rosa, 'deletion');
     store.noteRefused(inigo, 'update');
@@ -115,7 +115,7 @@ describe('Contact store', () => {
     expect(reads).toBeLessThan(10);
   });
 
-  it('is empty for the next user', () => {
+  it('contains no contacts of the previous user after another user has signed in', () => {
     expect(idsOf('sol')).toHaveLength(2);
     TestBed.inject(Stores).clearAll();
     expect([ids(), idsOf('sol')]).toEqual([[], []]);
@@ -175,7 +175,7 @@ describe('Contact store refresh', () => {
     ]);
   });
 
-  it('does not overwrite contacts that are still being saved, and ends with the values of the latest save', async () => {
+  it('does not overwrite contacts that are still being saved, and finally has the values of the latest save', async () => {
     await store.refresh();
     const saving = TestBed.inject(SavingService);
     await org.answer('sobjects/Contact', { delay: 300, times: 2 });

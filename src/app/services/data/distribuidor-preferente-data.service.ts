@@ -28,8 +28,8 @@ export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorP
   }
 
   /**
-   * Returns the preferred distributor of a point of sale. If there is none, returns a record that says so in
-   * its name, for lists that always show a name.
+   * Returns the preferred distributor of a point of sale. If there is none, returns a record with the name
+   * "Sin distribuidor preferente", for lists that always show a name.
    */
   getDistPreferenteByAccount(idAccount: string): DistribuidorPreferente {
     return (
@@ -44,7 +44,9 @@ export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorP
     );
   }
 
-  /** Returns the relations between points of sale and all distributors whose name contains the text. */
+  /**
+   * Searches for distributors whose name contains the text, and returns their relations to points of sale.
+   */
   getDistPrefByName(name: string): DistribuidorPreferente[] {
     return this.accounts
       .getAccountsDis()
@@ -53,7 +55,7 @@ export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorP
       .filter(isAlive);
   }
 
-  /** Returns the distributor's whole account, despite the function's name. */
+  /** Returns the account of a distributor. The function's name is misleading: it does not return a name. */
   getDistPrefName(idDist: string): Account | undefined {
     return this.accounts.getAccountById(idDist);
   }

@@ -37,7 +37,7 @@ describe('Documents catalogue', () => {
     expect(catalogue.getDocumentos()).toEqual([]);
   });
 
-  it('keeps the documents received before a failure, unless the catalogue already has more of the folder', async () => {
+  it('keeps the documents that were received before a download failed, unless an earlier download has returned more documents of the same folder', async () => {
     const refusal = { responseCode: '404', responseMessage: 'Carpeta cerrada' };
     const refusedAnswer = { match: 'lastId', status: 200, body: { response: refusal } };
     await org.client.steer({ answers: [{ match: 'lastId', times: 1 }, refusedAnswer] });
@@ -68,7 +68,7 @@ describe('Documents catalogue', () => {
     ]);
   });
 
-  it('accepts folder levels that the org sends as strings', async () => {
+  it('converts the level of a document to a number if the org sends it as a text', async () => {
     await org.answer('getImagenesAppTessaro', {
       status: 200,
       body: {

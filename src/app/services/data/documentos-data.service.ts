@@ -16,9 +16,15 @@ export class DocumentosDataService {
   private readonly loading = inject(LoadingService);
   private readonly stores = inject(Stores);
   private documentos: Documentos[] = [];
-  /** Keys of non-empty folders that were downloaded completely. */
+  /**
+   * Folders that were downloaded completely, except empty ones. Each is identified by its level and name,
+   * such as "0 info".
+   */
   private readonly completeFolders = new Set<string>();
-  /** Keys of folders whose latest download failed, even if the org has sent some of their documents. */
+  /**
+   * Folders whose latest download failed, even if the org has sent some of their documents. Identified in the
+   * same way as complete folders.
+   */
   private readonly failedFolders = new Set<string>();
 
   constructor() {
@@ -31,7 +37,7 @@ export class DocumentosDataService {
     this.failedFolders.clear();
   }
 
-  /** Whether the folder can be shown without asking the org. */
+  /** Whether all documents of the folder were downloaded, so that it can be shown without asking the org. */
   isComplete(level: number, parent: string): boolean {
     return this.completeFolders.has(keyOf(level, parent));
   }
@@ -113,7 +119,7 @@ export class DocumentosDataService {
       `getImagenesAppTessaro?parent=${encodeURIComponent(parent)}&level=${level}${last}`,
       { task: 'obtener las imagenes de documentación' },
     );
-    // The org may send the level as a string.
+    // The org may send the level of a document as a text.
     for (const node of page?.infoImage ?? []) node.level = Number(node.level);
     return page;
   }

@@ -81,7 +81,7 @@ describe('Visit store', () => {
     ['next week', '2026-07-15T08:00:00.000+0000', '2026-07-15T09:00:00.000+0000', false],
     ['no start and end', '', '', false],
   ])(
-    'quickly checks whether a visit may be in the given week (%s): $3',
+    'roughly checks whether a visit takes place in a certain week (visit: %s): $3',
     (_, StartDateTime, EndDateTime, passes) => {
       const mayBeInWeek = mayOverlap(new Date(2026, 6, 6), new Date(2026, 6, 10));
       expect(mayBeInWeek(new Event({ StartDateTime, EndDateTime }))).toBe(passes);
@@ -94,12 +94,15 @@ describe('Visit store', () => {
     ['different type', { RecordTypeId: 'other' }, false],
     ['annulled visit', { Velmo_fld_estado__c: '4' }, false],
     ['visit of a colleague', { OwnerId: 'luis' }, false],
-  ])('detects a duplicate by its user, type and times (%s): $2', (_, difference, isDuplicate) => {
-    store.setEvents([{ ...visit, ...difference }]);
-    expect(
-      store.isEventDuplicated('pdv', '2026-07-01T10:00:00+02:00', '2026-07-01T11:00:00+02:00'),
-    ).toBe(isDuplicate);
-  });
+  ])(
+    'checks whether the user already has a visit of the same type at the same time (%s): $2',
+    (_, difference, isDuplicate) => {
+      store.setEvents([{ ...visit, ...difference }]);
+      expect(
+        store.isEventDuplicated('pdv', '2026-07-01T10:00:00+02:00', '2026-07-01T11:00:00+02:00'),
+      ).toBe(isDuplicate);
+    },
+  );
 
   it('finds a visit by the local ID that it had before it was saved, but finds none by an empty ID', () => {
     const newVisit = store.createEventObject();
@@ -109,7 +112,7 @@ describe('Visit store', () => {
     expect(store.getEventByIdApp('')).toBeUndefined();
   });
 
-  it('lists pending visits under the name of their account if their subject only names the type of visit', async () => {
+  it('shows the name of the account in the list of pending changes if the subject of a visit only names its type', async () => {
     await TestBed.inject(AccountDataService).setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
     store.setEvents([
       { ...visit, Id: '1' },

@@ -15,9 +15,9 @@ export const takesPlace = (event: Event) =>
   isAlive(event) && event.Velmo_fld_estado__c !== EstadoVisita.NULA;
 
 /**
- * Returns a quick check whether a visit may take place between two days. It compares ISO strings, because
- * parsing the dates of all visits takes too long. Because of time zones, it also accepts some visits on
- * neighbouring days.
+ * Returns a function that roughly checks whether a visit takes place between two days. It compares dates as
+ * texts, because parsing the dates of all visits takes too long. Because of time zones, it also accepts some
+ * visits on neighbouring days.
  */
 export function mayOverlap(from: Date, to = from): (event: Event) => boolean {
   const [first, last] = [addDays(from, -2), addDays(to, 2)].map((date) => date.toISOString());

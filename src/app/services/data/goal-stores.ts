@@ -7,7 +7,10 @@ import { AccountDataService } from './account-data.service';
 import { isAlive, type StoredRecord } from './record-store';
 import { VisitRecordStore } from './visit-record-store';
 
-/** IDs of a visit. `Velmo_fld_idVelmo__c` is empty if the visit was created outside the application. */
+/**
+ * IDs of a visit: its ID in the org, and the local ID that it got when it was created on a tablet
+ * (`Velmo_fld_idVelmo__c`). The local ID is empty if the visit was created outside the application.
+ */
 export type VisitIds = Pick<Event, 'Id' | 'Velmo_fld_idVelmo__c'>;
 
 type Goal = StoredRecord &
@@ -18,22 +21,22 @@ abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
   private readonly accounts = inject(AccountDataService);
 
   /**
-   * Returns the objectives or results of a visit by the visit's `Velmo_fld_idVelmo__c`. Only visits that were
-   * created in the application have this ID.
+   * Returns the objectives or results of a visit by the visit's local ID (`Velmo_fld_idVelmo__c`). Visits
+   * that were created outside the application have no local ID.
    */
   ofVisitByLocalId(id: string): T[] {
     return this.findBy('Velmo_fld_idVisita__c', id).filter(isAlive);
   }
 
   /**
-   * Returns all objectives or results of a visit. Those that were created together with the visit may only
-   * refer to its local ID.
+   * Returns all objectives or results of a visit. Searches by both IDs of the visit, because records that
+   * were created together with the visit may only contain its local ID.
    */
   of({ Id, Velmo_fld_idVelmo__c }: VisitIds): T[] {
     const goals = new Set([...this.ofVisit(Id), ...this.ofVisitByLocalId(Velmo_fld_idVelmo__c)]);
     const keys = new Set<string>();
-    // Leave out duplicates with the same key. Records created outside the application have no key, and are
-    // never duplicates.
+    // Objectives and results that were created in the application have a unique key. If several records have
+    // the same key, return only the first, because the others are duplicates.
     return [...goals].filter(
       ({ Velmo_fld_idVelmo__c: key }) => !key || (!keys.has(key) && keys.add(key)),
     );
@@ -65,8 +68,8 @@ abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
   }
 
   /**
-   * Returns the visit to which an objective or result belongs. `Name` is the visit's ID, or its local ID if
-   * both were created together.
+   * Returns the visit to which an objective or result belongs. The field `Name` of the objective or result
+   * contains the ID of the visit, or the visit's local ID if both were created together.
    */
   visitOf({ Name }: Pick<Goal, 'Name'>): Event | undefined {
     return this.events.getEventById(Name) ?? this.events.getEventByIdApp(Name);

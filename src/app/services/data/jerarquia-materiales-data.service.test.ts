@@ -55,7 +55,7 @@ describe('Product store', () => {
     expect(store.getJerarquiaMaterialesByRecordType('KX_rt_competenciaFormato')).toEqual([]);
   });
 
-  it('finds the segments of a kind of packaging, and the brands of a segment', () => {
+  it('finds the segments of a kind of packaging, such as lager in kegs, and the brands of a segment', () => {
     const own = store.getJerarquiaMaterialesByRecordType('KX_rt_propio');
     expect(ids(store.getJerarquiaMaterialesNivelByPadre(own, 'keg', 3))).toEqual(['lager']);
     expect(ids(store.getJerarquiaMaterialesNivel5(own, 'lager'))).toEqual(['vedra', 'lumbre']);

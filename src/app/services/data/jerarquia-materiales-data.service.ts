@@ -75,8 +75,9 @@ export class JerarquiaMaterialesDataService extends RecordStore<JerarquiaMateria
   }
 
   /**
-   * Returns the packaging, segment, brand or pack format of a potential volume. For competitors' products,
-   * `level` has another meaning: packaging (0), pack format (1), segment (2) and brand (3).
+   * Returns the packaging, segment, brand or pack format of a potential volume. `level` is the column of the
+   * volume table. For competitors' products, the columns are in another order: packaging (0), pack format
+   * (1), segment (2) and brand (3).
    */
   getFieldFromJerarquiaPotenciales(volume: VolumenPotencial, level: MaterialLevel): MaterialName {
     const { KX_fld_jm__c, KX_fld_jm2__c } = volume;

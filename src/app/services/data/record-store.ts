@@ -12,16 +12,16 @@ import { generateLocalId, isLocalId } from '../utils/local-id';
 export type StoredRecord = SmartStore & { Id?: string | null };
 
 /**
- * In-memory store of one object's records, in the order of their download. Screens read the stored records
- * and save changes through `SavingService`, which sends them to the org and then updates the store. The store
- * itself sends nothing.
+ * In-memory store of one object's records, such as all contacts, in the order of their download. Screens read
+ * the stored records and save changes through `SavingService`, which sends them to the org and then updates
+ * the store. The store itself sends nothing.
  *
- * Signals and templates that look up records are updated after every change, see `lookup`. Subclasses give
- * the search functions the names that screens use: `readonly getContacts = this.list`.
+ * Signals and templates that search for records are updated after every change, see `lookup`. Each subclass
+ * gives the general search functions more specific names: `readonly getContacts = this.list`.
  */
 @Injectable()
 export abstract class RecordStore<T extends StoredRecord> {
-  /** Name of the object in the org. */
+  /** Name of the object in the org, such as "Contact". */
   abstract readonly apiName: string;
   protected abstract readonly type: new (row?: Row) => T;
 
@@ -31,18 +31,18 @@ export abstract class RecordStore<T extends StoredRecord> {
   protected readonly stores = inject(Stores);
   private records: T[] = [];
   /**
-   * Indexes for quick searches: for each field by which a record was searched, the records by the field's
-   * value.
+   * Indexes for quick searches, one for each field by which records were searched. An index contains, for
+   * example, all contacts of each account.
    */
   private readonly indexes = new Map<keyof T, Map<unknown, T[]>>();
   /**
-   * Number of changes. Every search reads this signal, so that signals and templates with search results are
-   * updated after a change.
+   * Number of changes in this store. Every search reads this signal, so that signals and templates with
+   * search results are updated after a change.
    */
   private readonly changeCount = signal(0);
   /**
-   * Refreshes in progress, oldest first. For each refresh, a set of the records that were saved since its
-   * start.
+   * Refreshes in progress, oldest first. Each refresh is represented by the set of records that were saved
+   * since its start.
    */
   private readonly runningRefreshes = new Set<Set<T>>();
 
@@ -50,7 +50,7 @@ export abstract class RecordStore<T extends StoredRecord> {
     this.stores.register(this);
   }
 
-  /** Replaces all records. */
+  /** Replaces all records in the store. */
   set(rows: Row[]): void {
     this.clear();
     this.append(rows);
@@ -95,7 +95,7 @@ export abstract class RecordStore<T extends StoredRecord> {
   /** Adds a record that the org has created, or replaces the stored one with the same ID. */
   noteCreated(record: T): void {
     Object.assign(record, notPending, { __locally_deleted__: false });
-    // A refresh in the meantime may have added the same record.
+    // The store may already contain the new record, if it was refreshed after the org had created the record.
     const existingIndex = this.records.findIndex(
       (stored) => stored === record || stored.Id === record.Id,
     );
@@ -127,7 +127,8 @@ export abstract class RecordStore<T extends StoredRecord> {
   }
 
   /**
-   * Marks a record as pending after the org has rejected a change. Without `operation`, removes that mark.
+   * Marks a record as pending, because the org has rejected a change or the deletion of the record. Without
+   * `operation`, removes the mark.
    */
   noteRefused(record: T, operation?: 'update' | 'deletion'): void {
     if (operation) this.markPending(record, { __locally_updated__: operation === 'update' });
@@ -143,13 +144,13 @@ export abstract class RecordStore<T extends StoredRecord> {
   }
 
   /**
-   * Refreshes the records with the query of the sign-in download. Records saved in the meantime keep their
-   * new values. The response is ignored if another user has signed in, or if a later refresh has finished
-   * first.
+   * Refreshes the records with the query of the sign-in download. Records that are saved in the meantime keep
+   * their new values. The response is ignored if another user has signed in, or if a later refresh has
+   * finished first.
    *
-   * If the request fails, rejects and keeps the current records. If the response is empty and `mayBeEmpty` is
-   * false, also keeps the current records. `name` is the name of the store in `DownloadsService`, which marks
-   * it as complete.
+   * If the request fails, the store keeps its current records and the call rejects. If the response is empty,
+   * the store also keeps them, unless `mayBeEmpty` is true. `name` is the name of the store in
+   * `DownloadsService`, which then regards the store as complete.
    */
   protected async refreshRecords(name: StoreName, soql: string, mayBeEmpty = true): Promise<void> {
     const savedRecords = new Set<T>();
@@ -182,9 +183,9 @@ export abstract class RecordStore<T extends StoredRecord> {
   }
 
   /**
-   * Returns the records with this value in a field, including deleted ones. Uses an index, so it is fast in
-   * large stores. An empty value finds nothing: contacts without an account, for example, don't belong
-   * together.
+   * Returns the records that have this value in a field, including deleted records. Uses an index, so it is
+   * fast in large stores. Returns nothing for an empty value: contacts without an account, for example, don't
+   * belong together.
    */
   protected findBy<Field extends keyof T>(field: Field, value: T[Field]): readonly T[] {
     this.changeCount();

@@ -16,8 +16,9 @@ export class RecordTypeDataService extends RecordStore<RecordType> {
   }
 
   /**
-   * Returns the record type with this developer name. The name of the object is needed too, because several
-   * objects can have record types with the same developer name.
+   * Returns a record type by its developer name, which is its fixed name in the org, such as "KX_rt_pdv".
+   * Record types of different objects can have the same developer name, so the name of the object is needed
+   * too.
    */
   getRecordTypeByDeveloperName(devName: string, objectName: string): RecordType | undefined {
     return this.findBy('DeveloperName', devName).find(

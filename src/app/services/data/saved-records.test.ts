@@ -119,13 +119,14 @@ describe('Saving an action plan', () => {
   it.each([
     ['deletes a duplicate that the same request has created', 0, 1],
     ['keeps an identical plan that the user has created on another tablet', 60, 2],
-  ])('%s', async (_, minutesAgo, expectedCount) => {
+  ])('if the org already has an identical plan, %s', async (_, minutesAgo, expectedCount) => {
     const { userId } = TestBed.inject(UserDataService);
     const fields = { [textField]: 'Carta', OwnerId: userId };
     const CreatedDate = new Date(Date.now() - minutesAgo * 60_000).toISOString();
     const identicalPlan = { ...fields, Velmo_fld_estado__c: '1', CreatedById: userId, CreatedDate };
     await org.client.steer({ records: { [object]: [identicalPlan] } });
-    // Any response tells the application the org's time, which it needs to recognise duplicates.
+    // The application recognizes duplicates by their creation time, so it has to know the org's time. It
+    // reads this time from any response.
     await store.getPlansFromSf();
     store.clear();
     const plan = Object.assign(store.create(), fields, { Velmo_fld_estado__c: '1' });

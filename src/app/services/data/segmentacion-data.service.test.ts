@@ -22,7 +22,7 @@ describe('Segmentation store', () => {
     expect(store.getSegmentaciones()).toHaveLength(2);
   });
 
-  it('remembers which points of sale had the execution "EC" at the download, even after a change on the tablet', () => {
+  it('remembers for which points of sale the execution in the segmentation was "EC" at the download, even after a change on the tablet', () => {
     store.noteUpdated(store.getSegmentacionByPdv('luna'), { KX_fld_ejecucion__c: 'EC' });
     store.append([{ KX_fld_pdv__c: 'mar', KX_fld_ejecucion__c: 'EC' }]);
     const outlets = ['sol', 'luna', 'mar', ''];
@@ -40,7 +40,7 @@ describe('Segmentation store', () => {
     ]);
   });
 
-  describe('channel segmenter', () => {
+  describe('period in which users can open the channel segmenter', () => {
     const period = (from: Date, to: Date) =>
       org.client.steer({
         records: {
@@ -60,7 +60,7 @@ describe('Segmentation store', () => {
       ['until the evening', -48, 18, true],
       ['until yesterday', -48, -1, false],
     ])(
-      'is open only if its period contains midnight of the current day: period %s',
+      'includes the current day only if it includes the start of that day: %s',
       async (_, from, to, isOpen) => {
         await period(today(from), today(to));
         expect(await store.getSePuedeModificarCanal()).toBe(isOpen);
@@ -69,7 +69,7 @@ describe('Segmentation store', () => {
     );
 
     it.each(Object.entries(failures))(
-      'reports an error if the request for its period fails: %s',
+      'causes an error if the request to the org fails: %s',
       async (_, failure) => {
         await period(today(-48), today(48));
         await org.answer('verTodo', failure);
@@ -77,7 +77,7 @@ describe('Segmentation store', () => {
       },
     );
 
-    it('is closed if the org has no period for it', async () => {
+    it('does not include the current day if no period is set in the org', async () => {
       await org.client.steer({ records: { Velmo_cmt_fechaSegmentadorHabilitado__mdt: [] } });
       expect(await store.getSePuedeModificarCanal()).toBe(false);
     });

@@ -24,7 +24,10 @@ export class SegmentacionDataService extends RecordStore<Segmentacion> {
 
   private readonly apex = inject(ApexService);
   private readonly loading = inject(LoadingService);
-  /** IDs of the points of sale that had the execution "EC" when they were downloaded. */
+  /**
+   * IDs of the points of sale whose execution in the segmentation was "EC" (shared) when they were
+   * downloaded.
+   */
   private readonly outletsEC = new Set<string>();
 
   override append(rows: Row[]): void {
@@ -44,7 +47,10 @@ export class SegmentacionDataService extends RecordStore<Segmentacion> {
     return this.findBy('KX_fld_pdv__c', id).find(isAlive) ?? new Segmentacion();
   }
 
-  /** Whether the point of sale had the execution "EC" when it was downloaded. Later changes don't count. */
+  /**
+   * Whether the execution in the segmentation of the point of sale was "EC" (shared) when it was downloaded.
+   * Later changes don't count.
+   */
   isEC(id: string): boolean {
     return this.outletsEC.has(id);
   }

@@ -3,8 +3,8 @@ import { Surtido } from '../../models/segmentation';
 import { RecordStore } from './record-store';
 
 /**
- * In-memory store of the products in assortments. It stays empty, because they are not downloaded at the
- * sign-in.
+ * In-memory store of the products in assortments. It stays empty, because these products are not downloaded
+ * at the sign-in.
  */
 @Injectable({ providedIn: 'root' })
 export class SurtidoDataService extends RecordStore<Surtido> {

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { TradeConditionDataService } from './trade-condition-data.service';
 
-it('Store of trade conditions: lists the conditions of an account, and names the trade condition whose change was rejected', () => {
+it('Store of trade conditions: finds the conditions of an account, and shows their names in the list of pending changes', () => {
   const store = TestBed.inject(TradeConditionDataService);
   store.setTradeConditions([
     { Id: '1', Name: 'CC-1', Cuenta__c: 'sol' },

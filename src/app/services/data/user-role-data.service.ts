@@ -11,7 +11,10 @@ export class UserRoleDataService extends RecordStore<UserRole> {
   readonly getUserRoles = this.list;
   readonly getUserRoleById = this.findAlive;
 
-  /** Returns the roles directly below a role or, for an empty ID, the roles at the top. */
+  /**
+   * Returns the roles directly below a role in the company's hierarchy or, for an empty ID, the highest
+   * roles.
+   */
   getChildUserRoles(parentId: string): UserRole[] {
     return this.list().filter(({ ParentRoleId }) => ParentRoleId === parentId);
   }

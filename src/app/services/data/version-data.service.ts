@@ -8,7 +8,7 @@ export class VersionDataService extends RecordStore<Version> {
   protected readonly type = Version;
 
   readonly setVersions = this.set;
-  /** Returns all versions of the application, despite the singular name. */
+  /** Returns all versions of the application, although the name of the function sounds like a single one. */
   readonly getVersion = this.list;
 
   getVersionActive(): Version[] {

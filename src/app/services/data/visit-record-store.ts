@@ -4,8 +4,8 @@ import { EventDataService } from './event-data.service';
 import { isAlive, RecordStore, type StoredRecord } from './record-store';
 
 /**
- * Base class of the stores for records that belong to a visit. The `Name` of such a record is the ID of its
- * visit.
+ * Base class of the stores for records that belong to a visit. The field `Name` of such a record contains the
+ * ID of its visit.
  */
 @Injectable()
 export abstract class VisitRecordStore<

@@ -3,7 +3,7 @@ import type { SincroRecord } from '../../models/pending-change';
 import { Wall } from '../../models/wall';
 import { isAlive, RecordStore } from './record-store';
 
-/** In-memory store of the messages on the walls of accounts, which colleagues share. */
+/** In-memory store of the messages that colleagues have written on the walls of accounts. */
 @Injectable({ providedIn: 'root' })
 export class WallDataService extends RecordStore<Wall> {
   readonly apiName = 'Muro__c';

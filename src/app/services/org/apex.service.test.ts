@@ -16,12 +16,12 @@ describe('ApexService', () => {
   it.each([
     ['at the top level', status('200')],
     ['at the top level as a number', status(200)],
-    ['beside the payload', { wpCod: status('200'), gastos: [] }],
+    ['in a nested object', { wpCod: status('200'), gastos: [] }],
     [
-      'inside a response field',
+      'in the field "response"',
       { response: { responseCode: '200', responseMessage: '' }, infoImage: [] },
     ],
-  ])('returns the response if its status code 200 is %s', async (_, body) => {
+  ])('finds the status code 200 %s, and returns the response', async (_, body) => {
     await org.answer('ruta', { status: 200, body });
     expect(await apex.get('ruta', call)).toEqual(body);
     expect(org.shownMessages).toEqual([]);

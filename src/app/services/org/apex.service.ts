@@ -13,16 +13,16 @@ export const isRefused = (error: unknown) => error instanceof ApexRefusal || isR
 
 interface ResponseFormat {
   /**
-   * Number of additional times that the response has to be parsed, because some services return JSON inside a
-   * JSON string.
+   * Number of times that the response has to be parsed again, because some services return JSON inside a JSON
+   * string.
    */
   extraParses?: number;
 }
 
 interface MessageOptions {
   /**
-   * End of the error message "Error en la peticion para …". An object with `failure` replaces the whole
-   * message.
+   * End of the error message "Error en la peticion para …", such as "grabar el gasto". To replace the whole
+   * message, pass an object with the new message as `failure`.
    */
   task: string | { failure: string };
   /**
@@ -36,8 +36,8 @@ interface Call extends ResponseFormat, MessageOptions {
   /** Text of the loading indicator that covers the page until the response arrives. */
   loading?: string;
   /**
-   * Signal that aborts when the user leaves the page. The loading indicator then closes, and the user is not
-   * told about a failure.
+   * Abort signal which tells that the user has left the page. The loading indicator then closes, and the user
+   * is not told about a failure.
    */
   abortSignal?: AbortSignal;
 }
@@ -47,7 +47,10 @@ export interface Delivery extends ResponseFormat {
   isDone?: () => Promise<boolean>;
 }
 
-/** Returns the heading that some screens use after a rejection. It contains the status code. */
+/**
+ * Returns a heading for error messages that contains the status code, such as "Error: 404". Some screens use
+ * it instead of the default heading.
+ */
 export const errorWithCode = (code: string) => (code ? `Error: ${code}` : 'Error');
 const defaultTitle = (code: string) => (code === '404' ? 'Error en servicio' : 'Aviso');
 
@@ -135,8 +138,8 @@ export class ApexService {
   }
 
   /**
-   * Runs a query through the Apex service `verTodo`, which may read more records than the user. Returns all
-   * records. If there are none, `whenEmpty` gets the org's message for the user.
+   * Runs a query through the Apex service `verTodo`, which can also read records that the user can't access.
+   * Returns all records. If there are none, calls `whenEmpty` with the org's message for the user.
    */
   async verTodo<T = Row>(soql: string, whenEmpty?: (message: string) => void): Promise<T[]> {
     try {

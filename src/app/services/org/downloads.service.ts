@@ -54,8 +54,8 @@ export class DownloadsService {
       if (runningRetries === this.runningRetries) this.markComplete(store);
       return answer;
     } catch (error) {
-      // Data doesn't count as missing if another request has loaded it during this retry, or if the user's
-      // profile can't access the object.
+      // The data is not missing if another request has loaded it during this retry, or if the user's profile
+      // can't access the object.
       const isMissing = (!isRetry || this.failedDownloads().has(store)) && !isObjectHidden(error);
       if (isMissing && runningRetries === this.runningRetries) this.noteFailure(store, download);
       throw error;

@@ -7,7 +7,9 @@ import { refusalsOf } from '../utils/messages';
  */
 @Injectable({ providedIn: 'root' })
 export class HiddenFieldsService {
-  /** Names as the administrator knows them, such as "Contact.Email" or "Contact". */
+  /**
+   * Names of the hidden fields and objects, as the administrator knows them: "Contact.Email" or "Contact".
+   */
   readonly names = signal<ReadonlySet<string>>(new Set());
   /**
    * Hidden fields as they appear in queries, after the name of the queried object. Example:

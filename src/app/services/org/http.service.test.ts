@@ -193,7 +193,7 @@ describe('HttpService', () => {
     expect(stores.isSaving).toBe(false);
   });
 
-  it('parses JSON only once, and returns an empty text for an empty body, but null if there is no body', () => {
+  it('does not parse JSON inside a JSON string, and returns an empty text for an empty body, but null if there is no body', () => {
     expect(http.handleResponse({ data: '"{\\"a\\":1}"' })).toBe('{"a":1}');
     expect(http.handleResponse({ data: '' })).toBe('');
     expect(http.handleResponse({})).toBeNull();
@@ -205,7 +205,7 @@ describe('HttpService', () => {
     await expect(http.getApexRest('home')).rejects.toBe(failure);
   });
 
-  it('removes fields that only exist on the tablet from the given record itself, not from a copy', () => {
+  it('cleanObj deletes the fields that only exist on the tablet, and changes the given record itself instead of a copy', () => {
     const record = { Id: '1', __local__: true, attributes: {}, fechaCreacion: '', _soupEntryId: 2 };
     expect(http.cleanObj(record)).toBe(record);
     expect(record).toEqual({ Id: '1', _soupEntryId: 2 });

@@ -15,7 +15,7 @@ import { soqlText } from '../utils/soql-text';
 import { HiddenFieldsService } from './hidden-fields.service';
 
 interface QueryAnswer<T = Row> {
-  /** Number of records on all pages of the result. */
+  /** Number of records that the query finds, on all pages together. */
   totalSize: number;
   records: T[];
   nextRecordsUrl?: string;
@@ -28,8 +28,8 @@ interface CreateAnswer {
 }
 
 /**
- * Reason why one of several records in a request was rejected. The error code is in another field than in
- * other responses.
+ * Reason why the org has rejected one of several records in a request. Its error code is called `statusCode`,
+ * but `errorCode` in responses about a single record.
  */
 interface CollectionRefusal extends Refusal {
   statusCode?: string;
@@ -42,8 +42,8 @@ export interface OrgTime {
 }
 
 /**
- * Whether a record was created in this period, or up to `tolerance` milliseconds later. False if the start or
- * end of the period is unknown.
+ * Whether a record was created between the two times, or up to `tolerance` milliseconds later. False if one
+ * of the times is unknown.
  */
 export function isCreatedIn(
   { from, until }: Partial<OrgTime>,
@@ -157,7 +157,7 @@ export class HttpService {
   }
 
   /**
-   * Fetches all remaining pages at the same time. `nextRecordsUrl` ends with the ID of the result, a hyphen
+   * Fetches all remaining pages at the same time. `nextRecordsUrl` ends with the ID of the query, a hyphen
    * and the number of records on a page, such as "01gAAA-2000".
    */
   downloadAdditionalData({
@@ -259,7 +259,8 @@ export class HttpService {
   }
 
   /**
-   * Parses the body of a response. Returns an empty text if the body is empty, and null if there is no body.
+   * Parses the JSON in the body of a response. Returns an empty text if the body is empty, and null if there
+   * is no body.
    */
   handleResponse<T>({ data }: { data?: string }): T {
     return (data ? JSON.parse(data) : (data ?? null)) as T;
@@ -326,8 +327,8 @@ const toRefusal = ({ statusCode, ...refusal }: CollectionRefusal): Refusal => ({
 });
 
 /**
- * Whether the org has rejected this record itself. It also reports an error for valid records, because it
- * creates none if one of them is rejected.
+ * Whether the org has rejected a record because of the record itself. If one of several records is rejected,
+ * the org creates none of them, and also reports an error for each valid one.
  */
 const isOwnRefusal = ({ statusCode }: CollectionRefusal) =>
   statusCode !== 'ALL_OR_NONE_OPERATION_ROLLED_BACK';

@@ -13,7 +13,7 @@ export interface ListedText {
   text: string;
 }
 
-/** Draft of a new text, with the data that a retry needs. */
+/** Draft of a new text, such as a note on a visit, with the data that a retry needs. */
 export interface NewText {
   /** IDs of the texts that existed before the new text was first sent. */
   existingIds?: string[];
@@ -30,8 +30,8 @@ export interface NewText {
 const encodeText = (text: string) => encodeURI(text.replace(/\p{Surrogate}/gu, '\ufffd'));
 
 /**
- * Decodes a text from the org. Texts that were written in the org itself may be plain text and then stay as
- * they are.
+ * Decodes a text from the org. Texts that were written directly in the org are not encoded, and usually stay
+ * as they are.
  */
 export function decodeText(stored: string | null): string {
   try {

@@ -35,7 +35,10 @@ export class PicklistsService {
   /** Objects whose picklists could not be downloaded and are not cached from an earlier sign-in. */
   private readonly failedObjects = new Set<string>();
   private readonly loadedObjects = new Set<string>();
-  /** Latest refresh of an object's cached picklists. The next refresh waits until it has ended. */
+  /**
+   * Latest refresh of cached picklists. They are refreshed one object at a time, so the next refresh waits
+   * until this one has ended.
+   */
   private latestRefresh: Promise<unknown> = Promise.resolve();
   private readonly fieldsByObject = new Map<string, WritableSignal<FieldDescription[]>>();
   private readonly entriesByField = new Map<string, Signal<PicklistEntry[]>>();

@@ -6,31 +6,30 @@ import { NewRecordDrafts } from '../saving/new-record-drafts';
 import { roundTo } from '../utils/numbers';
 
 interface ExpenseDraft {
-  /** Exceptional expense in the form, which the org hasn't accepted yet. */
+  /** New exceptional expense as the user has entered it. The org hasn't accepted it yet. */
   expense: GastoExcepcional;
   /**
-   * Expense as it was last sent to the org. Removed after the next successful download of the account's
-   * expenses, which shows whether the org has created it.
+   * Expense as it was last sent to the org. Removed when the account's expenses have been read again, because
+   * their list shows whether the org has created it.
    */
   sentExpense?: GastoExcepcional;
   /**
-   * IDs of the account's expenses when they were last read. Only an expense with another ID can be the new
-   * one.
+   * IDs of the account's expenses when their list was last read. A newly created expense has an ID that isn't
+   * among them.
    */
   listedIds: string[];
 }
 
 /**
- * Unsaved new exceptional expenses, one for each account. The org can't look up a new expense by its local
- * ID. After a lost response, only the list of the account's expenses shows whether the org has created the
- * expense.
+ * Unsaved new exceptional expenses, one for each account. If the response to such an expense is lost, only
+ * the account's list of expenses shows whether the org has created it.
  */
 @Injectable({ providedIn: 'root' })
 export class ExpenseDrafts extends NewRecordDrafts<ExpenseDraft> {
   /**
-   * IDs of created expenses that were already recognized as the result of a request. The list of a
-   * distributor also contains the new expenses of its points of sale. Without these IDs, such an expense
-   * could be mistaken for an equal new expense of the distributor itself.
+   * IDs of expenses in the org that are known to have been sent from this tablet. The list of a distributor
+   * also contains the expenses of its points of sale. Without these IDs, a new expense of a point of sale
+   * could be mistaken for one of the distributor with the same content.
    */
   private readonly matchedIds = new Set<string>();
 
@@ -50,7 +49,7 @@ export class ExpenseDrafts extends NewRecordDrafts<ExpenseDraft> {
     return this.of(id, () => ({ expense: new GastoExcepcional(), listedIds: [] }));
   }
 
-  /** Keeps the expense that is being sent, and lists it as a pending change. */
+  /** Stores the expense that is about to be sent, and lists it as a pending change. */
   startSending(id: string, expense: GastoExcepcional): void {
     const draft = this.ofAccount(id);
     this.end(id);
@@ -62,14 +61,14 @@ export class ExpenseDrafts extends NewRecordDrafts<ExpenseDraft> {
     return { ...this.ofAccount(id).expense };
   }
 
-  /** Discards the account's unsaved expense, because the user has given it up or the org has created it. */
+  /** Discards the account's draft of an expense, for example because the org has created the expense. */
   forget(id: string): void {
     this.ofAccount(id).expense = new GastoExcepcional();
   }
 
   /**
-   * Whether the response to the sent expense was lost. It is then unknown whether the org has created the
-   * expense.
+   * Whether the response to the account's new expense was lost, so that it is unknown whether the org has
+   * created the expense.
    */
   isUnconfirmed(id: string): boolean {
     const { sentExpense, expense } = this.ofAccount(id);
@@ -77,9 +76,9 @@ export class ExpenseDrafts extends NewRecordDrafts<ExpenseDraft> {
   }
 
   /**
-   * Looks in the list of the account's expenses for the one that was last sent. `isNewlyConfirmed` tells
-   * whether the org has created it although the response was lost. `duplicates` are further copies, which
-   * exist because the browser has repeated the request.
+   * Searches the account's list of expenses for the new expense that was last sent. `isNewlyConfirmed` is
+   * true if the list shows that the org has created this expense although the response was lost. `duplicates`
+   * are further copies of the expense, which exist if the browser has repeated the request.
    */
   matchWithList(
     id: string,

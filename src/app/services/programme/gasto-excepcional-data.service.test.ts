@@ -53,8 +53,8 @@ describe('Exceptional expenses', () => {
 
     const create = () => service.crearGastoExcepcional(outlet, 'KX_rt_pdv', expense);
     /**
-     * Lets the org return the account's expenses once and create a new one. The response to the new expense
-     * is lost, and the expenses can't be read again.
+     * Simulates a connection that breaks while an expense is saved. The account's expenses can be read before
+     * the save, but not after it. The org creates the new expense, but its response is lost.
      */
     const loseConnection = () =>
       org.client.steer({
@@ -92,7 +92,7 @@ describe('Exceptional expenses', () => {
 
     it("is found in the account's list after a lost response, even if an equal expense already exists", async () => {
       expect(await create()).toBe(true);
-      // The next attempts send an expense that equals this one.
+      // The org now has this expense. The next two calls send another expense with the same content.
       await org.answer('postAnadir', failures['cut off']);
       expect([await create(), drafts.isUnconfirmed(outlet)]).toEqual([false, false]);
       await org.answer('postAnadir', lostResponse);

@@ -31,8 +31,8 @@ export class GastoExcepcionalDataService {
    * Returns the exceptional expenses of an account. If they can't be read, tells the user and returns
    * undefined.
    *
-   * If an earlier response to a new expense was lost, also finds out whether the org has created that
-   * expense. If so, tells the user and deletes duplicates in the org.
+   * If the response to a new expense was lost, the list shows whether the org has created the expense anyway.
+   * In that case, tells the user. Also deletes duplicates of a new expense in the org.
    */
   async getListadoGastos(
     accountId: string,
@@ -89,8 +89,8 @@ export class GastoExcepcionalDataService {
     const readList = async () =>
       this.reconcileList(accountId, await this.apex.request(listRoute(accountId, tipoCuenta)));
     try {
-      // Read the existing expenses first. If the response to the new expense is lost, only an expense that
-      // isn't in this list can be the new one, even if another one is equal.
+      // Read the account's existing expenses first. If the response to the new expense is lost, they help to
+      // tell the new expense from an older one with the same content.
       draft.sentExpense = (await readList().catch(ignoreRejection)) && expense;
       await this.apex.request(`postAnadirGastoExcepcional?${queryOf(accountId, tipoCuenta)}`, {
         body: { gastoExcepcional: expense },
@@ -100,8 +100,8 @@ export class GastoExcepcionalDataService {
     } catch (error) {
       console.error(error);
       if (isRefused(error)) draft.sentExpense = undefined;
-      // After a lost response, only the account's list of expenses shows whether the org has created this
-      // one.
+      // If the response was lost, only the account's list of expenses shows whether the org has created the
+      // new expense.
       else if ((await readList().catch(() => undefined))?.isNewlyConfirmed) return true;
       this.refusedFields.updateMarks(error);
       this.apex.showError(error, { task: 'crear el gasto' });
@@ -110,8 +110,8 @@ export class GastoExcepcionalDataService {
   }
 
   /**
-   * Returns the account's expenses, without duplicates, which are deleted in the org. `isNewlyConfirmed`
-   * tells whether one of them is a new expense whose response was lost.
+   * Returns the account's expenses without duplicates, and deletes duplicates in the org. `isNewlyConfirmed`
+   * is true if one of them is a new expense whose response was lost.
    */
   private async reconcileList(accountId: string, { gastoExcepcional }: ListAnswer) {
     const list = gastoExcepcional ?? [];
@@ -137,8 +137,8 @@ const listRoute = (accountId: string, tipoCuenta: string) =>
   `getGastoExcepcional?${queryOf(accountId, tipoCuenta)}`;
 
 /**
- * Returns undefined if the org has rejected the request for the account's expenses, because it may do so for
- * an account without expenses. Rethrows other errors.
+ * Ignores the error if the org has rejected the request for an account's expenses, because the org may do so
+ * for an account without expenses. Rethrows other errors.
  */
 function ignoreRejection(error: unknown): undefined {
   if (!(error instanceof ApexRefusal)) throw error;

@@ -3,7 +3,7 @@ import { failures, lostResponse, useOrg } from '../../../testing/org';
 import type { GastoExcepcionalDetalle } from '../../models/expense';
 import { GastoExcepcionalDetalleDataService } from './gasto-excepcional-detalle-data.service';
 
-describe('Distribution of an expense', () => {
+describe('Distribution of an exceptional expense among products', () => {
   const org = useOrg();
   let service: GastoExcepcionalDetalleDataService;
   let id: string;
@@ -25,7 +25,7 @@ describe('Distribution of an expense', () => {
     expect(org.shownMessages).toEqual([]);
   });
 
-  it('is saved with its changed lines and its new lines', async () => {
+  it('is saved, including changed amounts and added lines', async () => {
     const [first] = lines;
     const newLine = { ...first, id: '', repartoOriginal: undefined, repartoModif: undefined };
     const changedLines = [{ ...first, repartoModif: 33.33 }, newLine];
@@ -37,7 +37,7 @@ describe('Distribution of an expense', () => {
   });
 
   it.each([{}, lostResponse])(
-    "can't be changed after it was sent for approval (simulated response: %o)",
+    "can't be changed after it was sent for approval (response to the approval request: %o)",
     async (answer) => {
       await org.answer('PATCH', answer);
       expect(await service.enviarReparto(id)).toBe(true);
@@ -49,7 +49,7 @@ describe('Distribution of an expense', () => {
   );
 
   it.each([failures['refused by status'], failures['cut off'], { status: 200 }])(
-    'is not sent for approval if the request fails, and the user sees an error (simulated response: %o)',
+    'is not sent for approval if the request fails, and the user sees an error (response to the approval request: %o)',
     async (failure) => {
       await org.answer('PATCH', failure);
       expect(await service.enviarReparto(id)).toBe(false);

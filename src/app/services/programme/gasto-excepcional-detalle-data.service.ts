@@ -20,7 +20,9 @@ interface DistributionAnswer {
 }
 const distributionRoute = (id: string) => `getRepartoGastos/${encodeURIComponent(id)}`;
 
-/** Reads and saves how an exceptional expense is distributed over products. Tells the user about failures. */
+/**
+ * Reads and saves how an exceptional expense is distributed among products. Tells the user about failures.
+ */
 @Injectable({ providedIn: 'root' })
 export class GastoExcepcionalDetalleDataService {
   private readonly apex = inject(ApexService);
@@ -29,8 +31,8 @@ export class GastoExcepcionalDetalleDataService {
   private readonly saving = inject(SavingService);
 
   /**
-   * Number of save requests so far, including failed ones. If it has increased since a screen read the lines,
-   * these lines may be outdated.
+   * Number of requests so far to save a distribution, including failed ones. If it has increased since a
+   * screen read the distribution of an expense, the screen may show outdated amounts.
    */
   saveCount = 0;
 
@@ -62,8 +64,8 @@ export class GastoExcepcionalDetalleDataService {
   }
 
   /**
-   * Lets the org distribute the expense over these lines, and returns the result. If this fails, tells the
-   * user and returns an empty list.
+   * Lets the org calculate how much of the expense each of the products in `lines` gets, and returns the
+   * result. If this fails, tells the user and returns an empty list.
    */
   async repartoAutomatico(
     id: string,
@@ -78,8 +80,9 @@ export class GastoExcepcionalDetalleDataService {
   }
 
   /**
-   * Replaces the lines of the expense in the org. After a lost response, reads the lines from the org and
-   * passes them to `isSaved`, which tells whether they are the new ones.
+   * Replaces the distribution of the expense in the org by `lines`, one for each product. If the response is
+   * lost, reads the distribution from the org and passes it to `isSaved`, which tells whether it is the new
+   * one.
    */
   async guardarReparto(
     id: string,

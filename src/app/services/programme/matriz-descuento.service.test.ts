@@ -59,7 +59,7 @@ describe('Discount matrix', () => {
     expect(products.getProductByCodDistribuidores('70002', [sur])).toEqual([]);
   });
 
-  it('is refreshed with all pages of the response', async () => {
+  it('is refreshed completely, even if the org splits its response into several pages', async () => {
     await org.client.steer({ pageSize: { Lum_obj_matrizdescuento__c: 60 } });
     await store.getMatrizDescuentoProv(TestBed.inject(UserDataService).userId);
     const orgRows = await org.client.records('Lum_obj_matrizdescuento__c');

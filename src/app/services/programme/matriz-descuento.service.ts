@@ -45,7 +45,9 @@ export class MatrizDescuentoService extends RecordStore<MatrizDescuento> {
     );
   }
 
-  /** Returns the product with this ID, once for each distributor that sells it. */
+  /**
+   * Returns the product with this ID. If several distributors sell it, the list contains it several times.
+   */
   getProductById(idPro: string): MatrizDescuento['Lum_fld_producto__r'][] {
     return this.findBy('Lum_fld_producto__c', idPro).map((row) => row.Lum_fld_producto__r);
   }
@@ -54,14 +56,17 @@ export class MatrizDescuentoService extends RecordStore<MatrizDescuento> {
     return this.getProductById(idPro)[0]?.Name ?? '';
   }
 
-  /** Returns the ID of the product with this code, once for each distributor that sells it. */
+  /**
+   * Returns the ID of the product with this code. If several distributors sell the product, the list contains
+   * the ID several times.
+   */
   getProductsByCod(code: string): string[] {
     return this.findBy('codigoProducto', code).map((row) => row.Lum_fld_producto__c);
   }
 
   /**
-   * Refreshes the matrix rows of the user's distributors. Keeps the current rows if the request fails or
-   * returns none.
+   * Refreshes the rows of the discount matrix for the user's distributors. Keeps the current rows if the
+   * request fails or returns none.
    */
   async getMatrizDescuentoProv(userId: string): Promise<void> {
     try {

@@ -54,10 +54,11 @@ describe('Commercial policy of a point of sale', () => {
     await org.answer('postPolitica', failures['cut off']);
     expect((await readPolicy()).lines).toHaveLength(previousLines.length + 3);
     await org.client.steer({ answers: [] });
-    // The first call also deletes the duplicates in the org. The second call shows that they are gone.
+    // Read the policy twice. The first time also deletes the duplicate lines in the org, and the second time
+    // shows that they are gone.
     for (let attempt = 0; attempt < 2; attempt++)
       expect((await readPolicy()).lines).toHaveLength(previousLines.length + 1);
-    // An equal line that somebody adds after that isn't a duplicate.
+    // If somebody adds an equal line later, that line is not a duplicate.
     await org.client.send('POST', url, { body });
     expect((await readPolicy()).lines).toHaveLength(previousLines.length + 2);
   });

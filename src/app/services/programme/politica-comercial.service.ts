@@ -7,7 +7,7 @@ import { Stores } from '../screen/stores';
 import { isSavedIn, lineOf, PolicyState, duplicatesOf } from './policy/policy-lines';
 import type { ReadOptions } from './read-options';
 
-/** Type of the request: "0" saves the lines, "1" requests their approval. */
+/** Type of a request that sends policy lines: "0" only saves them, "1" also requests their approval. */
 type Tipo = '0' | '1';
 
 /** The commercial policy of a point of sale, as it is stored in the org. */
@@ -24,7 +24,7 @@ interface PolicyAnswer {
   politicasComerciales?: Partial<PoliticaComercialSF>[];
 }
 
-/** End of the message "Error en la peticion para …". */
+/** Text for the end of the message "Error en la peticion para …" if policy lines can't be saved. */
 export const savePoliciesTask = 'grabar las politicas';
 
 const policyRoute = (accountId: string) => `getPoliticaComercial/${encodeURIComponent(accountId)}`;
@@ -35,8 +35,8 @@ export class PoliticaComercialService {
   private readonly apex = inject(ApexService);
   private readonly notifications = inject(NotificationsService);
   /**
-   * For each point of sale, the IDs of its policy lines when they were last read. `newLines` contains the new
-   * lines that were sent since then. Both are needed to find duplicates.
+   * IDs of the policy lines that each point of sale had when its lines were last read. `newLines` contains
+   * the new lines that were sent since then. Both are needed to find lines that the org has created twice.
    */
   private readonly previousIds = new Map<string, Set<string | null>>();
   private readonly newLines = new Map<string, PoliticaComercialSF[]>();
@@ -123,7 +123,8 @@ export class PoliticaComercialService {
 
   /**
    * Deletes duplicate policy lines in the org, and returns the other lines. Duplicates exist if the browser
-   * has repeated a request with new lines by itself after a broken connection. Other equal lines stay.
+   * has repeated a request with new lines by itself after a broken connection. Equal lines that existed
+   * before the request stay.
    */
   private async deleteDuplicates(
     accountId: string,

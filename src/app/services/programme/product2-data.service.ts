@@ -10,16 +10,16 @@ export class Product2DataService {
   private readonly matrix = inject(MatrizDescuentoService);
 
   /**
-   * Returns the IDs of the products with this code that the given distributors sell. IDs can occur several
-   * times.
+   * Returns the IDs of the products that have this code and that the given distributors sell. The list can
+   * contain an ID several times.
    */
   getProductByCodDistribuidores(codigo: string, distribuidores: Distributor[]): string[] {
     return this.filterProductByDistribuidores(this.matrix.getProductsByCod(codigo), distribuidores);
   }
 
   /**
-   * Returns those of the given product IDs that the given distributors sell. Each ID is repeated for every
-   * distributor that sells the product.
+   * Returns the IDs of those products in the list `ids` that the given distributors sell. If several of them
+   * sell a product, its ID is repeated.
    */
   filterProductByDistribuidores(ids: string[], distribuidores: Distributor[]): string[] {
     return ids.flatMap((id) =>

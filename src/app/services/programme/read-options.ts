@@ -3,8 +3,8 @@ export interface ReadOptions {
   /** Signal that aborts the request when the user leaves the page. */
   abortSignal?: AbortSignal;
   /**
-   * End of the message "Error en la peticion para …". If the data is only read for a save, the text names the
-   * save.
+   * Text for the end of the message "Error en la peticion para …", such as "recuperar la resegmentación". If
+   * the data is read as part of a save, the text names the save instead.
    */
   task?: string;
 }

@@ -24,7 +24,7 @@ describe('Resegmentation of a point of sale', () => {
     outlet = (await org.client.records('Lum_obj_resegmentacion__c'))[0]['Lum_fld_pdv__c'] as string;
   });
 
-  it('is read with its distributors', async () => {
+  it('is read together with the distributors of the point of sale', async () => {
     expect(await service.getListadoResegmentacion(outlet)).toEqual({
       mensaje: 'Resegmentación sin enviar',
       distribuidores: expect.arrayContaining([
@@ -118,7 +118,7 @@ describe('Resegmentation of a point of sale', () => {
       const updates = [5, 6].map((volume) =>
         service.resegmentarCrearvolumen('sol', [line('p1', volume)]),
       );
-      // A sign-out waits for these saves.
+      // A sign-out waits while `isSaving` is true.
       expect(stores.isSaving).toBe(true);
       await Promise.all(updates);
       expect(stores.isSaving).toBe(false);
@@ -133,7 +133,7 @@ describe('Resegmentation of a point of sale', () => {
         () => org.answer('from KX_obj_volPotencial__c', failures['refused by status']),
       ],
       [
-        'a product is missing in the tree of materials',
+        'a product has no pack format in the tree of products',
         () => org.client.steer({ records: { Product2: [{ Id: 'p1' }, { Id: 'p2' }] } }),
       ],
       ['the record type is unknown', () => TestBed.inject(RecordTypeDataService).clear()],

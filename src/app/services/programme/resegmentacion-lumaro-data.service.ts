@@ -24,7 +24,9 @@ interface ProductNode {
   KX_fld_jmDescripcionMarca__r: { KX_fld_padre__c: string | null } | null;
 }
 
-/** Names of the save requests, as the end of the message "Error en la peticion para …". */
+/**
+ * Texts for the end of the message "Error en la peticion para …" if the product list can't be saved or sent.
+ */
 export const resegmentationTasks = {
   guardarResegmentar: 'grabar la resegmentación',
   resegmentar: 'enviar la resegmentación',
@@ -55,7 +57,8 @@ export class ResegmentacionLumaroDataService {
   volumesWritten: Promise<void> = Promise.resolve();
 
   /**
-   * Returns the product list of a point of sale. If it can't be read, tells the user and returns undefined.
+   * Returns the product list for the resegmentation of a point of sale. If it can't be read, tells the user
+   * and returns undefined.
    */
   async getListadoResegmentacion(
     accountId: string,
@@ -108,8 +111,8 @@ export class ResegmentacionLumaroDataService {
 
   /**
    * Updates the potential volumes of the point of sale to match its product list. This happens in the
-   * background, so a message about a failure can appear on any page. Each update waits for the previous one,
-   * because both could create the same volume.
+   * background, so a message about a failure can appear on any page. Each update waits for the previous one.
+   * Otherwise, both could create the same potential volume.
    */
   resegmentarCrearvolumen(pdvId: string, lines: ResegmentacionLumaro[]): Promise<void> {
     const previous = this.volumesWritten;
@@ -149,8 +152,8 @@ export class ResegmentacionLumaroDataService {
   }
 
   /**
-   * Returns the total volume of the products for each node in the tree of materials. A product counts for the
-   * parent of its own node.
+   * Returns the total volume of the products in each pack format, such as kegs of 50 litres. The key is the
+   * ID of the pack format in the tree of products, where it is the parent of the product's own node.
    */
   private async fetchVolumesByNode(lines: ResegmentacionLumaro[]): Promise<Map<string, number>> {
     const ids = lines.map(({ idProducto }) => soqlText(idProducto)).join(',');
@@ -168,8 +171,9 @@ export class ResegmentacionLumaroDataService {
   }
 
   /**
-   * Creates or updates the potential volumes of a point of sale. If the first stored volume for a node in the
-   * tree of materials is already right, sends nothing for this node.
+   * Creates or updates the potential volumes of a point of sale. There is one for each pack format, such as
+   * kegs of 50 litres. If the first volume that the org has for a pack format is already right, sends nothing
+   * for it.
    */
   private async crearVol(KX_fld_pdv__c: string, volumes: Map<string, number>): Promise<void> {
     const type = this.recordTypes.getRecordTypeByDeveloperName(

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { VolumenPotencialDataService } from './volumen-potencial-data.service';
 
-it('A new potential volume is empty and has a local ID', () => {
+it('A new potential volume is empty and has an ID that starts with "local_"', () => {
   const service = TestBed.inject(VolumenPotencialDataService);
   const volume = service.createVolumenPotencialObject();
   expect(volume).toMatchObject({

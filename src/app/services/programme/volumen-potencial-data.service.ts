@@ -13,8 +13,8 @@ const newVolumeFields: (keyof VolumenPotencial)[] = [
 ];
 
 /**
- * Creates potential volumes, which say how much of a material a point of sale could buy. Screens read the
- * existing ones from the org when they need them.
+ * Creates potential volumes, which say how many litres of a product a point of sale could buy in a year.
+ * Screens read the existing ones from the org when they need them.
  */
 @Injectable({ providedIn: 'root' })
 export class VolumenPotencialDataService {
@@ -22,7 +22,7 @@ export class VolumenPotencialDataService {
 
   private readonly saving = inject(SavingService);
 
-  /** Returns a new, unsaved potential volume with a local ID. */
+  /** Returns a new, unsaved potential volume. Its ID is temporary, until the org gives it another one. */
   createVolumenPotencialObject(): VolumenPotencial {
     return new VolumenPotencial({
       Id: generateLocalId(),

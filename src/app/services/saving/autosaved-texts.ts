@@ -35,7 +35,10 @@ export class AutosavedTexts<T extends object> extends EditDrafts<T> {
     if (names) this.setRefused(id, names);
   }
 
-  /** Sets which texts of a record the org has not accepted. Leaves out texts that no longer have a draft. */
+  /**
+   * Sets which text fields of a record the org has not accepted. Leaves out fields that no longer have a
+   * draft.
+   */
   private setRefused(id: string, names: string[]): void {
     const draft = this.of(id);
     this.refusedNames.update((refused) =>

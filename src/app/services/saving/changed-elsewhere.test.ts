@@ -44,7 +44,7 @@ describe('SavingService, after a colleague has changed or deleted a record', () 
       ['2030-01-07', '2030-02-07', '2030-03-07'],
     ],
   ])(
-    'does not save the user’s new end date, but shows the start and end that the colleague has set (store: %o)',
+    'shows the start and end that the colleague has set, instead of saving the end that the user has set (store: %o)',
     async (token, first, last, days) => {
       const store = TestBed.inject(token) as Store;
       const stored = store.list()[0];
@@ -76,7 +76,7 @@ describe('SavingService, after a colleague has changed or deleted a record', () 
     await org.client.send('DELETE', `/services/data/v53.0/sobjects/Contact/${id}`);
   };
 
-  it('`exists` deletes the record on the tablet too if a colleague has deleted it, and tells the user only once', async () => {
+  it('`exists` also deletes a record on the tablet if a colleague has deleted it in the org, and tells the user only once', async () => {
     const contacts = TestBed.inject(ContactDataService);
     const [deleted, other] = contacts.getContacts();
     await deleteAsColleague(deleted.Id);
@@ -92,7 +92,7 @@ describe('SavingService, after a colleague has changed or deleted a record', () 
     expect(await exists(other)).toBe(true);
   });
 
-  it('deletes the record and its drafts on the tablet too if the user tries to change the deleted record', async () => {
+  it('if the user changes a record that a colleague has deleted, deletes the record and its drafts on the tablet too', async () => {
     const contacts = TestBed.inject(ContactDataService);
     const contact = contacts.getContacts()[0];
     const drafts = TestBed.runInInjectionContext(() =>

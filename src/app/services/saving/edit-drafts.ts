@@ -28,7 +28,10 @@ export class EditDrafts<T extends object> {
     inject(Stores).register(this);
   }
 
-  /** Sets `describe`, so that the caller doesn't need a subclass just for this function. */
+  /**
+   * Sets the function that describes drafts for the list of pending changes. Returns this object, so that the
+   * call can directly follow the constructor.
+   */
   describedBy(describe: (id: string, draft: Partial<T>) => PendingDraft | undefined): this {
     this.describe = describe;
     return this;
@@ -78,8 +81,8 @@ export class EditDrafts<T extends object> {
   }
 
   /**
-   * Removes the given values from the draft. Keeps fields in which the user has entered something else since
-   * then.
+   * Removes fields from the draft if they still have the given values. Keeps fields for which the user has
+   * entered a newer value.
    */
   forget(id: string, values: Partial<T> = this.of(id)): void {
     const remaining = Object.entries(this.of(id)).filter(

@@ -10,8 +10,9 @@ export interface FollowUp {
   /** Description of the step for error messages. Starts with a verb, such as "eliminar los resultados". */
   task: string;
   /**
-   * Sends the changes, and passes `task` on to `SavingService`. A retry calls this function again. New
-   * records then have to be the same objects as before, not copies, so that none is created twice.
+   * Saves the changes of this step, and passes `task` on to `SavingService`. If the user retries the step,
+   * this function is called again. It then has to save the same objects as before, not copies, so that no new
+   * record is created twice.
    */
   save: (task: Task) => Promise<boolean>;
 }

@@ -7,10 +7,7 @@ import { isRefusal } from '../utils/messages';
 import { isSameValue } from '../utils/same-value';
 import { soqlText } from '../utils/soql-text';
 
-/**
- * Objects for which the org sets no default values: a field that was sent empty stays empty. Users create
- * these records during a visit or in agreement with a distributor.
- */
+/** Objects whose fields have no default values in the org: a field that is sent empty stays empty. */
 const objectsWithoutDefaults = [
   'Otros_temas_a_tratar_visita__c',
   'Plan_operativo_del_mes_visita__c',
@@ -22,8 +19,8 @@ const objectsWithoutDefaults = [
 ];
 
 /**
- * Objects for which two identical records are always a mistake. For all other objects, duplicates are only
- * deleted if they have the key `Velmo_fld_idVelmo__c`.
+ * Objects for which two identical records are always a mistake, so that one of them can be deleted. For all
+ * other objects, duplicates are only recognized by their key `Velmo_fld_idVelmo__c`.
  */
 const objectsWithoutDuplicates = [
   ...objectsWithoutDefaults,
@@ -43,14 +40,17 @@ export interface NewRecord {
   /** Whether to send empty fields too. If they are left out, the org fills in its default values. */
   withEmptyFields: boolean;
   /**
-   * Whether the in-memory store has a record with this ID. If so, the record with this ID existed before and
-   * can't be the new one.
+   * Whether the in-memory store already has a record with this ID. If so, that record is an older one, and
+   * not the new record.
    */
   isInStore: (id: string) => boolean;
 }
 
 interface Attempt extends NewRecord {
-  /** Period from the first request to the end of the latest one, on the org's clock. */
+  /**
+   * Period in which the org can have created the record: from the first request to the end of the latest one,
+   * on the org's clock.
+   */
   period: Partial<OrgTime>;
 }
 

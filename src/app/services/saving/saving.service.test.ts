@@ -37,7 +37,7 @@ describe('SavingService', () => {
   const answer = (status: number, data = '') => request.mockResolvedValue({ status, data });
   const errorMessage = failedRequestMessage('guardar el contacto');
 
-  it('sends a new record without its local ID and local flags, and then gives it the ID from the org', async () => {
+  it('sends a new record without the fields that only exist on the tablet, and then gives it the ID from the org', async () => {
     answer(201, '{"id":"003B","success":true}');
     const contact = Object.assign(contacts.create(), { LastName: 'Gil' });
     expect(await saving.create(contacts, contact, 'guardar el contacto')).toBe(true);
@@ -57,14 +57,17 @@ describe('SavingService', () => {
     ['a lost connection', () => request.mockRejectedValue(new HttpFailure(0, ''))],
     ['an unreadable response', () => answer(200, '<html>')],
     ['a response without an ID', () => answer(200, '{}')],
-  ])('does not add a new record to the in-memory store after %s', async (_, prepare) => {
-    prepare();
-    const contact = contacts.create();
-    expect(await saving.create(contacts, contact, 'guardar el contacto')).toBe(false);
-    expect(contacts.getContacts()).toHaveLength(1);
-    expect(contact.Id).toMatch(/^local/);
-    expect(showToast).toHaveBeenCalledExactlyOnceWith(errorMessage);
-  });
+  ])(
+    'does not add a new record to the in-memory store if the request ends with %s',
+    async (_, prepare) => {
+      prepare();
+      const contact = contacts.create();
+      expect(await saving.create(contacts, contact, 'guardar el contacto')).toBe(false);
+      expect(contacts.getContacts()).toHaveLength(1);
+      expect(contact.Id).toMatch(/^local/);
+      expect(showToast).toHaveBeenCalledExactlyOnceWith(errorMessage);
+    },
+  );
 
   it('sends only changed fields, and updates the in-memory store after the org has accepted them', async () => {
     const contact = contacts.getContactById('003A')!;
@@ -96,7 +99,7 @@ describe('SavingService', () => {
     expect(contacts.getContacts()).toHaveLength(0);
   });
 
-  it('creates a record that is already in the in-memory store, and removes it from the store if the org rejects it', async () => {
+  it('also creates a record that a screen has already added to the in-memory store, and removes it from there if the org rejects it', async () => {
     const contact = Object.assign(contacts.create(), { AccountId: 'sol' });
     contacts.noteCreated(contact);
     request.mockRejectedValueOnce(new HttpFailure(400, '[]'));

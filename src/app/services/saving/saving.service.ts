@@ -115,18 +115,19 @@ export class SavingService {
   }
 
   /**
-   * Updates a record. Sends only those of the given fields that the user has changed, because old values
-   * would overwrite what colleagues have saved since the sign-in. If `record` is a copy that the user has
-   * edited, its fields are compared with the values at the time of copying, otherwise with the stored record.
-   * `withUnchangedFields` sends all given fields: use it for values that the application sets by itself. If
-   * `changes` is a function, it is called after the previous save of the record has ended.
+   * Updates a record in the org, and then in its in-memory store. Sends only those of the given fields that
+   * the user has changed, because old values would overwrite what colleagues have saved since the sign-in.
+   * `withUnchangedFields` sends all given fields: use it for values that the application sets by itself.
    *
-   * The stored record only takes values that the org has accepted. After a rejection, it keeps its previous
-   * values and is marked as pending.
+   * `record` can be the stored record, or a copy that the user has edited. The fields of a copy are compared
+   * with the values at the time of copying. If `changes` is a function, it is called after the previous save
+   * of the record has ended.
    *
-   * Fields that are only valid together, such as the start and end of a visit, are not sent if a colleague
-   * has changed one of them. The record and the copy then take the org's values. If a colleague has deleted
-   * the record, it is deleted on the tablet too.
+   * If the org rejects the update, the stored record keeps its previous values and is marked as pending.
+   *
+   * Some fields are only valid together, such as the start and end of a visit. If both the user and a
+   * colleague have changed such fields, nothing is sent, and the record and its copy get the colleague's
+   * values. If a colleague has deleted the record, it is deleted on the tablet too.
    */
   update<T extends Identified>(
     storeOrName: StoreOrObjectName<T>,
@@ -221,8 +222,8 @@ export class SavingService {
    * org does not respond within 5 seconds, the record counts as existing.
    */
   exists<T extends Identified>(store: Store<T>, record: T, message: string): Promise<boolean> {
-    // Wait for earlier saves of the record. If one of them notices the deletion, the user doesn't have to be
-    // told again.
+    // Wait for earlier saves of the record. If one of them finds out that a colleague has deleted the record,
+    // the user doesn't have to be told again.
     return this.enqueue(record, async () => {
       if (isLocalId(record.Id) || record.__locally_deleted__) return !record.__locally_deleted__;
       const isStillInOrg = await Promise.race([
@@ -275,9 +276,9 @@ export class SavingService {
   }
 
   /**
-   * Throws if the user changes one of the fields that are only valid together, such as start and end, and a
-   * colleague has changed any of these fields. Sending all of them would overwrite the colleague's change: a
-   * user who drags a visit to another time would also give it back its old length.
+   * Throws if both the user and a colleague have changed fields that are only valid together, such as the
+   * start and end of a visit. Sending the user's values would undo the colleague's change: if the colleague
+   * has made a visit longer, for example, it would get its old length back.
    */
   private async compareWithOrg<T extends Identified>(
     object: string,
@@ -290,8 +291,8 @@ export class SavingService {
     if (!names.some((name) => name in changes && !isSameValue(changes[name], original[name])))
       return;
     const row = await this.http.getRecord<T>(object, orgIdOf(record), names);
-    // If the response to an earlier update was lost, a different value in the org may come from the user, not
-    // from a colleague.
+    // If the response to an earlier update was lost, the org may already have the user's value from that
+    // update. A different value is then not regarded as a colleague's change.
     const isUnchanged = (name: keyof T & string) =>
       !!unconfirmed?.has(name) || isSameValue(row?.[name], original[name]);
     if (!row || names.every(isUnchanged)) return;
@@ -321,7 +322,10 @@ export class SavingService {
     else Object.assign(storedRecord, current);
   }
 
-  /** Updates the record's list of rejected fields. Returns 'update' if there are still any. */
+  /**
+   * Updates the list of fields that the org has rejected for a record. Returns 'update' if the list still
+   * contains any, otherwise undefined, as `noteRefused` expects.
+   */
   private updatePendingFields(
     record: object,
     fields: object,
@@ -360,8 +364,8 @@ export class SavingService {
     fields?: (keyof T)[],
   ): Promise<void> {
     const sentFields = this.creation.sentFields(record)!;
-    // Include the fields that were sent before: if the user has emptied one of them, it may be missing in
-    // `fields`.
+    // Also compare the fields that were sent before. They can be missing in `fields` if the user has emptied
+    // them since.
     const names = fields && [...(Object.keys(sentFields) as (keyof T)[]), ...fields];
     const currentFields = this.fieldsOf(record, names);
     const changes = Object.entries(currentFields).filter(
@@ -378,8 +382,9 @@ export class SavingService {
   }
 
   /**
-   * Returns a function that returns the in-memory store, or undefined if the data of the current user was
-   * cleared in the meantime. A late response then can't change the data of the next user.
+   * Returns a function that the caller uses after the org has answered. It returns the in-memory store, or
+   * undefined if the stores were cleared for another user in the meantime: a late response must not change
+   * the next user's data.
    */
   private storeOf<T extends Identified>(
     storeOrName: StoreOrObjectName<T>,

@@ -58,7 +58,7 @@ it('The loading indicator covers only the page on which the user has started the
   expect(texts()).toEqual([]);
 });
 
-it('The loading indicator appears without delay if the user has already seen one immediately before', async () => {
+it('The loading indicator appears without delay if another one was visible immediately before', async () => {
   const now = vi.spyOn(performance, 'now');
   const classAt = (time: number, end: number) => {
     now.mockReturnValue(time);
@@ -80,11 +80,14 @@ it.each([
     'while the indicator is visible',
     () => vi.waitFor(() => expect(texts()).toEqual(['Descargando...'])),
   ],
-])('The loading indicator does not stay open if the user leaves the page %s', async (_, moment) => {
-  const page = new AbortController();
-  const work = loading.during('Descargando...', () => new Promise(() => undefined), page.signal);
-  await moment();
-  page.abort(new Error('Left'));
-  await expect(work).rejects.toThrow('Left');
-  expect(texts()).toEqual([]);
-});
+])(
+  'The loading indicator does not stay open after the user has left the page (%s)',
+  async (_, moment) => {
+    const page = new AbortController();
+    const work = loading.during('Descargando...', () => new Promise(() => undefined), page.signal);
+    await moment();
+    page.abort(new Error('Left'));
+    await expect(work).rejects.toThrow('Left');
+    expect(texts()).toEqual([]);
+  },
+);

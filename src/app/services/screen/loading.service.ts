@@ -12,12 +12,15 @@ export class LoadingService {
   private readonly controller = inject(LoadingController);
   private readonly pages = inject(PagesService);
   /**
-   * Tasks in progress, each with its message. The indicator shows the latest message that belongs to the
-   * current page.
+   * Tasks in progress, each with its message. The loading indicator shows the latest message that belongs to
+   * the current page.
    */
   private readonly runningWork: { message: string; work: PagesService['work'] }[] = [];
   private overlay?: Promise<HTMLIonLoadingElement>;
-  /** Start of the current wait. Indicators that follow each other immediately count as one wait. */
+  /**
+   * Time at which the user has started to wait. Loading indicators that follow each other immediately count
+   * as one wait.
+   */
   private waitStart = 0;
   private lastWaitEnd = -Infinity;
 
@@ -28,8 +31,8 @@ export class LoadingService {
   }
 
   /**
-   * Shows the indicator until the work has succeeded or failed. If `abortSignal` tells that the user has
-   * left the page, the indicator closes immediately and the call rejects.
+   * Shows the loading indicator until the work has succeeded or failed. If `abortSignal` tells that the user
+   * has left the page, the indicator closes immediately and the call rejects.
    */
   async during<T>(message: string, work: () => Promise<T>, abortSignal?: AbortSignal): Promise<T> {
     const entry = { message, work: this.pages.work };
@@ -44,8 +47,8 @@ export class LoadingService {
   }
 
   /**
-   * Resolves when the tasks that cover the current page with an indicator have ended, even if the user leaves
-   * the page before. Undefined if no indicator covers the page.
+   * Resolves when the work for which the current page shows a loading indicator has ended, even if the user
+   * leaves the page before. Undefined if the page shows no loading indicator.
    */
   get workEnd(): Promise<void> | undefined {
     return this.message ? this.waitForWorkOn(this.pages.currentUrl) : undefined;
@@ -73,8 +76,8 @@ export class LoadingService {
   }
 
   /**
-   * Shows the indicator. It becomes visible after a short delay, unless the user has just seen an indicator
-   * for a previous task and is still waiting.
+   * Shows the loading indicator. It becomes visible after a short delay, unless the user has just seen an
+   * indicator for a previous task and is still waiting.
    */
   private async present(message: string): Promise<HTMLIonLoadingElement> {
     const now = performance.now();

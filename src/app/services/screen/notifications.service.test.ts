@@ -36,7 +36,7 @@ describe('NotificationsService', () => {
     ['cancel', false, false],
     ['backdrop', false, undefined],
   ])(
-    'after the answer "%s", showAlert returns %s, and the question about the segmenter returns %s',
+    'after a tap on "%s", showAlert returns %s, and showAlertAceptarCancelarSegmentador returns %s',
     async (role, answer, toSegmenter) => {
       closeNextDialogWith({ role });
       expect(await notifications.showAlert('Borrar', '¿Seguro?', 'Si', 'No')).toBe(answer);
@@ -73,15 +73,18 @@ describe('NotificationsService', () => {
     ['lets the user accept only after a choice if there is no current value', undefined, false],
     ['lets the user accept the current value without a new choice', 'a', true],
     ['lets the user accept without a choice if the current value is an empty text', '', true],
-  ])('showChoice %s', async (_, currentValue, canAcceptWithoutChoice) => {
-    closeNextDialogWith({ role: 'cancel' });
-    await notifications.showChoice('Tipo', [{ value: 'a', label: 'A' }], currentValue);
-    const [{ buttons }] = create.mock.lastCall as [
-      { buttons: { handler?: (value?: string) => boolean }[] },
-    ];
-    const accept = buttons[1].handler!;
-    expect([accept(), accept('a')]).toEqual([canAcceptWithoutChoice, true]);
-  });
+  ])(
+    'showChoice, which offers a list of options, %s',
+    async (_, currentValue, canAcceptWithoutChoice) => {
+      closeNextDialogWith({ role: 'cancel' });
+      await notifications.showChoice('Tipo', [{ value: 'a', label: 'A' }], currentValue);
+      const [{ buttons }] = create.mock.lastCall as [
+        { buttons: { handler?: (value?: string) => boolean }[] },
+      ];
+      const accept = buttons[1].handler!;
+      expect([accept(), accept('a')]).toEqual([canAcceptWithoutChoice, true]);
+    },
+  );
 
   it('returns a choice that the user makes while the popover is still opening', async () => {
     const listeners: ((detail: object) => void)[] = [];

@@ -83,8 +83,8 @@ export class NotificationsService {
   }
 
   /**
-   * Recommends the segmenter to the user. Returns whether they want to open it, or undefined after a tap
-   * outside the alert.
+   * Recommends the segmenter, a questionnaire about the point of sale. Returns whether the user wants to open
+   * it, or undefined after a tap outside the alert.
    */
   async showAlertAceptarCancelarSegmentador(
     header: string,
@@ -95,9 +95,9 @@ export class NotificationsService {
   }
 
   /**
-   * Lets the user choose one of a few options. Returns undefined if the user cancels. `currentValue` is
-   * selected at the beginning, so the user can accept it without a new choice, even if it is an empty text.
-   * Without `currentValue`, the user has to choose an option before accepting.
+   * Lets the user choose one of a few options. Returns the value of the option, or undefined if the user
+   * cancels. If there is a `currentValue`, the user can accept it without a new choice, even if it is an
+   * empty text. Otherwise, they have to choose an option first.
    */
   async showChoice(
     header: string,

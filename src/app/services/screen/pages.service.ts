@@ -6,12 +6,12 @@ import { Stores } from './stores';
 
 /**
  * Piece of work: a tap of the user and everything that the application does because of it, such as a save and
- * the message about its result. Pages are given as URLs.
+ * the message that it has succeeded. Pages are given as URLs.
  */
 interface Work {
-  /** Page that the work is about. */
+  /** Page that the work is about, such as the page of the visit that is being saved. */
   subjectPage: string;
-  /** Page on which the user waits for the result. */
+  /** Page on which the user waits until the work has ended. Only this page shows the loading indicator. */
   page: string;
   /** Number of sign-outs before the work was started. Shows whether the user has signed out since. */
   signOutCount: number;
@@ -72,7 +72,7 @@ export class PagesService {
     return this.work.subjectPage !== this.currentUrl;
   }
 
-  /** Whether the user waits on the current page for the result of this work. */
+  /** Whether the user waits on the current page until the given work has ended. */
   isAwaited({ page, signOutCount }: Work): boolean {
     return page === this.currentUrl && signOutCount === this.stores.signOutCount;
   }
@@ -86,8 +86,8 @@ export class PagesService {
   }
 
   /**
-   * Runs the final save of a component while the component is being destroyed, because its page is closed.
-   * Error messages then name the record with this `id`.
+   * Runs the last save of a component that is being destroyed because the user has closed its page. `id` is
+   * the ID of the visit or account that is being saved, so that error messages can name it.
    */
   finishWork<T>(id: string, task: () => T): T {
     const { currentUrl } = this;
@@ -101,8 +101,8 @@ export class PagesService {
     const workZone = parentZone.fork({
       name: 'work',
       properties: { work: newWork },
-      // Start new work for each event of a listener, even if the listener was added during this work. The
-      // calendar, for example, adds its own listeners.
+      // Listeners that are added during this work, such as those of the calendar, are also called for later
+      // taps. Start new work for each of these calls, because a later tap does not belong to this work.
       onInvokeTask: (zones, _, target, event, ...call) => {
         const runListener = () => zones.invokeTask(target, event, ...call) as unknown;
         return event.type === 'eventTask' ? this.startWork(runListener) : runListener();

@@ -17,7 +17,10 @@ export class RefusedFieldsService {
   readonly messages = signal<ReadonlyMap<string, string>>(new Map());
 
   private readonly pages = inject(PagesService);
-  /** Work of the latest tap that had no effect because a mandatory field was empty. */
+  /**
+   * Piece of work that belongs to the latest refused tap. A tap is refused, and does nothing, if a mandatory
+   * field is empty.
+   */
   private refusedTap?: object;
 
   constructor() {

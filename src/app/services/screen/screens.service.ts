@@ -9,7 +9,10 @@ import { once } from '../utils/once';
 interface VisitView {
   /** Whether the visit was opened from a list of past visits. */
   historico?: boolean;
-  /** Opens the notes instead of the first tab, even if the visit has no tab for them. */
+  /**
+   * Shows the notes on the visit instead of the first tab. This also works for visits that have no tab for
+   * their notes.
+   */
   tabInicial?: 'notas';
   /**
    * Whether the visit was opened only for its notes. The user can then add notes even if the visit is closed.
@@ -112,16 +115,16 @@ export class ScreensService {
   }
 
   /**
-   * Opens the page that requests promotional material, for the promotional sheets in
-   * `ImplementacionFrostelDataService`.
+   * Opens the page on which the user requests promotional material. The promotional sheets for this request
+   * are in `ImplementacionFrostelDataService`.
    */
   openImplementationRequest(): void {
     void this.navigation.navigateForward(['/multi-fichas', { editMode: false }]);
   }
 
   /**
-   * Opens the page on which the user selects the stickers and bottles of a promotional sheet.
-   * `implementacionSubject` passes on the selection.
+   * Opens the page on which the user selects the stickers and bottles of a promotional sheet. The page that
+   * requests the material gets them through `implementacionSubject`.
    */
   openComplements(ficha: string): void {
     void this.navigation.navigateForward(['/implementacion-details', { ficha }]);

@@ -34,7 +34,10 @@ export class Stores {
    * response may lack the saved change.
    */
   saveCount = 0;
-  /** End of the latest removal of duplicates of new records. Refreshing a store waits for it. */
+  /**
+   * Resolves when all duplicates of new records have been deleted. Refreshing a store waits for it, so that
+   * no duplicates are downloaded.
+   */
   duplicateCleanup: Promise<unknown> = Promise.resolve();
 
   private readonly stores: Store[] = [];

@@ -17,7 +17,6 @@ export interface LinkParameter {
 const missingCredentialsMessage = 'Error al recuperar Usuario y Contraseña';
 const blockedWindowMessage =
   'El navegador ha bloqueado la ventana porque la respuesta ha tardado. Pulse «Abrir» para verla.';
-/** Message for a link that can't be opened. */
 export const brokenLinkMessage =
   'No se puede abrir el enlace. Por favor, avise a su administrador.';
 

@@ -73,7 +73,7 @@ describe('AuthService', () => {
     expect(auth.oAuthResponse).toBeUndefined();
   });
 
-  it('after a restart, deletes the old password before it stores a new one', async () => {
+  it('deletes the password of an earlier session before it stores a new one', async () => {
     TestBed.resetTestingModule();
     const clear = vi.fn().mockResolvedValue(undefined);
     const set = vi.fn().mockResolvedValue(undefined);

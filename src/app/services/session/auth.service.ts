@@ -17,7 +17,7 @@ import { SalesforceService } from './salesforce.service';
 
 interface TokenAnswer {
   access_token: string;
-  /** URL that ends with the user's ID. */
+  /** URL that identifies the user. It ends with the user's ID in the org. */
   id: string;
 }
 
@@ -49,7 +49,10 @@ export class AuthService {
   private readonly history = inject(SessionHistory);
   private readonly navigation = inject(NavController);
 
-  /** Removal of the password and cookies of a user who closed the application without signing out. */
+  /**
+   * Resolves when the password and cookies of the previous user have been deleted. They still exist if that
+   * user has closed the application without signing out.
+   */
   private readonly initialCleanup = Promise.all([
     this.secureStore.clear(),
     this.nativeHttp.clearCookies(),
@@ -88,7 +91,7 @@ export class AuthService {
       await this.loading.during('Cerrando sesión…', async () => {
         await this.stores.waitForSaves();
         // Delete the database first, because that can fail. The user then stays signed in, and still needs
-        // the stored password for links.
+        // the stored password for links to other systems.
         await this.database.dropDatabase();
         await Promise.all([
           this.nativeStore.clear(),
@@ -131,7 +134,7 @@ export class AuthService {
     this.oAuthResponse = answer;
     this.history.beginSession();
     this.salesforce.setUserIdOnDataProfile(userId);
-    // Don't wait for the next two steps. The sign-in also succeeds if they fail.
+    // Don't wait until the user's ID and the response are stored. The sign-in also succeeds if that fails.
     this.storeUser(userId).catch(console.error);
     this.secureStore.set('oAuthResponse', JSON.stringify(answer)).catch(console.error);
   }

@@ -42,7 +42,7 @@ describe('DatabaseService', () => {
     });
   });
 
-  it('returns errors of statements, opens the file again after a sign-out, and only logs an error if no file can be opened', async () => {
+  it('returns errors of SQL statements, opens the file again after a sign-out, and only logs an error if no file can be opened', async () => {
     const failure = new Error('disk full');
     run.mockRejectedValueOnce(failure);
     expect(await database.runTransaction(['CREATE TABLE a (b)'])).toBe(failure);

@@ -34,7 +34,10 @@ export class DatabaseService {
     this.createTableStatements.push(`CREATE TABLE IF NOT EXISTS sf_${tableName} (${columns})`);
   }
 
-  /** Returns a single statement that inserts all records of a page. All records have the same fields. */
+  /**
+   * Returns a single SQL statement that inserts a page of downloaded records. All records have the same
+   * fields.
+   */
   getInsertStatement(tableName: string, records: Row[]): SqlStatement {
     const columns = columnsOf(records);
     return {
@@ -43,12 +46,15 @@ export class DatabaseService {
     };
   }
 
-  /** Runs the statements in one transaction. Returns an error instead of throwing it. */
+  /** Runs SQL statements in one transaction. Returns an error instead of throwing it. */
   runTransaction(statements: string[]): Promise<unknown> {
     return this.run(statements.map((sql) => ({ sql })));
   }
 
-  /** Stores all rows of the statements, or none. Returns an error instead of throwing it. */
+  /**
+   * Runs SQL statements that insert rows, and stores either all rows or none. Returns an error instead of
+   * throwing it.
+   */
   runBulkOperation(statements: SqlStatement[]): Promise<unknown> {
     return this.run(statements);
   }

@@ -34,7 +34,7 @@ it.each([
   ],
   ['a rejected change', () => TestBed.inject(ContactDataService).set([{ __local__: true }])],
 ])(
-  'The sign-out warns of %s, even if no other confirmation is needed',
+  'The sign-out warns of %s, even if the user has already confirmed that they want to sign out',
   async (_, createUnsavedWork) => {
     createUnsavedWork();
     for (const isConfirmed of [false, true]) {

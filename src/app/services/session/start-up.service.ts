@@ -27,7 +27,7 @@ export class StartUpService {
     await this.storage.init();
     await this.network.initializeNetworkEvents();
     await this.nativeStore.set('versionNumber', this.version.number);
-    // Open this database last: if another browser tab uses it, opening has to wait.
+    // Open "offline.db" last: if another browser tab uses this database, opening it has to wait.
     await this.createDatabase();
   }
 
@@ -41,7 +41,7 @@ export class StartUpService {
       this.offlineDatabase.setDatabase(await this.files.open('offline.db'));
       await this.offlineDatabase.createTable();
     } catch (error) {
-      // Some browsers can't store files. The application also works without this database.
+      // Some browsers can't store files. The application also works without "offline.db".
       console.error(error);
     }
   }

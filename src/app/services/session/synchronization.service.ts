@@ -30,7 +30,10 @@ export class SynchronizationService {
   private readonly accounts = inject(AccountDataService);
   private readonly storeRegistry = inject(Stores);
   private readonly segmentations = inject(SegmentacionDataService);
-  /** Stores whose pending changes are listed, in this order. Those of the segmentations follow at the end. */
+  /**
+   * Stores whose pending changes are listed, in this order. The pending changes of segmentations follow at
+   * the end.
+   */
   private readonly stores = [
     inject(ContactDataService),
     inject(TradeConditionDataService),

@@ -4,7 +4,7 @@ import type { Row } from '../../models/record';
 import { Implementacion } from '../../models/trade-marketing';
 import { AcceptedOrdersService } from './accepted-orders.service';
 
-it('The number of an accepted service order is still known after a restart, until the org returns a number itself', async () => {
+it('The number of an accepted service order is still known after a restart of the application, until the org returns a number itself', async () => {
   const storedValues = new Map<string, unknown>();
   const storage = {
     getItem: async (key: string) => storedValues.get(key),

@@ -3,15 +3,15 @@ import { StorageService } from '../../device/key-value';
 import type { Implementacion } from '../../models/trade-marketing';
 import type { SavedImplementations } from './cooling-order';
 
-/** Numbers of service orders, by the ID of the installation. */
+/** Numbers of service orders. The key is the ID of the installation that the service order delivers. */
 type OrderNumbers = Record<string, string>;
 
 const storageKey = 'acceptedOrders';
 
 /**
  * Remembers the numbers of accepted service orders, even after a sign-out or a restart. It can take long
- * until the org stores the number of an order in the ordered installations. Until then, they would look as if
- * nobody had ordered them.
+ * until the org stores the number of a service order in the ordered installations. Until then, the
+ * application would ask the user to order them again.
  */
 @Injectable({ providedIn: 'root' })
 export class AcceptedOrdersService {

@@ -9,7 +9,7 @@ it.each([
   ['-4', ''],
   ['-', ''],
   ['', ''],
-])('The typed amount "%s" is stored as "%s"', (input, expected) => {
+])('If the user types "%s" as the amount of a material, "%s" is stored', (input, expected) => {
   expect(wholeAmount(input)).toBe(expected);
 });
 
@@ -20,7 +20,7 @@ it.each<[amounts: string[], units: number, expected: boolean]>([
   [['', ''], 0, true],
   [[], 3, true],
 ])(
-  'The amounts %j of bottles or stickers are accepted if %d units are required: %s',
+  'The selected amounts %j of bottles or stickers are accepted if %s are required in total: %s',
   (amounts, units, expected) => {
     const materials = amounts.map((CupoSeleccionado) => new Material({ CupoSeleccionado }));
     expect(areAmountsComplete(materials, units)).toBe(expected);

@@ -4,8 +4,8 @@ import { getTotalSum } from '../utils/numbers';
 import type { ImplementacionFrostel } from './cooling-order';
 
 /**
- * Sets the requested amount of a promotional sheet, and the number of bottles that the user has to select for
- * it.
+ * Sets how much material of a promotional sheet is requested, and how many bottles the user has to select to
+ * go with it.
  */
 export function setQuota(
   item: ImplementacionFrostel,
@@ -18,8 +18,8 @@ export function setQuota(
 }
 
 /**
- * Sets the secondary materials of a promotional sheet, in two lists: stickers, and all others, which count as
- * bottles.
+ * Sets the secondary materials of a promotional sheet, in two lists: stickers, and everything else, such as
+ * bottles and glasses.
  */
 export function setMaterials(item: ImplementacionFrostel, materials: Material[]): void {
   const isSticker = ({ Velmo_fld_tipo__c }: Material) => Velmo_fld_tipo__c === 'Pegatina';
@@ -34,8 +34,8 @@ export function wholeAmount(input: string): string {
 }
 
 /**
- * Whether the selected amounts add up to the required number of units. Also true if there are no materials to
- * select.
+ * Whether the amounts of bottles or stickers that the user has selected add up to `units`. Also true if there
+ * are none to select.
  */
 export const areAmountsComplete = (materials: Material[], units: number) =>
   !materials.length || getTotalSum(materials, 'CupoSeleccionado') === units;

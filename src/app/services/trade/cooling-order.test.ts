@@ -50,7 +50,7 @@ const position = (Codigoarticulo: string, Cantidad: string) => ({
   Cantidad,
 });
 
-it('The stock query lists the main materials of all selected promotional sheets before the selected bottles', () => {
+it('The stock query first lists the main materials of all selected promotional sheets, such as parasols, and then the selected bottles', () => {
   expect(stockQuery(items, mainMaterials, account)).toEqual({
     materialesStock: {
       listaFichas: [{ idFicha: 'terrace' }, { idFicha: 'bar' }, { idFicha: 'poster' }],
@@ -65,7 +65,7 @@ it('The stock query lists the main materials of all selected promotional sheets 
   });
 });
 
-describe('Stock of three main materials', () => {
+describe('Stock for a request with three main materials, such as parasols', () => {
   const answer = (stock: number[], otherFields = {}): StockAnswer => ({
     codigoRespuesta: 'OK',
     cantidadStock: '',
@@ -98,13 +98,13 @@ describe('Stock of three main materials', () => {
     expect(hasStock(stockAnswer, items, mainMaterials)).toBe(expected);
   });
 
-  it('can\'t be determined if the response has the state "-1", because a material code is wrong', () => {
+  it('is unknown if the response has the state "-1", which means that a material code is wrong', () => {
     expect(hasWrongCode(answer([], { Estado: '-1' }))).toBe(true);
     expect(hasWrongCode({ ...answer([]), respuestaFrostelStock: null })).toBe(false);
   });
 });
 
-it('The request that creates installations contains all selected promotional sheets that need a service order, even their bottles without an amount', () => {
+it('The request that creates installations contains all selected promotional sheets that need a service order, and also bottles for which the user has entered no amount', () => {
   expect(implementationRequest(items, mainMaterials, account)).toEqual({
     materialesStockOrden: {
       idPdv: 'sol',

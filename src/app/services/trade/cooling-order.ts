@@ -6,7 +6,7 @@ import type { OrgTime } from '../org/http.service';
 /** A promotional sheet that the user can select when requesting material for a point of sale. */
 export interface ImplementacionFrostel {
   implementacion: Implementacion;
-  /** Whether the user has selected the promotional sheet. Only selected ones are sent. */
+  /** Whether the user has selected the promotional sheet. Only selected sheets are sent to the org. */
   seleccionado: boolean;
   /** Whether the material of the promotional sheet is delivered through a service order. */
   requiereImplementacion: boolean;
@@ -15,46 +15,53 @@ export interface ImplementacionFrostel {
   tieneMaterialSecundario: boolean;
   pegatinas: Material[];
   botellas: Material[];
-  /** Number of bottles that the user has to select for the requested amount. */
+  /** Number of bottles that the user has to select to go with the requested material. */
   maxUnidadesSecundarios: number;
   /**
-   * Whether the org has already created the installation. It is then not sent again and can't be changed
-   * here.
+   * Whether the org has already created the installation for this promotional sheet. If so, it isn't sent
+   * again, and the user can't change it.
    */
   creada?: boolean;
   /**
-   * Latest request for the promotional sheet. If its response was lost, this data helps to find the created
-   * installation in the org.
+   * Data that was last sent to the org for this promotional sheet. If the response was lost, this data helps
+   * to find the created installation in the org.
    */
   enviada?: SentRequest;
-  /** Progress of the whole request. Only the first promotional sheet of a request contains it. */
+  /**
+   * Progress of the whole request, which can contain several promotional sheets. Stored only in the first
+   * sheet.
+   */
   progreso?: RequestProgress;
 }
 
 /**
- * Latest request for a promotional sheet, with the period on the org's clock in which it was sent: from the
- * start of the first attempt to the end of the latest one.
+ * Data that was last sent to the org for a promotional sheet, and the period on the org's clock in which it
+ * was sent: from the start of the first attempt to the end of the latest one.
  */
 export interface SentRequest extends Partial<OrgTime> {
-  /** Body of the request as a text, to find out whether the user has changed something since then. */
+  /** Body of the HTTP request as a text, to find out later whether the user has changed something since. */
   bodyText: string;
   /**
-   * Content of the request in the form in which the org stores it, to find the created installation there.
+   * Content of the requested installation in the form in which the org stores it, to find the created
+   * installation in the org.
    */
   storedText: string;
 }
 
 /**
- * Progress of a request for material. Contains only plain values, because the request is copied when the user
- * adds promotional sheets to it.
+ * Progress of a request for promotional material. Contains only plain values, so that the request can be
+ * copied when the user adds promotional sheets to it.
  */
 export interface RequestProgress {
   /**
-   * IDs of the installations that the org had at the latest check. Installations with other IDs may have been
-   * created by this request.
+   * IDs of the installations that the org had when they were last read. Installations with other IDs may have
+   * been created by this request.
    */
   previousIds: string[];
-  /** IDs of duplicate and outdated installations that still have to be deleted in the org. */
+  /**
+   * IDs of installations that still have to be deleted in the org, because they are duplicates or contain old
+   * amounts.
+   */
   idsToDelete: string[];
   /** Created installations whose service order the org has not accepted yet. */
   awaitingOrder?: SavedImplementations;
@@ -65,7 +72,10 @@ export type Distributor = Pick<
   'KX_fld_disId__c' | 'KX_fld_nombreDistribuidor__c'
 >;
 
-/** Codes of the main materials, by the ID of the promotional sheet. */
+/**
+ * Codes of the main materials of promotional sheets, such as parasols. The key is the ID of the promotional
+ * sheet.
+ */
 export type MainMaterials = Record<string, string[]>;
 
 interface StockPosition {
@@ -83,7 +93,10 @@ export interface MaterialStock {
   pos: StockPosition[];
 }
 
-/** Response code of a stock check, and messages about main and secondary materials that are out of stock. */
+/**
+ * Response code of a stock query, and messages about materials that are out of stock: main materials, such as
+ * parasols, and secondary ones, such as bottles.
+ */
 export interface StockTexts {
   codigoRespuesta: string;
   cantidadStock: string;
@@ -128,8 +141,9 @@ export interface SavedImplementations {
 export type ImplementationAnswer = StockTexts & SavedImplementations;
 
 /**
- * Returns the body of the stock query for the selected promotional sheets. The main materials have to come
- * first, because `hasStock` only counts the stock of the first materials in the response.
+ * Returns the body of the stock query for the selected promotional sheets. The main materials, such as
+ * parasols, have to come first, because `hasStock` only counts the stock of the first materials in the
+ * response.
  */
 export function stockQuery(
   items: ImplementacionFrostel[],
@@ -149,10 +163,13 @@ export function stockQuery(
   };
 }
 
-/** Whether the stock system doesn't know one of the material codes. */
+/** Whether the stock query contained a material code that doesn't exist. */
 export const hasWrongCode = (answer: StockAnswer) => stockOf(answer)?.Estado === '-1';
 
-/** Whether there is enough stock: for three main materials, at least three units in total. */
+/**
+ * Whether there is enough stock of the main materials, such as parasols. Three different main materials need
+ * a stock of at least three units in total.
+ */
 export function hasStock(
   answer: StockAnswer,
   items: ImplementacionFrostel[],
@@ -168,8 +185,8 @@ export function hasStock(
 }
 
 /**
- * Returns the body of the request that creates installations for the selected promotional sheets that need a
- * service order.
+ * Returns the body of the HTTP request that creates installations for the selected promotional sheets that
+ * need a service order.
  */
 export function implementationRequest(
   items: ImplementacionFrostel[],

@@ -16,8 +16,8 @@ import { isOrderDue } from './request-progress';
 import { SavedRequestService } from './saved-request.service';
 
 /**
- * Reopens a request for material so that the user can send its missing service order. Also works if the
- * request was made on another tablet.
+ * Reopens a request for promotional material so that the user can send its missing service order. Also works
+ * if the request was made on another tablet.
  */
 @Injectable({ providedIn: 'root' })
 export class DueOrderService {
@@ -37,7 +37,7 @@ export class DueOrderService {
       if (!this.requests.isAwaitingOrder(implementation)) {
         const items = await this.loadRequest(implementation);
         if (!items) return;
-        // Ask first, because the reopened request replaces the one that the user is preparing.
+        // Ask the user first, because the reopened request replaces the one that they are preparing.
         if (await this.requests.askToReplace())
           this.currentRequest.setListadoImplementacionesFrostel(items);
       }
@@ -46,8 +46,8 @@ export class DueOrderService {
   }
 
   /**
-   * Restores the request from the org. If its service order was already sent, or if it can't be read, tells
-   * the user and returns undefined.
+   * Rebuilds the request for promotional material from its installations in the org. If the service order was
+   * already sent, or if the installations can't be read, tells the user and returns undefined.
    */
   private async loadRequest({
     VELMO_fld_cuenta__c,

@@ -21,8 +21,8 @@ describe('Client of the trade-marketing service', () => {
   });
 
   /**
-   * Returns the HTTP requests that the service has received. Each is the end of its path and the status of
-   * its response, such as "Login 200".
+   * Returns the HTTP requests that the trade-marketing service has received, such as "Login 200": the end of
+   * the path, and the status of the response.
    */
   const readCalls = async () =>
     (await org.client.requests())
@@ -75,7 +75,7 @@ describe('Client of the trade-marketing service', () => {
     expect(requestSpy.mock.calls.filter(([{ url }]) => url.includes('trade.example'))).toEqual([]);
   });
 
-  it('creates one trade-marketing request if the user taps twice, and opens the web pages of the service unless the request is blocked', async () => {
+  it("creates only one trade-marketing request if the user taps twice, and then opens the service's web pages, unless the service rejects the request", async () => {
     const countRequests = async () => (await org.client.records('Tapforge_solicitud')).length;
     const previousCount = await countRequests();
     const request = { ...service.gestor, idPH1: 'PH-1000', accionId: 77 };

@@ -27,7 +27,9 @@ interface QueryOptions {
   query: string;
   /** Text of the loading indicator that covers the page. Empty if the page itself shows that it's loading. */
   loading: string;
-  /** Signal that aborts when the user leaves the page. After that, no progress or error is shown. */
+  /**
+   * Signal that aborts the query when the user leaves the page. After that, no progress or error is shown.
+   */
   abortSignal?: AbortSignal;
 }
 
@@ -109,12 +111,13 @@ export class EntradaHorecaDataService {
   }
 
   /**
-   * Asks the service whether the user may continue. If so, opens the web pages of the service, otherwise
-   * shows the reason. Ignores a second tap in the meantime.
+   * Asks the trade-marketing service whether the user may create or open a request. If so, opens the web
+   * pages of the service, otherwise shows the reason. Ignores a second tap in the meantime.
    */
   private openServicePage(options: QueryOptions): Promise<void> {
     return once(this, async () => {
-      // The address of the service's pages is one of the downloaded links.
+      // Make sure that the links are downloaded, because one of them is the address of the service's web
+      // pages.
       const answer =
         (await this.downloads.ensureComplete('enlaces')) &&
         (await this.fetchOrShowError<RespuestaSolicitud>(options));
@@ -147,7 +150,10 @@ export class EntradaHorecaDataService {
     }
   }
 
-  /** Sends a query. If the stored token has expired, signs in again and retries once. */
+  /**
+   * Sends a query to the trade-marketing service. If the stored token has expired, signs in again and retries
+   * once.
+   */
   private async send<T>(query: string): Promise<T> {
     const storedToken = await this.secureStore.get(tokenKey);
     try {
@@ -165,7 +171,10 @@ export class EntradaHorecaDataService {
     return JSON.parse(data) as T;
   }
 
-  /** Signs in and returns a new token. Simultaneous calls share the same sign-in. */
+  /**
+   * Signs in to the trade-marketing service and returns a new token. Simultaneous calls share the same
+   * sign-in.
+   */
   private login(): Promise<string> {
     return (this.runningSignIn ??= this.signIn().finally(() => (this.runningSignIn = undefined)));
   }
@@ -175,7 +184,8 @@ export class EntradaHorecaDataService {
     const body = { Usuario, Password };
     const { data } = await this.http
       .request({ method: 'POST', url: `${url}Login`, body })
-      // Replace the error, because errors are logged and the text of this response may contain the password.
+      // Replace the error of a failed sign-in. Errors are logged, and the text of this one may contain the
+      // password.
       .catch(({ status }: HttpFailure) => {
         throw new HttpFailure(status, 'No login');
       });
@@ -185,7 +195,10 @@ export class EntradaHorecaDataService {
     return token;
   }
 
-  /** Returns the address and credentials of the service. They are cached until the application is closed. */
+  /**
+   * Returns the address and credentials of the trade-marketing service. They are cached until the application
+   * is closed.
+   */
   private async findEndpoint(): Promise<EnlaceHoreca> {
     if (this.endpoint) return this.endpoint;
     const endpoint = (await this.links.getEnlaceHoreca('TF')) ?? {

@@ -12,9 +12,9 @@ import { needsCreation, isOrderMissing } from './request-progress';
 @Injectable({ providedIn: 'root' })
 export class ImplementacionFrostelDataService {
   /**
-   * Bottles and stickers that the user has just selected for a promotional sheet, on a separate page. The
-   * page of the request takes them over and resets this value to null. Otherwise, the next promotional sheet
-   * would get the same bottles and stickers.
+   * Bottles and stickers that the user has selected for a promotional sheet, on a separate page. When the
+   * user returns to the page of the request, that page copies them and resets this value to null. Otherwise,
+   * the next promotional sheet would get the same bottles and stickers.
    */
   readonly implementacionSubject = new BehaviorSubject<Pick<
     ImplementacionFrostel,
@@ -23,7 +23,10 @@ export class ImplementacionFrostelDataService {
 
   private readonly accounts = inject(AccountDataService);
   private readonly http = inject(HttpService);
-  /** Promotional sheets of the request. After changing an entry of this list, call `noteChanged`. */
+  /**
+   * Promotional sheets of the request for material. After changing an entry of this list, call `noteChanged`,
+   * so that screens update.
+   */
   private readonly list = signal<ImplementacionFrostel[]>([], { equal: () => false });
 
   constructor() {
@@ -35,7 +38,10 @@ export class ImplementacionFrostelDataService {
     this.implementacionSubject.next(null);
   }
 
-  /** Returns the parts of the request that the org doesn't have yet, for the list of pending changes. */
+  /**
+   * Returns the parts of the request for material that the org doesn't have yet, such as its service order,
+   * for the list of pending changes.
+   */
   getUnsavedInput(): SincroRecord[] {
     const items = this.list();
     const pendingParts = [
@@ -53,7 +59,8 @@ export class ImplementacionFrostelDataService {
   }
 
   /**
-   * Returns the name of the point of sale or, if it's unknown, the names of the selected promotional sheets.
+   * Returns a name for the request for material: that of the point of sale or, if it's unknown, those of the
+   * selected promotional sheets.
    */
   getNombre(): string {
     const selectedItems = this.list().filter(({ seleccionado }) => seleccionado);
@@ -64,7 +71,10 @@ export class ImplementacionFrostelDataService {
     );
   }
 
-  /** Returns the stored list itself, not a copy, because pages change its items in place. */
+  /**
+   * Returns the promotional sheets of the request for material. This is the stored list itself, not a copy,
+   * because pages change its entries.
+   */
   getListadoImplementacionesFrostel(): ImplementacionFrostel[] {
     return this.list();
   }

@@ -25,7 +25,10 @@ import {
 import { SavedRequestService } from './saved-request.service';
 import { requestedPartObject, SheetMaterialsService } from './sheet-materials.service';
 
-/** Creates the installations of a request in the org, without duplicates even if responses are lost. */
+/**
+ * Creates the installations of a request for promotional material in the org. Creates none of them twice,
+ * even if responses are lost.
+ */
 @Injectable({ providedIn: 'root' })
 export class ImplementationCreationService {
   private readonly acceptedOrders = inject(AcceptedOrdersService);
@@ -38,8 +41,8 @@ export class ImplementationCreationService {
 
   /**
    * Finds out which installations of the request the org already has. Necessary before anything is sent, and
-   * whenever a response may be lost. If the org has accepted the service order in the meantime, returns its
-   * number.
+   * whenever a response may have been lost. If the org has already accepted the service order of the request,
+   * returns its number.
    */
   async matchWithOrg(request: MaterialRequest): Promise<string | undefined> {
     const { account, items, progress } = request;
@@ -50,14 +53,16 @@ export class ImplementationCreationService {
       : [];
     matchImplementations(request, unmatchedRows, await this.materials.partsOf(unmatchedRows));
     progress.previousIds = currentRows.map(({ Id }) => Id);
-    // Add new installations to the lists immediately, because a refresh takes long on a slow connection.
+    // Add new installations to the lists in the application immediately, because refreshing these lists takes
+    // long on a slow connection.
     for (const row of rows)
       if (!progress.idsToDelete.includes(row.Id) && !this.implementations.find(row.Id))
         this.implementations.noteCreated(row);
     for (const { Id } of currentRows.filter((row) => progress.idsToDelete.includes(row.Id)))
       await this.remove(Id).catch((error: unknown) => {
-        // If the deletion got no response, stop here, so that the next attempt repeats the deletion before it
-        // sends anything else. If the org rejects the deletion, continue, because a retry would fail too.
+        // If the connection broke during the deletion of an installation, stop here, so that the next attempt
+        // repeats the deletion before it sends anything else. If the org rejected the deletion, continue,
+        // because a retry would fail too.
         if (!isRefusal(error)) throw error;
         console.error(error);
       });
@@ -66,7 +71,8 @@ export class ImplementationCreationService {
   }
 
   /**
-   * Sends all missing installations in parallel. Returns the errors, by the promotional sheet that failed.
+   * Creates all installations that the org doesn't have yet, in parallel. Returns the errors. The key is the
+   * promotional sheet whose installation could not be created.
    */
   async create(request: MaterialRequest): Promise<Map<ImplementacionFrostel, unknown>> {
     const itemsToCreate = request.items.filter(needsCreation);
@@ -94,8 +100,8 @@ export class ImplementationCreationService {
         ? attempt(itemsNeedingOrder, () => this.save(itemsNeedingOrder, request))
         : undefined,
     ]);
-    // Check the result in the org, because responses may be lost, or the browser may have sent a request
-    // twice.
+    // Check which installations the org has now, because responses may have been lost, or the browser may
+    // have sent a request twice.
     if (itemsToCreate.length) await this.matchWithOrg(request).catch(console.error);
     return failures;
   }
@@ -121,9 +127,9 @@ export class ImplementationCreationService {
   }
 
   /**
-   * Returns the number of the service order for this request, if the org has accepted one. An order that was
-   * sent from another tablet may lack some of the installations. The missing ones stay in
-   * `progress.awaitingOrder` and get an order of their own.
+   * Returns the number of the service order for the requested material, if the org has accepted one. A
+   * service order that was sent from another tablet may lack some of the installations. These stay in
+   * `progress.awaitingOrder` and get a service order of their own.
    */
   private async findAcceptedOrder(
     { account, progress }: MaterialRequest,

@@ -30,7 +30,7 @@ const connectionErrorMessage = `Añadir implementación: ${connectionFailureMess
 const createdMessage = 'Añadir implementación: La implementación se ha creado correctamente';
 const orderedMessage = 'Añadir implementación: Orden creada ODS-216';
 
-describe('Request for material', () => {
+describe('Request for promotional material', () => {
   const org = useOrg();
   let service: ImplementationRequestService;
   let currentRequest: ImplementacionFrostelDataService;
@@ -50,8 +50,8 @@ describe('Request for material', () => {
   });
 
   /**
-   * Prepares a request for material. Selects the promotional sheets in `quotas`, with one sticker and two
-   * bottles for each requested unit.
+   * Prepares a request for promotional material. `quotas` contains the name of each promotional sheet and how
+   * many units of it to request. Adds one sticker and two bottles for each unit.
    */
   async function prepare(quotas: Record<string, number>): Promise<ImplementacionFrostel[]> {
     const materials = (await org.client.records('Velmo_obj_material__c')).map(
@@ -237,8 +237,8 @@ describe('Request for material', () => {
       expect(service.isOrderMissing()).toBe(route === 'postAltaOrdenMaterial');
 
       await org.client.steer({ answers: [] });
-      // When the user selects promotional sheets again, the page replaces the request by a copy. The copy has
-      // to work too.
+      // When the user selects promotional sheets again, the page replaces the request by a copy. A retry has
+      // to work with this copy, too.
       currentRequest.setListadoImplementacionesFrostel(
         structuredClone(currentRequest.getListadoImplementacionesFrostel()),
       );
@@ -276,8 +276,8 @@ describe('Request for material', () => {
 
   describe('after a lost response and a broken connection', () => {
     /**
-     * Sends the request. The org carries out the given step, but its response is lost, and the org can't be
-     * asked for the result either.
+     * Sends the request for promotional material while the connection breaks. The service at `route` does its
+     * work in the org, but its response is lost, and the application can't ask the org for the result either.
      */
     async function loseConnection(route: string): Promise<void> {
       const firstQuery = { match: `FROM ${implementationObject}`, delay: 1, times: 1 };
@@ -296,7 +296,7 @@ describe('Request for material', () => {
       [routes[0], [createdMessage]],
       [routes[1], [orderedMessage]],
     ])(
-      'does not create installations again that %s has already created',
+      'does not create installations again that the service %s has already created',
       async (route, messages) => {
         await prepare({ [terrace]: 3, [party]: 2 });
         await loseConnection(route);
@@ -310,8 +310,8 @@ describe('Request for material', () => {
     );
 
     /**
-     * Sends the same HTTP request to the org again, and sets the creation time of the new records to the
-     * given number of seconds after that of the first ones.
+     * Makes the org create the same installations a second time, as if the browser or another tablet had sent
+     * the request again. `seconds` says how much later than the first ones they were created.
      */
     async function repeatRequest(route: string, seconds: number): Promise<void> {
       const rows = await org.client.records(implementationObject);
@@ -324,7 +324,7 @@ describe('Request for material', () => {
       await org.client.steer({ records: { [implementationObject]: [...rows, ...repeatedRows] } });
     }
 
-    it('deletes duplicate installations, and replaces those whose amounts the user has changed since', async () => {
+    it('deletes duplicate installations, and replaces those whose amounts the user has changed after sending them', async () => {
       const [first] = await prepare({ [terrace]: 3, [party]: 2 });
       await loseConnection(routes[1]);
       await repeatRequest(routes[1], 0);
@@ -490,7 +490,7 @@ describe('Request for material', () => {
       expect(orderStates()).toEqual([[false, 'ODS-300']]);
     });
 
-    it('keeps the ordered installations when the other promotional sheets are sent again', async () => {
+    it('keeps the ordered installations when the promotional sheets that failed are sent again', async () => {
       await prepare({ [bar]: 1, [party]: 2 });
       await org.client.steer({
         answers: [
@@ -710,12 +710,15 @@ describe('Request for material', () => {
       ],
       [connectionFailureMessage, answerStockQuery({})],
       [connectionFailureMessage, () => org.answer('Velmo_obj_material__c', failures['cut off'])],
-    ])('shows the message "%s"', async (message, prepareOrg) => {
-      await prepare({ [terrace]: 3, [bar]: 1 });
-      await prepareOrg();
-      await Promise.all([service.consultaStock(), service.consultaStock()]);
-      expect(org.shownMessages).toEqual([`Consulta de stock: ${message}`]);
-      expect(await readCreatedRows()).toEqual([]);
-    });
+    ])(
+      'tells the user whether the material is in stock, or why this is unknown: "%s"',
+      async (message, prepareOrg) => {
+        await prepare({ [terrace]: 3, [bar]: 1 });
+        await prepareOrg();
+        await Promise.all([service.consultaStock(), service.consultaStock()]);
+        expect(org.shownMessages).toEqual([`Consulta de stock: ${message}`]);
+        expect(await readCreatedRows()).toEqual([]);
+      },
+    );
   });
 });

@@ -38,8 +38,8 @@ import { ServiceOrderService } from './service-order.service';
 import { SheetMaterialsService } from './sheet-materials.service';
 
 /**
- * Sends the request for material that the user has prepared, and tells them the result. The request itself is
- * in `ImplementacionFrostelDataService`.
+ * Sends the request for promotional material that the user has prepared, and tells them the result. The
+ * request itself is stored in `ImplementacionFrostelDataService`.
  */
 @Injectable({ providedIn: 'root' })
 export class ImplementationRequestService {
@@ -59,22 +59,23 @@ export class ImplementationRequestService {
 
   private readonly items = lookup(() => this.currentRequest.getListadoImplementacionesFrostel());
   private readonly itemsBeingSent = signal<ImplementacionFrostel[] | undefined>(undefined);
-  /** Whether the current request is being sent. */
+  /** Whether the request for promotional material is being sent at the moment. */
   readonly bloquear = computed(() => this.itemsBeingSent() === this.items());
-  /**
-   * Whether the org has created the installations of the current request, but hasn't accepted their service
-   * order yet.
-   */
+  /** Whether the org has created the requested installations, but hasn't accepted their service order yet. */
   readonly isOrderMissing = computed(() => isOrderMissing(this.items()));
 
-  /** Whether the installation belongs to the current request and still needs its service order. */
+  /**
+   * Whether the installation belongs to the request that the user is preparing, and still needs its service
+   * order.
+   */
   isAwaitingOrder(implementation: Implementacion): boolean {
     return isAwaitingOrder(implementation, this.items()[0]?.progreso);
   }
 
   /**
-   * If the service order of the current request is missing, asks the user whether to send it later, because
-   * nothing is delivered without it. Returns whether the user may leave the request.
+   * If the service order for the requested material is missing, asks the user whether to send it later,
+   * because nothing is delivered without it. Returns false if the user wants to continue with the request
+   * now.
    */
   async askToGiveUp(): Promise<boolean> {
     return (
@@ -87,8 +88,8 @@ export class ImplementationRequestService {
   }
 
   /**
-   * If the current request wasn't sent completely, asks the user whether another request may replace it.
-   * Returns true if it may.
+   * If the request for material wasn't sent completely, asks the user whether to give it up for another one.
+   * Returns whether another request may replace it.
    */
   async askToReplace(): Promise<boolean> {
     if (!this.items().some(needsCreation)) return this.askToGiveUp();
@@ -99,8 +100,8 @@ export class ImplementationRequestService {
   }
 
   /**
-   * Checks the stock for the selected promotional sheets whose installations the org hasn't created yet, and
-   * shows the result.
+   * Checks whether the material of the selected promotional sheets is in stock, and tells the user. Skips
+   * sheets whose installations the org has already created.
    */
   consultaStock(): Promise<void> {
     return once(this, async () => {
@@ -114,7 +115,7 @@ export class ImplementationRequestService {
   }
 
   /**
-   * Sends the current request. Returns whether it is finished, because the org has created all installations
+   * Sends the current request for promotional material. Returns true if the org has created all installations
    * and accepted their service order.
    */
   async crearImplementacionFrostel(): Promise<boolean> {
@@ -128,8 +129,8 @@ export class ImplementationRequestService {
         this.currentRequest.noteChanged();
       });
     for (const message of messages) await this.showMessage(message);
-    // Return false if the user has discarded the request in the meantime, so that the page doesn't close
-    // another one.
+    // Return false if the user has opened another request for material in the meantime. Otherwise, the page
+    // would close the other request.
     return items === this.items() && !this.isOrderMissing() && !items.some(needsCreation);
   }
 
@@ -160,8 +161,9 @@ export class ImplementationRequestService {
   }
 
   /**
-   * Sends a request in several steps, and returns the messages for the user. Each step only sends what the
-   * org doesn't have yet, so another attempt after a failure continues with the step that failed.
+   * Sends a request for promotional material in several steps, and returns the messages for the user. Each
+   * step only sends what the org doesn't have yet, so another attempt after a failure continues with the step
+   * that failed.
    */
   private async sendInSteps(items: ImplementacionFrostel[]): Promise<Message[]> {
     const account = this.accountOf(items);
@@ -220,8 +222,8 @@ export class ImplementationRequestService {
 }
 
 /**
- * Returns the response if the org has rejected the stock query, because it says which material is missing.
- * Rethrows other errors.
+ * Returns the org's response if the org has rejected the stock query, because this response says which
+ * material is out of stock. Rethrows other errors.
  */
 function answerOfRefusal(error: unknown): StockAnswer {
   if (error instanceof ApexRefusal) return error.answer as StockAnswer;

@@ -11,8 +11,8 @@ import { AcceptedOrdersService } from './accepted-orders.service';
 import { isOrderDue } from './request-progress';
 
 /**
- * Returns the refreshed rows of a table, sorted as the user has sorted the previous rows. If rows were added
- * or removed, returns the refreshed rows as they are.
+ * Returns the refreshed rows of a table in the order in which the user has sorted the table. If rows were
+ * added or removed by the refresh, returns them in the org's order.
  */
 export function keepSortOrder(
   rows: Implementacion[],

@@ -16,10 +16,13 @@ it.each([
   ['FC', ''],
   ['fC', conditionedMessage],
   ['CC', conditionedMessage],
-])('A request with the promotional sheets "%s" gets the error "%s"', (letters, expected) => {
-  const sheets = [...letters].map((letter) => ({
-    seleccionado: letter === letter.toUpperCase(),
-    implementacionCondicionada: letter.toLowerCase() === 'c',
-  }));
-  expect(obstacleOfSheets(sheets as ImplementacionFrostel[])).toBe(expected);
-});
+])(
+  'A request with the promotional sheets "%s" (capital letter: selected, C: only together with others) gets the error "%s"',
+  (letters, expected) => {
+    const sheets = [...letters].map((letter) => ({
+      seleccionado: letter === letter.toUpperCase(),
+      implementacionCondicionada: letter.toLowerCase() === 'c',
+    }));
+    expect(obstacleOfSheets(sheets as ImplementacionFrostel[])).toBe(expected);
+  },
+);

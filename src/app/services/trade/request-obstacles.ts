@@ -1,7 +1,9 @@
 import type { Account } from '../../models/account';
 import type { ImplementacionFrostel } from './cooling-order';
 
-/** Returns why no material can be requested for the point of sale, or an empty text if it can. */
+/**
+ * Returns why users can't request promotional material for the point of sale, or an empty text if they can.
+ */
 export const obstacleOfOutlet = ({ KX_fld_bloqueado__c: isMarkedForClosing }: Account) =>
   isMarkedForClosing
     ? 'No puedes crear una implementación para este pdv ya que se encuentra marcado para baja'

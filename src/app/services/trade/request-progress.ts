@@ -17,7 +17,10 @@ import { canBeOrdered } from './service-order';
 export interface MaterialRequest {
   items: ImplementacionFrostel[];
   account: Account;
-  /** Main materials of the promotional sheets that need a service order and were not sent yet. */
+  /**
+   * Codes of the main materials, such as parasols. Contains only promotional sheets that need a service order
+   * and whose installations the org hasn't created yet.
+   */
   materials: MainMaterials;
   progress: RequestProgress;
 }
@@ -26,7 +29,9 @@ export interface MaterialRequest {
 export const needsCreation = ({ seleccionado, creada }: ImplementacionFrostel) =>
   seleccionado && !creada;
 
-/** Whether the org has the installations of the request, but not their service order. */
+/**
+ * Whether the org has created the installations of the request, but hasn't accepted their service order yet.
+ */
 export const isOrderMissing = ([first]: ImplementacionFrostel[]) =>
   !!first?.progreso?.awaitingOrder;
 
@@ -36,7 +41,7 @@ export const isOrderDue = (row: Implementacion) =>
   !row.Velmo_fld_fechaRealDeEntrega__c &&
   canBeOrdered({ listaMateriales: [], listaImplementaciones: [referenceOf(row)] });
 
-/** Returns the body of the request that creates an installation without a service order. */
+/** Returns the body of the HTTP request that creates an installation without a service order. */
 export const creationBody = (item: ImplementacionFrostel, { items, account }: MaterialRequest) => ({
   Velmo_fld_cupoSolicitado__c: quotaOf(item),
   Velmo_fld_cuenta__c: account.Id,
@@ -46,7 +51,8 @@ export const creationBody = (item: ImplementacionFrostel, { items, account }: Ma
 });
 
 /**
- * Returns the content of the request for one promotional sheet, to compare it with the org's records later.
+ * Returns the data that is sent to the org for one promotional sheet. After a lost response, this data is
+ * compared with the installations in the org, to find the one that was created.
  */
 export function sentRequestOf(item: ImplementacionFrostel, request: MaterialRequest): SentRequest {
   if (!item.requiereImplementacion) {
@@ -64,7 +70,7 @@ export function sentRequestOf(item: ImplementacionFrostel, request: MaterialRequ
   return { bodyText: JSON.stringify(body), storedText: textOf(item.implementacion, materialTexts) };
 }
 
-/** Adds installations to the list of those that still need a service order. */
+/** Adds installations to `progress.awaitingOrder`, the list of those that still need a service order. */
 export function addAwaitingOrder(
   progress: RequestProgress,
   implementations: SavedImplementations,
@@ -89,8 +95,9 @@ export const isAwaitingOrder = ({ Id }: Implementacion, progress?: RequestProgre
   );
 
 /**
- * Returns the installations that the org has received since the latest check and that may belong to the
- * request. Excludes installations that were already ordered.
+ * Returns the installations that are new in the org since the latest check. The org may have created them for
+ * this request, although the response was lost. Excludes installations that are already known to belong to
+ * the request, and those that have a service order.
  */
 export const unmatchedOf = (progress: RequestProgress, rows: Implementacion[]) =>
   rows.filter(
@@ -121,7 +128,8 @@ export function matchImplementations(
     const matchingRows = rowsWithText
       .filter(({ text }) => text === enviada.storedText)
       .map(({ row }) => row);
-    // If the installation was created and needs a service order, its ID is already known from the response.
+    // If an installation needs a service order, the response to its creation contains its ID. Therefore,
+    // don't search for it after the org has confirmed it.
     const isUnmatched = item.creada
       ? !item.requiereImplementacion
       : needsCreation(item) && enviada.bodyText === sentRequestOf(item, request).bodyText;
@@ -137,8 +145,8 @@ export function matchImplementations(
         addAwaitingOrder(progress, toSavedImplementations(matchedRow, item, request));
       item.creada = true;
     }
-    // If the org hasn't created the installation yet, keep the data of the request, because the org may still
-    // be processing it.
+    // If the org hasn't created the installation yet, keep the sent data for the next check, because the org
+    // may still be processing the request.
     if (item.creada) item.enviada = undefined;
   }
 }
@@ -147,14 +155,14 @@ export function matchImplementations(
 export const unorderedOf = (progress: RequestProgress, rows: Implementacion[]) =>
   rows.filter((row) => isAwaitingOrder(row, progress) && !row.Velmo_fld_codigoODSFrostel__c);
 
-/** Returns the number of the service order that the org has accepted for the request, if there is one. */
+/** Returns the number of the service order for the requested material, if the org has accepted one. */
 export const orderNumberOf = (progress: RequestProgress, rows: Implementacion[]) =>
   rows.find((row) => isAwaitingOrder(row, progress) && row.Velmo_fld_codigoODSFrostel__c)
     ?.Velmo_fld_codigoODSFrostel__c;
 
 /**
- * Returns the data that the org's response contains after creating an installation. Needed if that response
- * was lost or the request was made on another tablet.
+ * Returns the data that the org normally returns after creating an installation. Necessary if this response
+ * was lost, or if the request was made on another tablet.
  */
 export function toSavedImplementations(
   row: Implementacion,
@@ -173,7 +181,7 @@ export function toSavedImplementations(
   };
 }
 
-/** Returns the data of an installation that its service order needs. */
+/** Returns those fields of an installation that its service order needs. */
 const referenceOf = (row: Implementacion) => ({
   idImplementacion: row.Id,
   actividad: row.Velmo_fld_actividad__c,
@@ -188,9 +196,9 @@ const referenceOf = (row: Implementacion) => ({
 const maxProcessingTime = 20_000;
 
 /**
- * Returns the content of an installation as a text, to compare it with a request. For installations with a
- * service order, the text contains the secondary materials instead of the remarks, because the org adds the
- * remarks later.
+ * Returns the content of an installation in the org as a text, to compare it with the data that was sent. For
+ * installations with a service order, the text contains the secondary materials, such as bottles, instead of
+ * the remarks, because the org adds the remarks later.
  */
 function storedTextOf(row: Implementacion, parts: RequestedPart[]): string {
   const materialTexts = parts

@@ -8,7 +8,10 @@ export interface RequestedPart {
   Velmo_fld_cupoAEnviar__c: number | null;
 }
 
-/** Returns the requested quantity of the material. For stickers, this is the quantity that will be sent. */
+/**
+ * Returns how many units of the material were requested. For stickers, the org stores this number in another
+ * field.
+ */
 export const quantityOf = (part: RequestedPart) =>
   part.Velmo_fld_tipoDeMaterial__c === 'Pegatina'
     ? part.Velmo_fld_cupoAEnviar__c

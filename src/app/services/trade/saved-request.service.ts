@@ -10,8 +10,8 @@ import { quantityOf, type RequestedPart } from './requested-parts';
 import { SheetMaterialsService } from './sheet-materials.service';
 
 /**
- * Restores a request for material from the org's records, so that the user can send its missing service
- * order.
+ * Rebuilds a request for promotional material from the org's records, so that the user can send its missing
+ * service order.
  */
 @Injectable({ providedIn: 'root' })
 export class SavedRequestService {
@@ -20,7 +20,8 @@ export class SavedRequestService {
   private readonly rows = inject(ImplementationRowsService);
 
   /**
-   * Returns the request to which these installations belong. Rejects if some of the materials can't be read.
+   * Returns the request for promotional material to which these installations belong. Rejects if some of the
+   * materials can't be read.
    */
   async restore(
     implementations: Implementacion[],

@@ -34,8 +34,8 @@ export class ServiceOrderService {
   private readonly users = inject(UserDataService);
 
   /**
-   * Sends the service order of a request, and returns the message for the user. The installations stay in
-   * `progress.awaitingOrder` until the org has accepted the order.
+   * Sends the service order for the requested material, and returns the message for the user. The
+   * installations stay in `progress.awaitingOrder` until the org has accepted the service order.
    */
   async postCrearImplementacion(
     request: MaterialRequest,
@@ -43,8 +43,8 @@ export class ServiceOrderService {
   ): Promise<Message> {
     const { items, account, progress } = request;
     const saved = progress.awaitingOrder!;
-    // Without main material, there is nothing to deliver, and the org never returns an order number. Store a
-    // dash instead, so that the installations don't look as if nobody had ordered them.
+    // Without material, there is nothing to deliver, so no service order is sent. Store a dash as its number.
+    // Otherwise, the application would continue to ask the user to send the service order.
     if (!saved.listaMateriales.length) {
       this.acceptedOrders.note(saved, '–');
       progress.awaitingOrder = undefined;

@@ -85,7 +85,7 @@ describe('Service order', () => {
     expect([PdsN1.DirPersContacto, PdsN1.DirTelf1]).toEqual(['', '']);
   });
 
-  it('lists the IDs of all installations in its URL, with encoded remarks', () => {
+  it('is sent to a URL that contains the IDs of all installations and the encoded remarks', () => {
     expect(serviceOrderRoute(parts.items, saved)).toBe(
       'postAltaOrdenMaterial?idImplementacion=i1-i2-i3&observaciones=Patio%20%26%20barra%20%3D%202&nombre=Luis%20Pe%C3%B1a&telefono=%2B34%20699',
     );

@@ -24,8 +24,8 @@ interface ServiceOrderParts {
 export type EntradaCrearImplementacion = ReturnType<typeof serviceOrder>;
 
 /**
- * Returns the body of a service order. The org's service expects all of these fields in this order, even if
- * they are empty.
+ * Returns the body of the HTTP request for a service order. The org's service expects all of these fields in
+ * this order, even if they are empty.
  */
 export function serviceOrder(parts: ServiceOrderParts) {
   const { account, contact, segmentation, distributor, user, saved } = parts;

@@ -20,7 +20,8 @@ export class SheetMaterialsService {
   private readonly recordTypes = inject(RecordTypeDataService);
 
   /**
-   * Returns the codes of the main materials of each promotional sheet. Rejects if one of them can't be read.
+   * Returns the codes of the main materials of each promotional sheet, such as parasols. Rejects if some of
+   * them can't be read.
    */
   async mainMaterials(items: ImplementacionFrostel[]): Promise<MainMaterials> {
     const sheetIds = items.map(sheetIdOf);

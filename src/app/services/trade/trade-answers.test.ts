@@ -37,7 +37,7 @@ const answer: RespuestaPlanes = {
   ],
 };
 
-it('Types of trade-marketing action are sorted by plan, then by brand, then by their own position', () => {
+it('Types of trade-marketing action are sorted by the position of their plan, then of their brand, then by their own position', () => {
   expect(getTiposAccion(answer).map(({ tipoAccionId }) => tipoAccionId)).toEqual([3, 4, 5, 77, 77]);
   expect(getTiposAccion({})).toEqual([]);
 
@@ -72,7 +72,7 @@ it.each([
   [4, ''],
   [99, ''],
 ])(
-  'The reason why users can\'t request the type of action %d is "%s" (empty if they can)',
+  'The reason why users can\'t request the type of trade-marketing action with the ID %s is "%s" (empty if they can)',
   (id, text) => {
     expect(tieneBloqueoAccion(answer, id)).toBe(text);
   },

@@ -11,7 +11,10 @@ export interface SalidaServicioHoreca {
   incidenciaGc?: { valor: boolean; descripcion: string };
 }
 
-/** Header of the pages with trade-marketing plans. Empty until the user has selected a PH1 code. */
+/**
+ * Header of the pages with trade-marketing plans. Empty until the user has selected a PH1 code of the point
+ * of sale.
+ */
 export interface ObjetoHorecaCabecera {
   razonSocial?: string;
   cif?: string;
@@ -40,7 +43,10 @@ export interface PlanHoreca {
   categoriaId: number | string;
   categoriaName: string;
   categoriaOrder?: number;
-  /** Brands of the plan. The response about a sales manager's budgets contains `tiposAccion` instead. */
+  /**
+   * Brands of the trade-marketing plan. The response about a sales manager's budgets contains no brands, but
+   * types of action in `tiposAccion`.
+   */
   acciones?: MarcaHoreca[];
   tiposAccion?: TipoAccion[];
 }
@@ -57,8 +63,8 @@ export interface TipoAccion {
   tipoAccionName: string;
   tipoAccionOrder?: number;
   /**
-   * Whether users can't request this type of action at the moment. `tipoAccionBloqueadaTexto` contains the
-   * reason.
+   * Whether users can't request this type of trade-marketing action at the moment. `tipoAccionBloqueadaTexto`
+   * contains the reason.
    */
   tipoAccionBloqueada?: boolean;
   tipoAccionBloqueadaTexto?: string;
@@ -68,7 +74,10 @@ export interface TipoAccion {
 export interface TipoPresupuesto {
   tipoPresupuesto: string;
   tipoPresupuestoOrder?: number;
-  /** Budgets of a point of sale. `acciones` contains the budgets of a sales manager. */
+  /**
+   * Budgets in the response about a point of sale. The response about a sales manager has its budgets in
+   * `acciones` instead.
+   */
   nivelesPresupuesto?: NivelPresupuesto[];
   acciones?: PresupuestoMarca[];
 }
@@ -103,9 +112,15 @@ export interface RespuestaResumen extends SalidaServicioHoreca {
 
 export interface SolicitudHoreca {
   idSolicitud: number | string;
-  /** Year of the request. The service calls this field "año", but templates can't read the letter "ñ". */
+  /**
+   * Year of the trade-marketing request. The service calls this field "año", but templates can't read the
+   * letter "ñ".
+   */
   anio?: number;
-  /** Requested plan. `accion` is the requested brand, and `accionTipo` the type of action. */
+  /**
+   * Trade-marketing plan to which the request belongs. `accion` is the requested brand, and `accionTipo` the
+   * type of action.
+   */
   categoria?: string;
   accion?: string;
   accionTipo?: string;
@@ -113,14 +128,14 @@ export interface SolicitudHoreca {
   nombrePdv?: string;
   estado?: string;
   subEstado?: string;
-  /** Investment in euros. */
+  /** Investment that the trade-marketing request is about, in euros. */
   inversion?: number | null;
 }
 
 const sorted = <T>(list: T[] | undefined, by: keyof T) =>
   sortRows(list ?? [], { by, descending: false });
 
-/** Returns the plans, and the brands of each plan, in the order in which users see them. */
+/** Returns the trade-marketing plans, and the brands of each plan, in the order in which users see them. */
 export const sortedPlans = ({ planes }: RespuestaPlanes) =>
   sorted(planes, 'categoriaOrder').map((plan) => ({
     ...plan,
@@ -128,8 +143,8 @@ export const sortedPlans = ({ planes }: RespuestaPlanes) =>
   }));
 
 /**
- * Returns the types of action of all plans and brands, with their budgets, in the order in which users see
- * them.
+ * Returns the types of trade-marketing action of all plans and brands, with their budgets, in the order in
+ * which users see them.
  */
 export const getTiposAccion = (answer: RespuestaPlanes): TipoAccion[] =>
   sortedPlans(answer)
@@ -144,8 +159,8 @@ export const getTiposAccion = (answer: RespuestaPlanes): TipoAccion[] =>
     }));
 
 /**
- * Returns why users can't request this type of action, or an empty text if they can. If there are several
- * reasons, returns the final one in the order of the plans.
+ * Returns why users can't request this type of trade-marketing action, or an empty text if they can. If
+ * several plans give different reasons, returns the reason of the last plan in the list.
  */
 export const tieneBloqueoAccion = (answer: RespuestaPlanes, id: TipoAccion['tipoAccionId']) =>
   getTiposAccion(answer).findLast(

@@ -7,10 +7,10 @@ import { UserDataService } from '../data/user-data.service';
 import { DownloadsService } from '../org/downloads.service';
 import { TradeRefreshService } from './trade-refresh.service';
 
-describe('Refresh of the trade-marketing plans', () => {
+describe('Refresh of the data for trade-marketing plans', () => {
   const org = useOrg();
 
-  it('only reads the quotas of the signed-in user', async () => {
+  it("only reads the signed-in user's quotas of promotional material, not those of colleagues", async () => {
     const quotas = TestBed.inject(DetalleCupoDataService);
     await quotas.refresh();
     const ownQuotas = (await org.client.records('Velmo_obj_detalleCupo__c')).filter(
@@ -40,7 +40,8 @@ describe('Refresh of the trade-marketing plans', () => {
     const downloads = TestBed.inject(DownloadsService);
     const objects = ['Contact', 'VELMO_obj_implementacion__c', 'Velmo_obj_fichaPromocional__c'];
     await org.client.steer({
-      // An empty list of quotas is a valid response, because some users have no quota.
+      // An empty list of quotas is a valid response, because some users have no quota of promotional
+      // material.
       records: { Velmo_obj_detalleCupo__c: [] },
       answers: [...objects.map((object) => `FROM ${object}`), 'from Velmo_obj_detalleCupo__c'].map(
         (match) => ({ match, drop: true, times: 1 }),

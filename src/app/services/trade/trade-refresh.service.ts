@@ -34,8 +34,8 @@ export class TradeRefreshService {
   }
 
   /**
-   * Refreshes the data. Data that can't be read stays as it was. A second call in the meantime doesn't start
-   * another refresh.
+   * Refreshes contacts, quotas, installations and the hours in which no requests are possible. Data that
+   * can't be read stays as it was. A call during a refresh doesn't start another one.
    */
   refreshData(): Promise<void> {
     this.runningRefresh ??= this.refreshAll().finally(() => (this.runningRefresh = undefined));
@@ -48,8 +48,8 @@ export class TradeRefreshService {
       this.quotas.refresh(),
       this.readHorasCorte(),
       this.implementations.refresh(),
-      // Retry this download if it has failed before, because lists of installations show the names of their
-      // promotional sheets.
+      // If the download of the promotional sheets has failed before, retry it, because lists of installations
+      // show the names of these sheets.
       this.downloads.retry('promociones'),
     ];
     await Promise.all(requests.map((request) => request.catch(console.error)));

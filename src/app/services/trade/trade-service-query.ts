@@ -2,26 +2,29 @@ import { addressParameters } from '../utils/address-parameters';
 
 /** Possible parameters of a query to the trade-marketing web service. */
 export interface EntradaServicioHoreca {
-  /** Alias of the sales manager. `jefatura` is the sales manager's division. */
+  /** Alias (short user name) of the sales manager. `jefatura` is the sales manager's division. */
   idGestor?: string;
   jefatura?: string;
-  /** PH1 code of the point of sale. */
+  /** PH1 code, by which the trade-marketing service identifies the point of sale. */
   idPH1?: string;
   agrupador?: 'acciones' | 'marca';
-  /** ID of an action or, for a new request, ID of the type of action. */
+  /** ID of a brand in the trade-marketing plan. In a query for a new request, ID of the type of action. */
   accionId?: number | string;
-  /** Whether to return a summary of the requests instead of the plans. */
+  /** Whether the service returns a summary of the trade-marketing requests instead of the plans. */
   esPadre?: boolean;
-  /** Year of the requests. Without it, the service returns the requests of all years. */
+  /** Year of the trade-marketing requests. Without a year, the service returns the requests of all years. */
   anio?: number;
   pendienteGC?: boolean;
   categoriaId?: number | string;
-  /** State of the requests: "0" for all, "1" for those in progress. */
+  /** State of the trade-marketing requests to return: "0" for all, "1" for those in progress. */
   estado?: string;
   idSolicitud?: number | string;
 }
 
-/** Returns the query for plans or for the summary of requests. Leaves out parameters without a value. */
+/**
+ * Returns the query for trade-marketing plans or for the summary of requests. Leaves out parameters without a
+ * value.
+ */
 export function plansQuery(input: EntradaServicioHoreca): string {
   const parameters = Object.entries({
     gc_code: input.idGestor,
@@ -38,7 +41,7 @@ export function plansQuery(input: EntradaServicioHoreca): string {
   return `AccionesSolicitudes?${addressParameters(Object.fromEntries(parameters))}`;
 }
 
-/** Returns the query that asks whether the user may create a new request. */
+/** Returns the query that asks whether the user may create a new trade-marketing request. */
 export function newRequestQuery(input: EntradaServicioHoreca): string {
   const parameters = {
     gcIdent: input.idGestor,
@@ -49,7 +52,7 @@ export function newRequestQuery(input: EntradaServicioHoreca): string {
   return `Solicitudes/PeticionSolicitudNueva?${addressParameters(parameters)}`;
 }
 
-/** Returns the query that asks whether the user may open an existing request. */
+/** Returns the query that asks whether the user may open an existing trade-marketing request. */
 export function requestQuery(input: EntradaServicioHoreca): string {
   const parameters = {
     gcIdent: input.idGestor,

@@ -13,7 +13,7 @@ it.each([
   ['', 'Sin canal', true],
   ['CH1', 'Sin canal', false],
   ['', 'Sin perfil', true],
-])('Account filters: value "%s" with filter "%s" passes: %s', (value, filter, expected) =>
+])('Account filters: value "%s" passes the filter "%s": %s', (value, filter, expected) =>
   expect(validationField(value, filter)).toBe(expected),
 );
 

@@ -3,7 +3,10 @@ import type { AccountFacts } from '../../models/account-facts';
 import type { AccountFilters } from '../../models/account-filters';
 import { isStr2IncludedInStr1 } from './texts';
 
-/** Field of `AccountFacts` for each filter that is a text or a code. */
+/**
+ * For each filter with a text or a code, such as the town or the channel, the field of `AccountFacts` that it
+ * checks.
+ */
 const fields = {
   canal: 'canal',
   frente: 'frente',

@@ -34,7 +34,7 @@ describe('DateUtilsService on a tablet in Madrid', () => {
   });
 
   it('converts a local time to UTC, both in winter time and in summer time', () => {
-    // Summer time starts in the night before 26 March.
+    // Summer time started in the night before 26 March 2023.
     expect(dates.formatDateAndHourToSF('2023-03-25', '10:00')).toBe('2023-03-25T09:00:00.000Z');
     expect(dates.formatDateAndHourToSF('2023-03-26T23:50:00', '10:00')).toBe(
       '2023-03-26T08:00:00.000Z',
@@ -67,7 +67,7 @@ describe('DateUtilsService on a tablet in Madrid', () => {
     expect(mondays()).toHaveLength(28);
     expect(mondays().slice(0, 2)).toEqual(['2023-03-20', '2023-03-27']);
     expect(mondays().at(-1)).toBe('2023-09-25');
-    // The day half a year ahead is a Monday too, but does not belong to the period any more.
+    // Half a year after 18 March is 18 September, which is a Monday too. This last day is not included.
     vi.setSystemTime(new Date('2023-03-18T12:00:00+01:00'));
     expect(mondays().at(-1)).toBe('2023-09-11');
     // Half a year after 31 August would be 31 February. JavaScript turns that into 3 March.

@@ -77,7 +77,7 @@ export class DateUtilsService {
   getDayFromSFDate(date: DateValue): string {
     return formatDate(date, dayPattern);
   }
-  /** Same as `getDayFromSFDate`: there is no hour, despite the name. */
+  /** Other name of `getDayFromSFDate`. The name is misleading: the result contains no hour. */
   readonly getFormatDateAndHourToSF = this.getDayFromSFDate;
 
   /** Returns the local day as DD/MM/YYYY. */
@@ -177,7 +177,7 @@ export class DateUtilsService {
     return this.compareDates(first, second) === 0;
   }
 
-  /** Whether the day of `date` starts between two moments, or exactly at one of them. */
+  /** Whether the day of `date` starts between the moments `from` and `to`, or exactly at one of them. */
   isDateBetweenDates(date: DateValue, from: DateValue, to: DateValue): boolean {
     const start = startOfDay(toDate(date));
     return toDate(from) <= start && start <= toDate(to);

@@ -29,8 +29,11 @@ it.each([
   [401, refusal('INVALID_SESSION_ID'), ', por favor inicie sesión de nuevo: la suya ha caducado.'],
   [502, '<html>', `, ${retryAdvice}`],
   [400, '[]', `, ${retryAdvice}`],
-])('After status %i with response %s, the message ends with "%s"', (status, error, ending) => {
-  expect(failedRequestMessage('grabar', new HttpFailure(status, error))).toBe(
-    `Error en la peticion para grabar${ending}`,
-  );
-});
+])(
+  'After a request has failed with status %i and the response %s, the error message ends with "%s"',
+  (status, error, ending) => {
+    expect(failedRequestMessage('grabar', new HttpFailure(status, error))).toBe(
+      `Error en la peticion para grabar${ending}`,
+    );
+  },
+);

@@ -5,7 +5,7 @@ export class ApexRefusal extends Error {
   constructor(
     readonly code: string,
     message: string,
-    /** Whole response of the service. */
+    /** Whole response of the Apex service. */
     readonly answer: object,
   ) {
     super(message);
@@ -19,7 +19,10 @@ export class ApexRefusal extends Error {
 export class ChangedElsewhere extends Error {
   constructor(
     message: string,
-    /** Current values in the org of the fields that were compared. Undefined if the record was deleted. */
+    /**
+     * Values that the colleague has saved in the org, such as the new start and end of a visit. Undefined if
+     * the colleague has deleted the record.
+     */
     readonly current?: object,
   ) {
     super(message);

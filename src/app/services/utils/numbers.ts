@@ -1,7 +1,10 @@
 /** Number as the org returns it. Unless a function says otherwise, an unknown amount is written as 0. */
 type Amount = number | string | null | undefined;
 
-/** Rounds to this number of decimals, with halves rounded up. Adding 0 turns -0 into 0. */
+/**
+ * Rounds a number to the given number of decimals, with halves rounded up. Adding 0 turns -0 into 0, because
+ * -0 would be shown with a minus sign.
+ */
 export const roundTo = (value: number, decimals: number) =>
   Math.round(value * 10 ** decimals) / 10 ** decimals + 0;
 

@@ -41,7 +41,7 @@ describe('Dependent picklist', () => {
     expect(getDependentElements(twice, 'a', [entry('last', bits(2))])).toEqual([]);
   });
 
-  it('returns an objective with its category: the last one in the list that allows the objective', () => {
+  it('finds the category of an objective, and takes the last one in the list if several categories allow the objective', () => {
     const { categoria, objetivo } = getDependentElements2(controlling, '9', dependent);
     expect([categoria.value, objetivo.value]).toEqual(['both', '9']);
     expect(getDependentElements2(controlling, '5', dependent.slice(0, 3)).objetivo.label).toBe('');

@@ -71,8 +71,8 @@ export function getDependentElements(
 }
 
 /**
- * Returns an objective with its category. If several categories allow the objective, takes the last one in
- * the list. Objective and category are empty if no category allows it.
+ * Finds the category of an objective. If several categories allow the objective, takes the last one in the
+ * list. Returns both as picklist entries, which are empty if no category allows the objective.
  */
 export function getDependentElements2(
   objectives: PicklistEntry[],

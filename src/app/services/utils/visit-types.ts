@@ -27,7 +27,7 @@ const ledByAM: string[] = [
   visitTypes.Velmo_rt_salidaDeAcompanamientoAMGCA,
 ];
 
-// `visitType` is the developer name of a visit's record type, such as "Velmo_rt_visitaPdv".
+// `visitType` is the fixed name of a type of visits in the org, such as "Velmo_rt_visitaPdv".
 
 /** Returns the colour of a visit: dark while it is planned, light afterwards. */
 export function getColorByEvent(visitType: string, state: string): string {

@@ -37,8 +37,8 @@ export class AlertClosingService {
     const accepted = await this.saving.update(this.alertas, alerta, changes, task, {
       withUnchangedFields: true,
     });
-    // The org closes an answered alert by itself. Earlier changes to the alert that were rejected need no
-    // retry now.
+    // The org closes an answered alert by itself. If it has rejected earlier changes to this alert, they need
+    // no retry now.
     if (accepted && !staysOpen(alerta)) {
       this.alertas.noteUpdated(alerta, { Velmo_fld_alertaActiva__c: false });
       this.saving.discardRejected(this.alertas, alerta);
@@ -48,8 +48,8 @@ export class AlertClosingService {
 
   /**
    * Whether another user has answered or closed the alert. If so, updates the alert on the tablet from the
-   * org and tells the user. If the org's values equal `changes`, the result is false, because the user's own
-   * request has arrived and only its response was lost.
+   * org and tells the user. `changes` is the user's own answer. If the org already has exactly this answer,
+   * returns false, because the answer has arrived and only its response was lost.
    */
   async wasAnsweredElsewhere(alerta: Alerta, changes?: Partial<Alerta>): Promise<boolean> {
     const orgAlert = new Alerta(
@@ -67,7 +67,8 @@ export class AlertClosingService {
     const answer = Object.fromEntries(answerFields.map((name) => [name, orgAlert[name]]));
     this.alertas.noteUpdated(alerta, answer);
     this.saving.discardRejected(this.alertas, alerta);
-    // Don't await the message: a loading indicator may cover it until the caller has finished.
+    // Don't wait until the user closes the message. A loading indicator may cover it until this function has
+    // returned.
     void this.notifications.showAlertAceptar(
       'Aviso',
       'Esta alerta ya se había respondido o cerrado. Se queda como estaba.',

@@ -31,8 +31,8 @@ export class AlertaConfigModalService {
   }
 
   /**
-   * Sets the alert that the form shows. `create` means that the alert is new, and stays true once it was
-   * true.
+   * Sets the alert that the form shows. `create` is true for a new alert. A later call without `create`
+   * doesn't change it back to false.
    */
   setValues(
     alerta: Alerta,

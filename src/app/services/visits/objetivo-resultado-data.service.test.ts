@@ -15,7 +15,7 @@ describe('Objective and result store', () => {
   let store: ObjetivoResultadoDataService;
   beforeEach(() => (store = TestBed.inject(ObjetivoResultadoDataService)));
 
-  it('finds the objectives of the right visit, even if visits from another system have no local ID', () => {
+  it('finds the objectives of a visit, even if the visit comes from another system and therefore has no ID from the tablet', () => {
     store.objetivos.set([
       { Id: '1', Name: 'v2', Velmo_fld_objetivo__c: '58' },
       { Id: '2', Name: 'v3', Velmo_fld_objetivo__c: '59' },
@@ -36,7 +36,7 @@ describe('Objective and result store', () => {
     ['178', '110', '1', false],
     ['200', '110', '', false],
   ])(
-    'with result code %s, answer "%s" and edited result "%s", finds a duplicate: %s',
+    'finds out whether the visit already has a result with the code %s and the answer "%s", apart from the edited result "%s": %s',
     (code, answer, editedId, hasConflict) => {
       store.objetivos.set([{ Id: 'a10', Name: 'v1' }]);
       const result = {

@@ -37,8 +37,8 @@ export class ObjetivoResultadoDataService {
         save: (task) => this.saving.delete(this.resultados, resultado, task),
       })),
     );
-    // Don't list results that could not be deleted as pending changes. Without their objective, no screen
-    // shows them.
+    // The objective was deleted, so no screen shows its results any more. If the deletion of a result has
+    // failed, don't list it as a pending change.
     for (const resultado of resultados) this.resultados.noteRefused(resultado);
     return true;
   }
@@ -48,8 +48,8 @@ export class ObjetivoResultadoDataService {
   }
 
   /**
-   * Returns a result of the visit that has this code and answer. An empty answer matches every answer.
-   * `editado` is the ID of the result that the user is editing, which is ignored.
+   * Returns a result of the visit that has this code and answer. An empty answer matches every answer. Skips
+   * the result that the user is editing, whose ID is `editado`.
    */
   buscarRespuestaPorVisita(
     codigo: string,

@@ -3,22 +3,25 @@ import { developerNames } from '../../constants/codes';
 /** Settings in which the screens for planning visits differ. */
 export interface PlanningScreen {
   /**
-   * Whether users can't plan visits to distributors that are marked for closing. For points of sale that are
-   * marked for closing, this is so on every screen.
+   * Whether users can't plan visits to distributors that are marked for closing. Visits to points of sale
+   * that are marked for closing can't be planned on any screen.
    */
   refusesClosingDistributors?: boolean;
   /** Whether a tap outside the dialog for planning a visit closes the dialog. */
   closesOnOutsideTap?: boolean;
   /**
-   * Whether the user is asked which alerts about the point of sale the visit deals with. These alerts are
-   * then closed.
+   * Whether the user is asked which alerts about the point of sale the visit deals with. The selected alerts
+   * are then closed.
    */
   asksForAlerts?: boolean;
-  /** Whether the visit is planned as the answer to an alert. It is then critical if the alert is critical. */
+  /**
+   * Whether the visit is planned as the answer to an alert. If the alert is marked as critical, the visit is
+   * too.
+   */
   answersAlert?: boolean;
   /**
-   * Whether a visit of this type marks its point of sale as planned, so that the agenda no longer suggests a
-   * visit there.
+   * Whether planning a visit of this type also marks the recurring visit to the point of sale as planned, so
+   * that the agenda no longer suggests it.
    */
   marksOutletAsPlanned: (type: string) => boolean;
 }
@@ -29,8 +32,8 @@ export const planningScreens = {
   home: { refusesClosingDistributors: true, asksForAlerts: true, marksOutletAsPlanned: always },
   agenda: { refusesClosingDistributors: true, asksForAlerts: true, marksOutletAsPlanned: always },
   /**
-   * Page of a visit, where users plan the next visit. This doesn't mark the point of sale as planned, because
-   * a visit there stays due until the current one is closed.
+   * Page of a visit, where users plan the next visit. The agenda continues to suggest the recurring visit to
+   * the point of sale, because it stays due until the current visit is closed.
    */
   visit: { refusesClosingDistributors: true, marksOutletAsPlanned: () => false },
   accountOverview: {
@@ -44,8 +47,8 @@ export const planningScreens = {
   },
   pastVisit: { asksForAlerts: true, marksOutletAsPlanned: always },
   /**
-   * List of alerts, where users plan a visit as the answer to an alert. This doesn't mark the point of sale
-   * as planned, because its regular visit may still be due.
+   * List of alerts, where users plan a visit as the answer to an alert. The agenda continues to suggest the
+   * recurring visit to the point of sale, because it may still be due.
    */
   alerts: {
     refusesClosingDistributors: true,

@@ -18,8 +18,9 @@ export class PreventaDataService extends RecordStore<Preventa> {
   private readonly webview = inject(WebviewService);
 
   /**
-   * Fetches the pre-sale representatives of a distributor, by the ID of its account. The sign-in download
-   * doesn't contain them. If the request fails, tells the user and returns undefined.
+   * Fetches the representatives of a distributor, who are its salespeople. `id` is the ID of the
+   * distributor's account. The download at the sign-in doesn't contain representatives. If the request fails,
+   * tells the user and returns undefined.
    */
   async getPreventasByDistribuidor(id: string): Promise<Preventa[] | undefined> {
     if (!this.webview.isOnline()) return undefined;

@@ -5,7 +5,7 @@ import { PuntosDiaDataService } from '../data/puntos-dia-data.service';
 import { HttpService } from '../org/http.service';
 import { ProposalsService } from './proposals.service';
 
-describe('Default records of a new visit', () => {
+describe('Default records of a new visit, such as the usual topics of a meeting', () => {
   const org = useOrg();
   const visit = '00U000000000001AAA';
   const proposals = ['Carta', 'Terraza'].map((Punto_del_dia__c) => ({ Punto_del_dia__c }));
@@ -19,8 +19,8 @@ describe('Default records of a new visit', () => {
       ({ Name }) => Name === visit,
     );
   /**
-   * Creates the same records in the org again, as if the browser had repeated the request, or as if a
-   * colleague had opened the same visit.
+   * Creates the visit's default records in the org a second time, as if the browser had repeated the request,
+   * or as if a colleague had opened the same visit.
    */
   const sendAgain = async () => {
     const { apiName } = TestBed.inject(PuntosDiaDataService);
@@ -39,7 +39,8 @@ describe('Default records of a new visit', () => {
     (await org.client.requests()).filter(({ url }) => url.includes('composite')).length;
 
   it('exist only once, even if the browser has sent the request twice', async () => {
-    // The application learns the org's time from this response, and needs it to recognize duplicates.
+    // The application learns the org's time from the response to this query, and needs it to recognize
+    // duplicates.
     await TestBed.inject(HttpService).get('SELECT Id FROM User');
     await org.client.signIn(demoUsers[0].username, demoUsers[0].password);
     await org.answer('composite', { ...lostResponse, delay: 1000, times: 1 });

@@ -9,8 +9,9 @@ import { soqlText } from '../utils/soql-text';
 
 /**
  * Creates the default records of a visit, such as the usual topics of a meeting, when the visit is opened for
- * the first time. All are sent in one request, so that the org creates either all of them or none. An
- * incomplete list would stay incomplete, because a visit with records gets no default ones.
+ * the first time. All are sent in one request, so that the org creates either all of them or none. If it
+ * created only some, the others would be missing forever, because a visit that already has records gets no
+ * default ones.
  */
 @Injectable({ providedIn: 'root' })
 export class ProposalsService {
@@ -25,8 +26,8 @@ export class ProposalsService {
   private readonly attemptTimes = new Map<string, Partial<OrgTime>>();
 
   /**
-   * Creates the default records of a visit, unless the org already has records for it. A second call in the
-   * meantime doesn't start another request.
+   * Creates the default records of a visit, such as the usual topics of a meeting, unless the org already has
+   * records for it. A second call in the meantime doesn't start another request.
    */
   createProposals<T extends StoredRecord & { Name: string }>(
     store: VisitRecordStore<T>,
@@ -71,7 +72,8 @@ export class ProposalsService {
         (error: unknown) => error,
       );
       attemptTime.until = this.http.orgTime?.until;
-      // Check this even after an error: if only the response was lost, the org has created the records.
+      // Read the records even after an error, because the org may have created them although the response was
+      // lost.
       orgRecords = await fetchRecords();
       if (!orgRecords.length) throw failure ?? new Error('The org does not have the records');
     }
@@ -85,9 +87,9 @@ export class ProposalsService {
   }
 
   /**
-   * Deletes duplicates and returns the other records. Duplicates exist if the browser has repeated the
-   * request by itself after a lost connection. Equal records stay if a colleague has created them by opening
-   * the visit at the same time.
+   * Deletes duplicate default records of a visit and returns the other records. Duplicates exist if the
+   * browser has repeated the request by itself after a lost connection. Equal records stay if a colleague has
+   * created them by opening the visit at the same time.
    */
   private async deleteDuplicates(
     object: string,

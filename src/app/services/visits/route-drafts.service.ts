@@ -10,7 +10,7 @@ export interface RouteDraft {
   /** Route as it was in the org when the user opened or last saved it. */
   originalRoute: Ruta;
   unconfirmedSave?: UnconfirmedSave;
-  /** Resolves when the save in progress has ended. */
+  /** Resolves when the current save of the route has ended. */
   currentSave?: Promise<void>;
 }
 
@@ -18,18 +18,18 @@ export interface RouteDraft {
 interface UnconfirmedSave {
   ruta: Ruta;
   /**
-   * Lines of the edited route that were sent, in the order of the request. They get their IDs from the org's
-   * response, even if the user has changed them since.
+   * Lines of the edited route that were sent, in the order of the request. New lines get their IDs when the
+   * org has saved the route, even if the user has changed these lines since.
    */
   lines: RutaPdv[];
   /**
-   * Routes that the org had before the first attempt to send this one. A new route that isn't among them was
-   * created by the request.
+   * Routes that the org had before the new or changed route was first sent. If the response is lost, a route
+   * that isn't among them is the one that the org has created.
    */
   previousRoutes: Ruta[];
 }
 
-/** Unsaved changes to weekly routes, by the route's ID. A new route has an empty ID. */
+/** Unsaved changes to weekly routes. The key is the ID of the route, which is empty for a new route. */
 @Injectable({ providedIn: 'root' })
 export class RouteDraftsService extends NewRecordDrafts<RouteDraft> {
   private readonly routes = inject(WeeklyRoutesService);
@@ -64,11 +64,12 @@ export class RouteDraftsService extends NewRecordDrafts<RouteDraft> {
   }
 
   /**
-   * Notes that the route was saved. If the route was new, its draft is now stored under the ID that the org
-   * has given it.
+   * Updates the draft after the org has saved the route. The draft of a new route is then stored under the ID
+   * that the org has given the route.
    */
   noteSaved(draft: RouteDraft): void {
-    // Use the route that was sent, because the user may have changed the draft since then.
+    // Compare later changes with the route that was sent, not with the draft, which the user may have changed
+    // since.
     draft.originalRoute = draft.unconfirmedSave!.ruta;
     draft.unconfirmedSave = undefined;
     if (!this.includes(draft)) return;
@@ -76,7 +77,7 @@ export class RouteDraftsService extends NewRecordDrafts<RouteDraft> {
     this.of(draft.ruta.idRuta, () => draft);
   }
 
-  /** Whether the draft was not discarded yet. */
+  /** Whether the draft still exists. Returns false if it was discarded. */
   includes(draft: RouteDraft): boolean {
     return [...this.records.values()].includes(draft);
   }

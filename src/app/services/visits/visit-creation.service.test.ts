@@ -53,7 +53,7 @@ describe('Visit creation', () => {
       planningScreens.accountOverview,
     );
 
-  it('saves the visit and its objectives, closes the selected alerts and marks the point of sale as planned', async () => {
+  it('saves the visit and its objectives, closes the selected alerts and marks the recurring visit to the point of sale as planned', async () => {
     const [selected, unselected] = choices();
     expect(await create([selected, unselected], ['59', '65'])).toBe(true);
 
@@ -86,7 +86,7 @@ describe('Visit creation', () => {
     expect(org.shownMessages).toEqual(['Visita creada correctamente']);
   });
 
-  it('closes the reminders in the agenda from which the visit was created', async () => {
+  it('if the visit was created from reminders in the agenda, closes these reminders', async () => {
     const reminders = TestBed.inject(AlertasDataService)
       .getAlertas()
       .filter(({ Velmo_fld_notificacion__c }) => Velmo_fld_notificacion__c.startsWith('Agenda'));
@@ -230,16 +230,19 @@ describe('Visit creation', () => {
   it.each([
     ["asks only once if the user doesn't want to retry", 400, 1],
     ['does not offer a retry if the session has expired', 401, 0],
-  ])("if the point of sale can't be marked as planned: %s", async (_, status, questions) => {
-    const showAlert = vi.fn().mockResolvedValue(false);
-    Object.assign(TestBed.inject(NotificationsService), { showAlert });
-    await org.answer('sobjects/Account', { status });
-    expect(await create()).toBe(true);
-    expect(showAlert).toHaveBeenCalledTimes(questions);
-    expect(org.shownMessages.some((text) => text.includes('inicie sesión de nuevo'))).toBe(
-      !questions,
-    );
-  });
+  ])(
+    "if the recurring visit to the point of sale can't be marked as planned: %s",
+    async (_, status, questions) => {
+      const showAlert = vi.fn().mockResolvedValue(false);
+      Object.assign(TestBed.inject(NotificationsService), { showAlert });
+      await org.answer('sobjects/Account', { status });
+      expect(await create()).toBe(true);
+      expect(showAlert).toHaveBeenCalledTimes(questions);
+      expect(org.shownMessages.some((text) => text.includes('inicie sesión de nuevo'))).toBe(
+        !questions,
+      );
+    },
+  );
 
   it.each(Object.entries(failures))(
     "saves no objectives and closes no alerts if the visit can't be created: %s",

@@ -19,7 +19,7 @@ import { planningScreens, type PlanningScreen } from './planning-screens';
 import { OrgVisitService } from './visit-closing/org-visit.service';
 import { VisitFollowUpsService } from './visit-follow-ups.service';
 
-/** Fields that are always sent, even if they are empty. */
+/** Fields of a new visit that are always sent to the org, even if they are empty. */
 const alwaysSentFields: (keyof Event)[] = [
   'RecordTypeId',
   'StartDateTime',
@@ -31,14 +31,14 @@ const alwaysSentFields: (keyof Event)[] = [
   'Velmo_fld_distribuidor__c',
   'Velmo_fld_idVelmo__c',
 ];
-/** Fields that are sent only if they have a value. */
+/** Fields of a new visit that are sent to the org only if they have a value. */
 const optionalFields = Event.fieldNames.filter(
   (name) => name !== 'Id' && name !== 'ActivityDate' && !alwaysSentFields.includes(name),
 );
 
 /**
- * Visits that the org may not have yet, by a key that identifies their origin, such as a card of the agenda.
- * The visits of a weekly route stay here until all of them are created.
+ * Visits that the org may not have created yet. The key says where a visit comes from, such as a card of the
+ * agenda. The visits of a weekly route stay here until the org has created all of them.
  */
 class VisitDrafts extends NewRecordDrafts<Event> {
   forget(visits: Event[]): void {
@@ -68,9 +68,10 @@ export class VisitCreationService {
   private readonly drafts = new VisitDrafts();
 
   /**
-   * Returns a planned visit to a point of sale or distributor, ready to be created. Calls with the same
-   * `origin` return the same record, so that a retry after a lost response doesn't create the visit twice. If
-   * the visit was annulled or deleted, returns a new record.
+   * Prepares a planned visit to a point of sale or distributor, without sending it to the org. `origin` says
+   * where the visit comes from, such as a card of the agenda. Calls with the same `origin` return the same
+   * record, so that a retry after a lost response doesn't create the visit twice. If the visit was annulled
+   * or deleted, returns a new record.
    */
   visitTo(
     accountId: string,
@@ -79,7 +80,8 @@ export class VisitCreationService {
     EndDateTime: string,
     origin = [type, accountId, StartDateTime, EndDateTime].join(),
   ): Event {
-    // Start new drafts after each sign-in, because its download contains all visits that the org has created.
+    // Start new drafts after each sign-in, because the download at the sign-in contains all visits that the
+    // org has created.
     const key = `${this.stores.signInCount} ${origin}`;
     const getDraft = () => this.drafts.of(key, () => this.events.createEventObject());
     const stored = this.events.getEventById(getDraft().Id);
@@ -100,8 +102,8 @@ export class VisitCreationService {
   }
 
   /**
-   * Creates a visit with objectives, which are given by their codes, and closes the selected alerts. Tells
-   * the user the result. If the visit can't be created, saves nothing else.
+   * Creates a visit and its objectives, whose codes are in `objectives`, and closes the selected alerts.
+   * Tells the user the result. If the visit can't be created, saves nothing else.
    */
   create(
     visit: Event,
@@ -126,8 +128,8 @@ export class VisitCreationService {
           isDue(),
           this.orgVisits.findPlannedElsewhere(visit),
         ]);
-        // Ignore a planned visit with the same local ID: the org has created this very visit, but its
-        // response was lost.
+        // Ignore a planned visit with the same ID from the tablet. It is the visit that the user is creating:
+        // the org has already created it, but its response was lost.
         const planned = plannedVisits.find(
           (one) => one.Velmo_fld_idVelmo__c !== visit.Velmo_fld_idVelmo__c,
         );
@@ -137,7 +139,8 @@ export class VisitCreationService {
       };
       if (!(await this.saving.attempt((failure) => this.showCreationError(failure), checkOrg)))
         return false;
-      // Don't await the message: the loading indicator covers it until this function has returned.
+      // Don't wait until the user closes the message. The loading indicator covers it until this function has
+      // returned.
       if (errorMessage) void this.notifications.showAlertAceptar('Aviso', errorMessage);
       return !errorMessage;
     });
@@ -185,8 +188,8 @@ export class VisitCreationService {
     screen: PlanningScreen,
     onCreated: () => unknown,
   ): Promise<boolean> {
-    // After creating the visit, the account is marked as planned, and the objectives get the front from its
-    // segmentation.
+    // The next steps need these downloads. They mark the recurring visit to the point of sale as planned, and
+    // copy the front from the segmentation to the objectives.
     if (
       visit.Velmo_fld_cuenta__c &&
       !(await this.downloads.ensureComplete('accounts', 'segmentacion'))
@@ -198,11 +201,11 @@ export class VisitCreationService {
     const isCreated = await this.whileCreating('Creando visita', async () => {
       const showError = (failure: unknown) => this.showCreationError(failure);
       if (!(await this.send(visit, showError, screen))) return false;
-      // Tell the user about the success first, so that this message doesn't cover later messages about failed
-      // steps.
+      // Show the message about the success first. Later, it could cover messages about failed steps, such as
+      // saving the objectives.
       await onCreated();
-      // Don't await the steps here: the current loading indicator would cover the question whether to retry a
-      // failed step.
+      // Don't await the next steps here, such as saving the objectives. If one fails, the user is asked
+      // whether to retry it, and the current loading indicator would cover this question.
       pendingFollowUps = this.followUps.save(
         'Creando visita',
         this.visitFollowUps.of(visit, alerts, objectives, screen),
@@ -245,9 +248,9 @@ export class VisitCreationService {
   }
 
   /**
-   * Whether the org has accepted the visit with all its fields, which adds it to the in-memory store. An ID
-   * from the org isn't enough: after a lost response, the org can have the visit without the user's latest
-   * changes.
+   * Whether the org has accepted the visit with all its fields. Only then is the visit in the in-memory
+   * store. An ID from the org isn't enough: after a lost response, the org can have the visit without the
+   * user's latest changes.
    */
   private isCreated({ Id }: Event): boolean {
     return !!this.events.getEventById(Id);

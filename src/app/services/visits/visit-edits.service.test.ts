@@ -9,7 +9,7 @@ import { RefusedFieldsService } from '../screen/refused-fields.service';
 import { Stores } from '../screen/stores';
 import { VisitEditsService } from './visit-edits.service';
 
-describe('Changes to a visit', () => {
+describe('Saving changes to a visit', () => {
   const org = useOrg();
   let edits: VisitEditsService;
   let visit: Event;
@@ -25,7 +25,7 @@ describe('Changes to a visit', () => {
   const readVisit = async () => (await org.record('Event', visit.Id))!;
   const editedVisit = () => edits.visit(visit.Id)!;
 
-  it("sends only fields that the user has changed, and keeps a colleague's changes to others", async () => {
+  it("sends only fields that the user has changed, and keeps a colleague's changes to other fields", async () => {
     await org.client.steer({
       changes: { Event: { Velmo_fld_estado__c: '3', Subject: 'Despacho' } },
     });

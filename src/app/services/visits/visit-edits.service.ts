@@ -31,8 +31,8 @@ export class VisitEditsService {
   /** Values that the user has selected, such as a time, until the org has accepted or rejected them. */
   private readonly pickedValues = new EditDrafts<Event>();
   /**
-   * Messages about invalid input, by the visit's ID. Invalid input isn't sent, and the visit can't be closed
-   * until the user has corrected it.
+   * Messages about invalid input in visits. The key is the visit's ID. Invalid input isn't sent, and the
+   * visit can't be closed until the user has corrected it.
    */
   readonly inputErrors = new EditDrafts<{ message: string }>().describedBy((id) =>
     this.describe(id),
@@ -61,7 +61,7 @@ export class VisitEditsService {
     return isPlanned(visit) && !isVisitNoEditableByGCA(type, this.profiles.isGCA);
   }
 
-  /** Keeps typed texts until they are saved. */
+  /** Keeps texts that the user has typed until they are saved. */
   updateDraft(id: string, texts: Partial<Event>): void {
     this.drafts.update(id, texts);
   }
@@ -72,8 +72,9 @@ export class VisitEditsService {
   }
 
   /**
-   * Sends values that the user has just selected, such as a time. Without such values, sends all typed texts.
-   * After a failure, tells the user, keeps the typed texts for the next save, and resets the selected values.
+   * Saves changes to a visit. `pickedValues` contains values that the user has just selected, such as a time.
+   * If it is empty, sends all texts that the user has typed. After a failure, tells the user, keeps the typed
+   * texts for the next save, and resets the selected values.
    *
    * A rejected text doesn't prevent other changes, but a visit can only be finished if all its texts can be
    * saved.
@@ -111,8 +112,8 @@ export class VisitEditsService {
 
   /**
    * Sends each text in a separate request, so that a rejected text doesn't prevent the others from being
-   * saved. Each request removes the marks from rejected fields. Therefore, texts that were rejected before
-   * are sent last, so that their fields are marked afterwards.
+   * saved. Texts that were rejected before are sent last, because each request removes the error marks from
+   * all fields. Marks that were set earlier would disappear.
    */
   private async sendSeparately(stored: Event, texts: Partial<Event>, task: Task): Promise<boolean> {
     const { Id } = stored;

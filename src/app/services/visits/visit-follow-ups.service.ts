@@ -21,7 +21,7 @@ const visits = developerNames.event;
 
 /**
  * Lists the steps that are necessary after a visit was created: save its objectives, close the alerts that it
- * deals with, and mark its point of sale as planned.
+ * deals with, and mark the recurring visit to the point of sale as planned.
  */
 @Injectable({ providedIn: 'root' })
 export class VisitFollowUpsService {
@@ -32,8 +32,8 @@ export class VisitFollowUpsService {
   private readonly saving = inject(SavingService);
 
   /**
-   * Returns the steps that mark the point of sale, save the objectives with these codes, and close the
-   * selected alerts.
+   * Returns the steps that mark the recurring visit to the point of sale as planned, create the objectives
+   * whose codes are in `objectives`, and close the selected alerts.
    */
   of(
     visit: Event,
@@ -55,9 +55,9 @@ export class VisitFollowUpsService {
   }
 
   /**
-   * Returns the step that marks the point of sale as planned, so that the agenda no longer suggests a visit
-   * there. If the visit is virtual, the step withdraws the point of sale's permission for virtual visits
-   * instead.
+   * Returns the step that marks the recurring visit to the point of sale as planned, so that the agenda no
+   * longer suggests it. After a virtual visit was created, the step withdraws the point of sale's permission
+   * for virtual visits instead.
    */
   private markAccount(visit: Event, { marksOutletAsPlanned }: PlanningScreen): FollowUp[] {
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
@@ -110,7 +110,7 @@ export class VisitFollowUpsService {
   }
 }
 
-/** Returns the answer that an alert gets when a visit was planned because of it. */
+/** Returns the answer with which an alert is closed after the user has planned a visit because of it. */
 function answerBy(alerta: Alerta, { answersAlert }: PlanningScreen): Partial<Alerta> {
   const visitedAnswer = { Velmo_fld_seleccionarRespuesta__c: AlertAnswer.Visited };
   if (answersAlert) return answerOf({ ...alerta, ...visitedAnswer });

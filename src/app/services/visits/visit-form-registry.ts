@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import type { Event } from '../../models/event';
 
 interface OpenForm {
-  /** Sends the user's unsaved input. Returns false if the org has not accepted it. */
+  /** Sends the user's unsaved input in the form. Returns false if the org has not accepted it. */
   saveUnsavedInput(visit: Event): Promise<boolean>;
   /** Returns a message for the user if the input is invalid, otherwise undefined. */
   findValidationError?(visit: Event): string | undefined;
@@ -20,7 +20,10 @@ export class VisitFormRegistry {
     this.forms.push(form);
   }
 
-  /** Returns a message about the first mistake that the user has to correct before the forms can be saved. */
+  /**
+   * Returns a message about the first mistake in the forms that the user has to correct before they can be
+   * saved.
+   */
   findValidationError(visit: Event): string | undefined {
     for (const form of this.forms) {
       const error = form.findValidationError?.(visit);

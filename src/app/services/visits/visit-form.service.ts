@@ -10,7 +10,10 @@ import { Stores } from '../screen/stores';
 import { ApexRefusal, reasonOf } from '../utils/messages';
 import { VisitFormRegistry } from './visit-form-registry';
 
-/** Answers of a form that the org has stored, and whether the form was ever saved. */
+/**
+ * Form about a visit, such as its checklist, as the org has stored it: the answers, and whether the form was
+ * ever saved.
+ */
 export interface OrgForm<T> {
   answers: Partial<T>;
   isSaved: boolean;
@@ -25,7 +28,7 @@ const saveOptions = { loading: 'Guardando datos...', task: 'guardar los datos' }
  */
 @Injectable()
 export abstract class VisitFormService<T extends object> {
-  /** Name of the form in the list of pending changes. */
+  /** Name under which the list of pending changes shows the form. */
   protected abstract readonly label: string;
   /** Path of the org's service that loads the form. The visit's ID is appended to it. */
   protected abstract readonly loadRoute: string;
@@ -51,8 +54,8 @@ export abstract class VisitFormService<T extends object> {
   private readonly forms = signal<ReadonlyMap<string, OrgForm<T> | undefined>>(new Map());
   private readonly runningLoads = new Map<string, Promise<void>>();
   /**
-   * IDs of visits whose form was sent without a successful response. The org may have the old or the new
-   * answers.
+   * IDs of visits whose form was sent, but whose response was lost or reported an error. It is unknown
+   * whether the org has the old or the new answers.
    */
   private readonly unconfirmedForms = new Set<string>();
 
@@ -95,7 +98,7 @@ export abstract class VisitFormService<T extends object> {
     return this.isSaved(id) && !this.hasUnsavedAnswers(id);
   }
 
-  /** Whether the saved answers could not be loaded. */
+  /** Whether the saved answers of the form could not be loaded from the org. */
   hasLoadingFailed(id: string): boolean {
     return this.forms().has(id) && !this.forms().get(id);
   }
@@ -105,7 +108,7 @@ export abstract class VisitFormService<T extends object> {
     this.discardUnchanged(id);
   }
 
-  /** Discards unsaved answers. */
+  /** Discards the unsaved answers in the form of this visit. */
   forget(id: string): void {
     this.drafts.forget(id);
   }
@@ -116,7 +119,8 @@ export abstract class VisitFormService<T extends object> {
     } catch (error) {
       console.error(error);
       if (!this.forms().get(id)) this.keep(id, undefined);
-      // Show a message only if the org gives a reason. Otherwise, the notice in the form is enough.
+      // If the form can't be loaded, it shows a notice. Show a message in addition only if the org gives a
+      // reason.
       if (error instanceof ApexRefusal || reasonOf(error))
         this.apex.showError(error, {
           task: 'descargar las respuestas guardadas',
@@ -151,8 +155,8 @@ export abstract class VisitFormService<T extends object> {
   }
 
   /**
-   * Whether the form has to be saved before the visit is closed: because it has unsaved answers, or because
-   * it contains fields of the visit that may have changed.
+   * Whether the form has to be saved before the visit is closed. This is necessary if it has unsaved answers,
+   * or if it contains fields of the visit, which may have changed.
    */
   private shouldBeSaved({ Id }: Event): boolean {
     return this.hasUnsavedAnswers(Id) || (!!this.repeatedFields.length && this.isSaved(Id));
@@ -193,8 +197,8 @@ export abstract class VisitFormService<T extends object> {
   }
 
   /**
-   * Returns the visit with the org's current values in the fields that the form contains too. Fields that the
-   * user has changed keep the user's values.
+   * Returns the visit with the org's current values in those fields that the form contains too. Fields that
+   * the user has changed keep the user's values.
    */
   private async fetchCurrent(visit: Event): Promise<Event> {
     const stored = this.events.getEventById(visit.Id);

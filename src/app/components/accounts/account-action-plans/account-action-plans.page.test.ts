@@ -12,7 +12,7 @@ import { AccountActionPlansPage } from './account-action-plans.page';
 
 const day = (offset: number) => format(addDays(new Date(), offset), 'yyyy-MM-dd');
 
-/** First and last day of each plan, by its description. */
+/** First and last day of each action plan. The keys are the plans' descriptions. */
 const plans = {
   'ends-today': [day(-3), day(0)],
   'begins-today': [day(0), day(3)],
@@ -55,7 +55,7 @@ describe('Action plan list of a distributor', () => {
       .filter((plan) => plan['Velmo_fld_email__c'])
       .map(({ Id }) => Id);
 
-  it('selects the current plans when the user starts to select plans, and again after a refresh', async () => {
+  it('selects the plans whose period includes today when the user taps "Enviar planes", and again after a refresh', async () => {
     expect(names('tr')).toEqual(Object.keys(plans));
     tap(screen, 'Enviar planes');
     expect(names('.ticked')).toEqual(currentPlans);

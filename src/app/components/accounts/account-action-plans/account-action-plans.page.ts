@@ -125,8 +125,8 @@ export class AccountActionPlansPage {
   }
 
   /**
-   * Marks the plans as sent, so that the org sends them by email. If the org rejects some of them and the
-   * user doesn't try again, the page "Sincronizar" doesn't list these as unsaved.
+   * Marks the plans as sent, so that the org sends them by email. The page "Sincronizar" doesn't list plans
+   * that the org has rejected, even if the user doesn't try again.
    */
   private async sendToSF(plans: ActionPlan[], email: string): Promise<boolean> {
     const changes: Partial<ActionPlan> = {

@@ -7,8 +7,8 @@ import { NewRecordDrafts } from '../../../services/saving/new-record-drafts';
 import { changedFields } from './plan-fields';
 
 /**
- * Drafts of action plans. If the user leaves a plan through the menu, Velmo doesn't ask them to save it. The
- * draft then keeps the text until they open the plan again.
+ * Drafts of action plans. A draft keeps the user's text if they leave the plan without saving it, for example
+ * through the menu. The text is there when they open the plan again.
  */
 @Injectable({ providedIn: 'root' })
 export class PlanDraftsService extends NewRecordDrafts<ActionPlan> {
@@ -21,8 +21,8 @@ export class PlanDraftsService extends NewRecordDrafts<ActionPlan> {
   };
 
   /**
-   * Whether the draft has unsaved text. The key of a stored plan's draft is the plan's ID. The key of a new
-   * plan's draft is the ID of the visit or distributor for which the user is writing it.
+   * Whether an action plan has unsaved text. `key` is the ID of the plan. For a new plan, which has no ID
+   * yet, it is the ID of the visit or distributor for which the user is writing the plan.
    */
   hasUnsavedText(key: string): boolean {
     const plan = this.records.get(key);
@@ -30,8 +30,8 @@ export class PlanDraftsService extends NewRecordDrafts<ActionPlan> {
   }
 
   /**
-   * Returns the draft of a stored plan. Fields that the user has not changed get their current values from
-   * the in-memory store.
+   * Returns the draft of an action plan that the org already has. Fields that the user has not changed get
+   * their current values from the in-memory store.
    */
   draftOf(storedPlan: ActionPlan): ActionPlan {
     const plan = this.of(storedPlan.Id!, () => copyOf(storedPlan));
@@ -41,7 +41,7 @@ export class PlanDraftsService extends NewRecordDrafts<ActionPlan> {
     return Object.assign(plan, storedPlan, changes);
   }
 
-  /** Discards the draft of a stored plan if the user has changed nothing. */
+  /** Discards the draft of an action plan that the org already has, if the user has changed nothing. */
   discardUnchanged(key: string): void {
     const plan = this.records.get(key);
     if (plan && originalOf(plan) && !this.hasUnsavedText(key)) this.end(key);

@@ -1,7 +1,7 @@
 import { EstadoPlanAccion } from '../../../constants/codes';
 import type { ActionPlan } from '../../../models/action-plan';
 
-/** Fields that the user fills in, with their initial values in a new plan. */
+/** Fields of an action plan that the user fills in, with their initial values. */
 const emptyFields: Partial<ActionPlan> = {
   Velmo_fld_descripcion__c: '',
   Velmo_fld_tipo__c: '',
@@ -14,7 +14,10 @@ const emptyFields: Partial<ActionPlan> = {
 };
 const editableFieldNames = Object.keys(emptyFields) as (keyof ActionPlan)[];
 
-/** Returns the fields of a new plan. `idVisita` is the ID of the visit in which the user makes the plan. */
+/**
+ * Returns the fields of a new action plan. `idVisita` is the ID of the visit in which the user makes the
+ * plan.
+ */
 export const newPlanFields = (
   userId: string,
   distribuidorId: string,
@@ -32,14 +35,14 @@ const fieldsOf = (plan: ActionPlan, names: (keyof ActionPlan)[]): Partial<Action
   Object.fromEntries(names.map((name) => [name, plan[name]]));
 
 /**
- * Returns the fields that the button "Guardar" saves. They don't include the plan's state, which other
- * buttons change, nor the fields that mark the plan as sent.
+ * Returns the fields of an action plan that the button "Guardar" saves. They don't include the plan's state,
+ * which other buttons change, nor the fields that mark the plan as sent.
  */
 export const editableFields = (plan: ActionPlan) => fieldsOf(plan, editableFieldNames);
 
 /**
- * Returns the fields that differ from an earlier version of the plan or, without that version, from an empty
- * plan.
+ * Returns the fields of an action plan that the user has changed. `original` has the values before the
+ * changes. If it is missing, returns the fields that the user has filled in.
  */
 export const changedFields = (plan: ActionPlan, original: Partial<ActionPlan> = emptyFields) =>
   fieldsOf(

@@ -14,8 +14,8 @@ import { FilterButtonComponent } from '../../basics/filter-button.component';
 import { FiltrarCuentasModalComponent } from '../filtrar-cuentas-modal/filtrar-cuentas-modal.component';
 
 /**
- * Maximum number of rows in a list from which the user selects accounts. They find other accounts with the
- * search.
+ * Maximum number of accounts that a list shows at once. To find other accounts, the user has to search for
+ * them.
  */
 export const maxRows = 30;
 
@@ -46,8 +46,8 @@ export class AccountSearchComponent {
   readonly accounts = input<Account[]>([]);
   readonly hasFilters = input(true);
   /**
-   * Initial value of the filter "Desarrollo de botella": "Si", "No" or empty. It finds points of sale that
-   * promoters look after.
+   * Initial value of the filter "Desarrollo de botella": "Si", "No" or empty. The filter finds points of sale
+   * that promoters look after.
    */
   readonly checkDesBotella = input('');
   /**

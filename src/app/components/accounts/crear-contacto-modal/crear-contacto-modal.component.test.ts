@@ -81,7 +81,7 @@ describe('Contact form', () => {
         Velmo_fld_fechaAlta__c: expect.stringMatching(/^[\d-]{10}T[\d:]{8}$/),
         Receptor_de_email__c: false,
       });
-      // The request also contains the empty fields.
+      // The HTTP request that creates the contact also contains the empty fields.
       expect((await sentRequests())[0]).toEqual([
         'POST',
         expect.objectContaining({
@@ -117,7 +117,7 @@ describe('Contact form', () => {
     await press('Cerrar');
     expect([contact.FirstName, await sentRequests()]).toEqual([FirstName, []]);
 
-    // Changes that the org has rejected are listed as pending until the form closes.
+    // If the org rejects a change, the page "Sincronizar" lists it until the user closes the form.
     open(contact);
     fill(form, { 'Nombre (*)': 'Otra' });
     await org.answer('PATCH', { ...failures['refused by status'], times: 1 });
@@ -130,7 +130,8 @@ describe('Contact form', () => {
 
     open(contact);
     fill(form, { Cargo: '5', 'Otro cargo': 'Sumiller', ...irene });
-    // The form shows the field "Otro cargo" only for the position with the code "5".
+    // The field "Otro cargo" is for jobs that aren't in the list "Cargo". The form shows it only for the code
+    // "5".
     fill(form, { Cargo: '2' });
     expect(field(form, 'Otro cargo')).toBeUndefined();
     await press();

@@ -18,7 +18,7 @@ import { OverlayDirective } from '../../basics/dialog/overlay.directive';
 import { GenericInputComponent } from '../../basics/inputs/generic-input/generic-input.component';
 import { SelectInputComponent } from '../../basics/inputs/select-input/select-input.component';
 
-/** Code for a position that isn't in the list. The user then types its name. */
+/** Code for a job that isn't in the drop-down list "Cargo". The user then types the name of the job. */
 const otherPosition = '5';
 
 const phones = [
@@ -39,7 +39,7 @@ const editableFields = [
   ...phones.map(([, field]) => field),
 ] as const;
 
-/** Fields that the request for a new contact contains, even if they are empty. */
+/** Fields that are sent to the org when the user creates a contact, even if the fields are empty. */
 const newContactFields = Contact.fieldNames.filter((name) => name !== 'Id');
 
 /**
@@ -71,10 +71,7 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
    */
   protected readonly draft = computed(() => copyOf(this.contacto()));
 
-  /**
-   * Removes changes that the org has rejected from the list of pending changes, because the form discards
-   * them.
-   */
+  /** Removes rejected changes from the page "Sincronizar", because the form discards them when it closes. */
   ngOnDestroy(): void {
     this.saving.discardRejected(this.contacts, this.draft());
   }

@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** Card with a message from the wall of an account. */
+/** Card with a message that a colleague has written on the wall of an account. */
 @Component({
   selector: 'wall-card',
   template: `

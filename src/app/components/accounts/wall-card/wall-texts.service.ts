@@ -10,8 +10,8 @@ export class WallTextsService {
   private readonly users = inject(UserDataService);
 
   /**
-   * Returns the date, names and texts of a message for display. If the record of a user isn't on the tablet,
-   * their name is missing.
+   * Returns the date, names and texts of a wall message as the user sees them. If the tablet doesn't have the
+   * record of the sender or of a recipient, that person's name is missing.
    */
   of(wall: Wall) {
     return {

@@ -42,7 +42,7 @@ describe('Alert answer dialog', () => {
     };
   }
 
-  it('marks a required comment that is missing, and keeps the typed text until the org accepts the answer', async () => {
+  it('marks the comment field if a required comment is missing, and keeps the input until the org accepts the answer', async () => {
     const save = vi.fn().mockResolvedValueOnce(false).mockResolvedValueOnce(true);
     const form = open(save);
     typeInto(form.screen, '');
@@ -64,7 +64,7 @@ describe('Alert answer dialog', () => {
     await new Promise((resolve) => setTimeout(resolve));
     expect(form.close).not.toHaveBeenCalled();
     expect(form.screen.querySelector('input')!.value).toBe('Ya tiene proveedor');
-    // The alert changes only after the org has accepted the answer.
+    // The alert keeps its previous answer until the org has accepted the new one.
     expect(form.alerta).toMatchObject(previousAnswer);
 
     tap(form.screen, 'Guardar');

@@ -16,7 +16,7 @@ import { GenericInputComponent } from '../../basics/inputs/generic-input/generic
 import { SelectInputComponent } from '../../basics/inputs/select-input/select-input.component';
 import { requiredFieldsOf, needsCommentAfter, needsCommentAtFirst } from './answer-rules';
 
-/** Fields that are sent for a new alert. The org fills in the other fields. */
+/** Fields that Velmo sends when it creates an alert. The org fills in the other fields. */
 const newAlertFields: (keyof Alerta)[] = [
   'RecordTypeId',
   'Velmo_fld_tipo__c',
@@ -28,14 +28,17 @@ const newAlertFields: (keyof Alerta)[] = [
 ];
 
 /**
- * Result of the dialog. Unless `canceled` is true, the org has accepted the new alert or the user's answer.
+ * Result of the dialog for answering or creating an alert. `canceled` is true if the user has closed the
+ * dialog without saving. Otherwise, the org has saved the alert.
  */
 interface AlertaConfig {
   alerta: Alerta;
   canceled: boolean;
 }
 
-/** Dialog in which the user answers an alert, or writes the comment of a new alert. */
+/**
+ * Dialog in which the user answers an existing alert, or creates a new alert and describes it in a comment.
+ */
 @Component({
   selector: 'alerta-config-modal',
   templateUrl: 'alerta-config-modal.component.html',
@@ -43,7 +46,7 @@ interface AlertaConfig {
 })
 export class AlertaConfigModalComponent extends OverlayDirective<AlertaConfig> {
   readonly alerta = input.required<Alerta>();
-  /** Answers that the user can choose from. */
+  /** Answers to the alert from which the user can choose. */
   readonly values = input<PicklistEntry[]>([]);
   /** Survey results that the user can choose from, if the alert is about a survey. */
   readonly valor = input<PicklistEntry[]>([]);

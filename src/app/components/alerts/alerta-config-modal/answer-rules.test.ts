@@ -18,7 +18,7 @@ it.each<[type: string, choice: string | undefined, fields: Row, isNeeded: boolea
   ['50', '41', cooling, false],
   ['81', 'N1', {}, false],
 ])(
-  'Comment is required for an alert of type %s with the selected answer %s and the fields %j: %s',
+  'Answering an alert of type %s with the answer code %s and the alert fields %j requires a comment: %s',
   (type, choice, fields, isNeeded) => {
     const alerta = new Alerta({ Velmo_fld_tipo__c: type, ...fields });
     expect(choice ? needsCommentAfter(choice, alerta) : needsCommentAtFirst(alerta)).toBe(isNeeded);
@@ -36,7 +36,7 @@ it.each<[fields: Row, isCommentNeeded: boolean, captions: string[]]>([
   [{ ...byChoice, ...byComment }, true, ['Respuesta', 'Comentario']],
   [{ ...survey, ...byComment }, true, ['Resultado', 'Comentario']],
 ])(
-  'Answer dialog for an alert with %j, and with "comment required" set to %s, requires the fields %j',
+  'Dialog for answering an alert with the fields %j (comment required: %s) has these required inputs: %j',
   (fields, isCommentNeeded, captions) =>
     expect(
       requiredFieldsOf(new Alerta(fields), isCommentNeeded).map(([, caption]) => caption),

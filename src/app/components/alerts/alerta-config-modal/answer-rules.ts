@@ -1,10 +1,16 @@
 import { isSurvey, type Alerta } from '../../../models/alert';
 import type { MandatoryField } from '../../../services/screen/refused-fields.service';
 
-/** Types of alerts that require a comment while no answer is selected. After that, the answer decides. */
+/**
+ * Types of alerts that require a comment until the user selects an answer. From then on, the selected answer
+ * decides whether a comment is required.
+ */
 const commentedTypes = ['24', '60'];
 const commentedAnswers = ['20', '22', '23', '24', '25', '26', '34'];
-/** Codes of the answers that require a comment only if the alert is about a cooling unit. */
+/**
+ * Codes of the answers that require a comment only if the alert is about a cooling unit, such as a
+ * refrigerator.
+ */
 const commentedForCooling = ['33', '46'];
 
 export const needsCommentAtFirst = ({ Velmo_fld_tipo__c }: Alerta) =>
@@ -16,7 +22,8 @@ export const needsCommentAfter = (choice: string, { RecordType }: Alerta) =>
   (commentedForCooling.includes(choice) && RecordType.DeveloperName === 'Velmo_rt_chillgrid');
 
 /**
- * Returns the required fields of the answer dialog. Fields that the dialog doesn't show are never required.
+ * Returns the required fields of the dialog for answering an alert. Fields that the dialog doesn't show are
+ * never required.
  */
 export function requiredFieldsOf(alerta: Alerta, isCommentNeeded: boolean): MandatoryField[] {
   const { Velmo_fld_gestAlertaSelecResp__c: isByChoice, Velmo_fld_comentRespuesta__c: hasComment } =

@@ -122,7 +122,7 @@ describe('AlertAnswersService', () => {
     },
   );
 
-  it('keeps a rejected answer as a draft until the user cancels the dialog', async () => {
+  it('keeps a rejected answer as a draft until the user cancels the answer dialog', async () => {
     const alerta = alertOfType('82');
     const pendingRecords = () => TestBed.inject(SynchronizationService).getPendingRecords();
     enteredValues = answer('20');
@@ -138,7 +138,7 @@ describe('AlertAnswersService', () => {
     await service().showModal(alerta);
     expect(dialogInputs.alerta).toMatchObject(enteredValues);
     expect(pendingRecords()).toEqual([]);
-    // The discarded answer is not listed as pending again after the next change to the alert.
+    // The discarded answer doesn't return to the list of pending changes after another change to the alert.
     await org.client.steer({ answers: [] });
     await service().posponer(alerta, '2027-05-03');
     expect(pendingRecords()).toEqual([]);
@@ -149,7 +149,7 @@ describe('AlertAnswersService', () => {
     ['closed the alert', { Velmo_fld_alertaActiva__c: false }, false],
     ['answered the alert without closing it', answer('18'), true],
   ])(
-    'sends nothing if a colleague has already %s, and shows what the colleague has saved',
+    'sends no answer if a colleague has already %s, and shows the values that the colleague has saved',
     async (_, changes, isOpen) => {
       const changesByObject = {
         Velmo_obj_alertas__c: { Velmo_fld_alertaActiva__c: isOpen, ...changes },
@@ -206,7 +206,7 @@ describe('AlertAnswersService', () => {
     ['first', [400, undefined], '2027-05-04'],
     ['second', [undefined, 400], '2027-05-03'],
   ])(
-    'shows the day that the org has after it has rejected the %s of two quick postponements',
+    'shows the day that the org has accepted if the user postpones an alert twice and the org rejects the %s request',
     async (_, answers, day) => {
       const alerta = alertOfType('24');
       await org.client.steer({

@@ -42,11 +42,11 @@ export class AlertAnswersService {
   private readonly showError = (failure: unknown) =>
     this.notifications.showToast(reasonOrConnectionFailure(failure));
   private readonly describe = (id: string) => this.alertas.describeDraft(id);
-  /** Answers that the org hasn't accepted, by the ID of the alert. */
+  /** Drafts of answers that the org hasn't accepted. The keys are the IDs of the alerts. */
   private readonly unsavedAnswers = new EditDrafts<Alerta>().describedBy(this.describe);
   /**
-   * Unfinished steps for alerts from which a visit was already created, such as closing the alert. The keys
-   * are the IDs of the alerts.
+   * Steps that failed after a visit was created from an alert, such as closing the alert. The keys are the
+   * IDs of the alerts.
    */
   private readonly missingSteps = new EditDrafts<{ steps: FollowUp[] }>().describedBy(
     this.describe,
@@ -54,14 +54,14 @@ export class AlertAnswersService {
   /** Alerts that will be closed as soon as the org accepts the answer that is being sent. */
   private readonly closingAlerts = signal<ReadonlySet<Alerta>>(new Set());
   /**
-   * Closed alerts, including those for which a closing answer is still being sent. If the org rejects that
+   * Alerts that are closed, or will be closed by an answer that is still being sent. If the org rejects the
    * answer, the alert counts as open again.
    */
   readonly doneAlerts = computed(() =>
     withSelection(this.closingAlerts(), this.alertas.getAlertasCerradas(), true),
   );
 
-  /** Opens the dialog in which the user chooses an answer and writes a comment. */
+  /** Opens the dialog in which the user chooses an answer to the alert and writes a comment. */
   showModal(alerta: Alerta): Promise<void> {
     return this.runUnlessDone(alerta, async () => {
       if (!(await this.downloads.ensureComplete('picklists', 'ocultarPicklistValue'))) return;
@@ -89,7 +89,7 @@ export class AlertAnswersService {
     );
   }
 
-  /** Postpones an alert to a day. An empty day cancels the postponement. */
+  /** Postpones an alert to the given day. If the day is empty, the alert is no longer postponed. */
   async posponer(alerta: Alerta, day: string): Promise<void> {
     const changes = { Velmo_fld_posponerA__c: this.dates.getDayFromSFDate(day) };
     await this.saving.update(this.alertas, alerta, changes, this.showError, {
@@ -147,14 +147,14 @@ export class AlertAnswersService {
   }
 
   /**
-   * Runs the task unless the alert is already done, or another task for the same alert is still running. This
-   * ignores double taps.
+   * Runs a task for an alert, such as sending its answer. Does nothing if the alert is already done, or if
+   * another task for it is still running. Double taps are therefore ignored.
    */
   private async runUnlessDone(alerta: Alerta, task: () => Promise<unknown>): Promise<void> {
     if (!this.doneAlerts().has(alerta)) await once(alerta, task);
   }
 
-  /** Returns the answers that the org offers for this type of alert. */
+  /** Returns the possible answers to an alert, which depend on its type. */
   private answersTo({ Velmo_fld_tipo__c: type }: Alerta): PicklistEntry[] {
     const object = this.alertas.apiName;
     const hiddenRows = this.hiddenValues
@@ -169,8 +169,8 @@ export class AlertAnswersService {
   }
 
   /**
-   * Sends the answer. Returns true if the org has accepted it, or if a colleague has already answered the
-   * alert.
+   * Sends the user's answer to an alert. Returns true if the org has accepted it, or if a colleague has
+   * already answered the alert.
    */
   private async send(alerta: Alerta, answeredAlert: Alerta): Promise<boolean> {
     this.setClosing(alerta, !staysOpen(answeredAlert));
@@ -192,7 +192,7 @@ export class AlertAnswersService {
   }
 }
 
-/** Returns only the fields that the user edits in the answer dialog. */
+/** Returns only those fields of an alert that the user can change in the answer dialog. */
 const answerFieldsOf = ({
   Velmo_fld_seleccionarRespuesta__c,
   Velmo_fld_comentariosRespuesta__c,

@@ -3,7 +3,9 @@ import { isStr2IncludedInStr1 } from '../../../services/utils/texts';
 import type { Category } from '../alerts-filter/category';
 import type { AlertRow } from './alert-row';
 
-/** Record type of alerts about new points of sale. GCC users and promoters answer only these alerts. */
+/**
+ * Record type of alerts about new points of sale. GCC users and promoters answer only alerts of this type.
+ */
 export const openingsType = 'Velmo_rt_aperturas';
 
 /** Returns the categories of alerts, one for each record type, in the org's order. */
@@ -40,9 +42,9 @@ export const matchesSearch =
     !search || searchableTexts(row).some((text) => !!text && isStr2IncludedInStr1(text, search));
 
 interface Report {
-  /** Name under which the org stores the link to the report. */
+  /** Name under which the org stores the link to the Power BI report. */
   link: string;
-  /** Whether the button for the report appears even if the org has no link to the report. */
+  /** Whether the button for the Power BI report appears even if the org has no link to the report. */
   isAlwaysOffered?: boolean;
 }
 

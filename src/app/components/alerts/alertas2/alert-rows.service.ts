@@ -11,8 +11,8 @@ import { isInCategory, openingsType } from './alert-list';
 import type { AlertRow } from './alert-row';
 
 /**
- * Alert whose related records are looked up only when they are read. This saves time, because there are
- * thousands of alerts, but only a few are on the screen.
+ * Alert whose related records, such as its point of sale, are looked up only when they are read. This saves
+ * time, because there are thousands of alerts, but only a few are on the screen.
  */
 class Row implements AlertRow {
   constructor(

@@ -178,7 +178,7 @@ describe('Visit planned from an alert', () => {
     });
   });
 
-  it('can close its alert later if saving the objective fails and the user declines an immediate retry', async () => {
+  it('lets the user save its objective and close the alert later if the org rejects the objective at first', async () => {
     const pendingRecords = () => TestBed.inject(SynchronizationService).getPendingRecords();
     const showAlert = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
     showAlert.mockResolvedValue(false);

@@ -90,7 +90,7 @@ describe('Alert list', () => {
     );
   });
 
-  it('shows only the alerts of the given point of sale, and emits the total number in all its categories', async () => {
+  it('shows only the alerts of the given point of sale, and emits how many it has in all categories', async () => {
     const pdv = (await org.client.records('Velmo_obj_alertas__c')).find(
       (alert) => alert['Velmo_fld_tipo__c'] === '22',
     )!['Velmo_fld_pdv__c'] as string;
@@ -130,7 +130,7 @@ describe('Alert list', () => {
     },
   );
 
-  it('has buttons that open the Power BI reports, the debts and the page of the account', async () => {
+  it('has buttons that open the Power BI reports, the website about unpaid debts, and the page of the account', async () => {
     const openSafari = vi
       .spyOn(TestBed.inject(WebviewService), 'openSafari')
       .mockResolvedValue(true);
@@ -161,7 +161,7 @@ describe('Alert list', () => {
     expect(componentsIn(list, DateInputComponent)[0].min()).toBe('2030-01-01');
   });
 
-  it('shows the day of a postponement again if the org rejects its deletion', async () => {
+  it('shows the day of a postponed alert again if the user deletes the day, but the org rejects the change', async () => {
     const { screen, list } = await open();
     tap(screen, 'Acuerdos económicos');
     typeInto(screen, 'Mesón El Granero');

@@ -88,7 +88,7 @@ export class Alertas2Component {
     return isAlwaysOffered || (link && this.links.getEnlaceByName(link));
   });
   private readonly listElement = viewChild.required<ElementRef<HTMLElement>>('scrolled');
-  /** Whether the user is touching the list. */
+  /** Whether the user is touching the list of alerts. */
   protected readonly isTouched = signal(false);
 
   constructor() {
@@ -100,8 +100,8 @@ export class Alertas2Component {
   }
 
   /**
-   * Whether the card may disappear, because the org has closed the alert and the user isn't touching the
-   * list.
+   * Whether the card of an alert can disappear, because the org has closed the alert and the user isn't
+   * touching the list.
    */
   protected isLeaving({ alerta }: AlertRow): boolean {
     return !alerta.Velmo_fld_alertaActiva__c && !this.isTouched();

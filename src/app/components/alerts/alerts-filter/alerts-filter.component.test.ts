@@ -20,7 +20,7 @@ describe('Category tabs', () => {
     { key: 2, value: 'Histórico' },
   ];
 
-  it('emit only the categories that the user taps, and select the first category if the categories change', () => {
+  it('emit a category only when the user taps it, and select the first category if the list of categories changes', () => {
     const strip = show({ data });
     expect(strip.selected()).toEqual(['En Curso']);
     tap(strip.screen, 'Histórico');

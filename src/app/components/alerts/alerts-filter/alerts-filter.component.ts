@@ -4,7 +4,8 @@ import type { Category } from './category';
 
 /**
  * Tabs for the categories of a list, such as the list of alerts. When the categories change, the first one is
- * selected, unless `preSelect` contains the key of another. Only taps emit `changeFilters`.
+ * selected, unless `preSelect` contains the key of another. `changeFilters` is emitted only when the user
+ * taps a tab.
  */
 @Component({
   selector: 'alerts-filter',

@@ -62,7 +62,10 @@ export class AccountTabsComponent {
   protected readonly visibleTabs = computed(() =>
     this.tabs().length > 1 || this.isChoice() ? this.tabs() : [],
   );
-  /** Classes for the ends of the row at which more tabs are hidden: "before", "after", both or none. */
+  /**
+   * CSS classes of the row. "before" means that more tabs are hidden at its left end, "after" at its right
+   * end.
+   */
   protected readonly endClasses = signal('');
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
   private readonly buttons = viewChildren<ElementRef<HTMLElement>>('tabButton');

@@ -28,8 +28,8 @@ export class ChartComponent {
   readonly labels = input.required<string[]>();
   readonly series = input.required<ChartSeries[]>();
   /**
-   * Minimum for the upper end of the vertical scale. Pass the same value to charts next to each other, so
-   * that users can compare them.
+   * The vertical scale ends at this value or, if the chart has higher values, above it. Pass the same value
+   * to charts next to each other, so that users can compare them.
    */
   readonly top = input(0);
   readonly format = input<(value: number) => string>(fixNumber);

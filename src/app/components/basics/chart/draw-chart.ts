@@ -56,7 +56,8 @@ export function drawChart(
       const dots = series.map((line, index) =>
         chart.getDatasetMeta(index).data.map(({ x, y }, month) => {
           const value = line.values[month] ?? null;
-          // A target has the same value in every month, so it is written only once, at the end of the line.
+          // A target has the same value in every month, so the value is written only once, at the end of the
+          // line.
           const isRepeated = line.color === 'amber' && month < line.values.length - 1;
           if (value === null || isRepeated) return null;
           // Write rounded values, because decimals would need too much space.

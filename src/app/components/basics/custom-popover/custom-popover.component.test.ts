@@ -34,7 +34,7 @@ describe('Information popover', () => {
     new Account({ Id: street, Name: `Bar ${street}`, BillingAddress: { street, city, state } });
 
   it.each(['ion-modal', 'ion-popover'] as const)(
-    'closes its %s and returns each alert with whether it is selected',
+    'closes the %s around it, and returns for each alert whether the user has selected it',
     (overlay) => {
       const alertas = ['a', 'b', 'c'].map((Id) => new Alerta({ Id }));
       const popover = show({ type: 4, alertas }, overlay);
@@ -50,7 +50,7 @@ describe('Information popover', () => {
     },
   );
 
-  it('has a button to merge the account only if the caller passes it as `accountValue`', () => {
+  it('has a button to merge an account with its duplicate only if `accountValue` contains this account', () => {
     const plainPopover = show({ type: 1, account: accountAt('Sol'), accountValue: '' });
     expect(plainPopover.buttons).toHaveLength(1);
     plainPopover.buttons[0].click();

@@ -26,17 +26,17 @@ export class CustomPopoverComponent extends OverlayDirective<
   'activity' | 'deduplicado' | AlertChoice[]
 > {
   /**
-   * Content: 0 address of an account, 1 name and address of an account with buttons, 2 meaning of the colours
-   * of an assortment, 3 name, address and alerts of an account, 4 selection of alerts for a new visit, 5
-   * sender, recipients and subject of a wall message.
+   * Type of the content: 0 address of an account, 1 name and address of an account with buttons, 2 meaning of
+   * the colours in an assortment, 3 name, address and alerts of an account, 4 selection of alerts for a new
+   * visit, 5 sender, recipients and subject of a wall message.
    */
   readonly type = input<0 | 1 | 2 | 3 | 4 | 5>(0);
   readonly account = input<Account>();
   /** Account that the user can merge with a duplicate. If it is set, it is shown instead of `account`. */
   readonly accountValue = input<{ cuenta: Account; value: boolean } | ''>('');
   /**
-   * Percentages at which the colours of the assortment change: red up to `downLimit`, green from `upLimit`
-   * on.
+   * Limits for the colour that shows what percentage of the assortment a point of sale sells: red up to
+   * `downLimit`, green from `upLimit` on, otherwise amber.
    */
   readonly downLimit = input(0);
   readonly upLimit = input(0);

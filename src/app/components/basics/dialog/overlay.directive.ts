@@ -1,8 +1,8 @@
 import { Directive, ElementRef, inject } from '@angular/core';
 
 /**
- * Sets the name that screen readers use for the modal around an element. Keeps the name if the modal already
- * has one, because later names belong to steps of the same dialog.
+ * Sets the name by which screen readers announce the modal around an element. If the modal already has a
+ * name, keeps it: a dialog with several steps is announced by the name of its first step.
  */
 export function setModalLabel(element: HTMLElement, name: string): void {
   const frame = element.closest('ion-modal')?.shadowRoot?.querySelector('[role=dialog]');
@@ -18,8 +18,8 @@ export abstract class OverlayDirective<Result = undefined> {
   protected readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   /**
-   * Closes the modal or popover around this component. A second call doesn't close another one. Wait for the
-   * returned promise before you close the next modal.
+   * Closes the modal or popover around this component. Calling it twice doesn't close another modal. Wait for
+   * the returned promise before you close the next modal.
    */
   async close(result?: Result): Promise<void> {
     await this.element

@@ -32,7 +32,7 @@ export class InputModalComponent extends OverlayDirective<number | string> {
   /** Type of the value that the user enters. If it is missing, every text is valid. */
   readonly type = input<'number' | 'email'>();
   readonly data = input<number | string>();
-  /** Whether the user can't enter more than `udOrg`, the number of proposed units. */
+  /** Whether the number that the user enters is limited to `udOrg`, the proposed number of free products. */
   readonly clave = input(false);
   readonly udOrg = input(0);
   readonly isRequired = input(false);
@@ -72,7 +72,7 @@ export class InputModalComponent extends OverlayDirective<number | string> {
     if (this.type() !== 'number') return '';
     if (this.clave() && !(Number(value) <= Math.max(this.udOrg(), 0)))
       return `No puede superar las unidades propuestas: ${this.udOrg()}.`;
-    // The user can only enter a negative number if the proposed number of units is negative, too.
+    // The user can only enter a negative number if the proposed number, `udOrg`, is negative, too.
     if (Number(value) < 0 && this.udOrg() >= 0) return 'El número no puede ser negativo.';
     return isValidNumber(value) ? '' : 'Número incorrecto';
   }

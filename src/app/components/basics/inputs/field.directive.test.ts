@@ -44,7 +44,7 @@ describe('Form field', () => {
     expect(markedFields()).toEqual([]);
   });
 
-  it('gets an error mark if it is mandatory and empty, and the message contains its caption', () => {
+  it('is marked if it is mandatory and empty, and the error message contains its caption', () => {
     const form = TestBed.createComponent(FormComponent);
     const countMarks = () => {
       form.detectChanges();
@@ -57,7 +57,8 @@ describe('Form field', () => {
       refusedFields.markMissing(['Dia__c', 'Día (*)', ''], ['Motivo__c', 'Motivo:', null]),
     ).toBe('Día, Motivo');
     expect(countMarks()).toBe(2);
-    // The marks disappear when the user fills in the first field and the screen fills in the second one.
+    // The error marks disappear when the user fills in the first field and the screen fills in the second
+    // one.
     form.debugElement.query(By.directive(DateInputComponent)).triggerEventHandler('input');
     refusedFields.removeMarks(['Motivo__c']);
     expect(countMarks()).toBe(0);

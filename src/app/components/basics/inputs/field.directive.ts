@@ -31,7 +31,10 @@ export abstract class FieldDirective implements OnInit, OnDestroy {
     if (this.field()) fieldCaptions.set(this.field(), plainCaption(this.title()));
   }
 
-  /** Removes the error mark, because the next form on the page may have a field with the same name. */
+  /**
+   * Removes the error mark when the form closes, because the next form on the page may have a field with the
+   * same name.
+   */
   ngOnDestroy(): void {
     this.refusedFields.removeMarks([this.field()]);
   }

@@ -43,8 +43,8 @@ export class SelectMultipleInputComponent<
   }
 
   protected async open(): Promise<void> {
-    // Without the org's picklist, the user would see only the values that are already selected, and only as
-    // codes.
+    // Don't open the list before its options are downloaded. It would only contain the values that are
+    // already selected, and show their codes instead of their names.
     if (this.disabled() || !this.values().length) return;
     const selectedValues = (this.data() ?? '').split(';');
     const options = selectableOptions(this.allOptions(), ...selectedValues);

@@ -10,7 +10,7 @@ export class TextareaInputComponent<
   Value extends string | null | undefined = string,
 > extends FieldDirective {
   readonly data = model.required<Value>();
-  /** With "1", the field is one line high at first, and grows with its text. */
+  /** Initial height of the field in lines. Only "1" has an effect. The field always grows with its text. */
   readonly rows = input<string>();
   readonly placeholder = input('');
   readonly errorText = input('');

@@ -48,8 +48,8 @@ describe('Generic record form', () => {
   const result = (data: string, title = 'Resultado') =>
     field('Velmo_obj_resultados__c', 'picklist', data, { ...results, title });
   /**
-   * Field for the answer that belongs to a result. Its only option is valid for the result "sold", not for
-   * "lost".
+   * Creates the drop-down list for the answer, which gives details of a result. Its only option, "why", is
+   * valid for the result "sold", but not for the result "lost".
    */
   const answer = (data: string) =>
     field('Velmo_fld_respuestaDelResultado__c', 'picklistChild', data, {
@@ -96,7 +96,7 @@ describe('Generic record form', () => {
     expect(form.screen.textContent).toContain('Email incorrecto');
   });
 
-  it("hides options that don't belong to the value of the parent field, but keeps the selected one", () => {
+  it("hides options that don't fit the value of another field, except the option that is already selected", () => {
     const parent = field('Canal', 'picklist', 'sold', results);
     const child = field('Motivo', 'picklistChild', 'why', {
       ...answer('why'),

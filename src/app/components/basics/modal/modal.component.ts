@@ -50,7 +50,10 @@ export class ModalComponent extends OverlayDirective<DataModalProvider[]> {
     if (this.validFields()) void this.close(this.fields());
   }
 
-  /** Returns the options that are valid for the current value of the parent field. */
+  /**
+   * Returns the options of a drop-down list that depend on the selection in another list, the parent. Only
+   * returns those that are valid for the parent's current value.
+   */
   protected getPicklistChildValues(
     options: PicklistEntry[] = [],
     parentName?: string,
@@ -59,7 +62,7 @@ export class ModalComponent extends OverlayDirective<DataModalProvider[]> {
     return getDependentElements(parent?.options ?? [], parent?.data as string, options);
   }
 
-  /** Returns whether the user can save the form. If not, tells them which fields are missing or invalid. */
+  /** Whether the user can save the form. If not, also tells the user which fields are missing or invalid. */
   private validFields(): boolean {
     const fields = this.fields();
     const result = fields.find(

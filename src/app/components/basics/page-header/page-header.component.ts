@@ -5,7 +5,7 @@ import { IconButtonComponent } from '../icon-button.component';
 
 /**
  * Header of a page, with a title and a code next to the title. It has a back button if the page listens to
- * `(back)`. The page can add buttons with `slot="end"`, or a search field if it has no title.
+ * `(back)`. Pages can add buttons with `slot="end"`, and a search field if the header has no title.
  */
 @Component({
   selector: 'app-page-header',

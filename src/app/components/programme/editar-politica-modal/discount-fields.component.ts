@@ -9,8 +9,8 @@ import { SelectInputComponent } from '../../basics/inputs/select-input/select-in
 const unitFields = { bonificacion: 'unidadesBonificacion', rappel: 'unidadesRappel' } as const;
 
 /**
- * Two fields for a discount: its unit, such as percent, and its amount. If the user changes the unit, the
- * second field shows the amount that was entered in that unit before.
+ * Two fields for a discount: its unit (percent, euros per litre or euros per item) and its amount. If the
+ * user changes the unit, the second field shows the amount that was entered in that unit before.
  */
 @Component({
   selector: 'discount-fields',

@@ -59,7 +59,7 @@ describe('Commercial policy dialog', () => {
     await modal.whenStable();
   }
 
-  it('keeps a separate amount for each unit of a discount, and shows that of the selected unit', async () => {
+  it('keeps a discount in percent and one in euros per litre, and shows the one for the selected unit', async () => {
     const line = open({ unidadesBonificacion: '2', rappelPorcentaje: 4, volumenEstimado: 500 });
     expect([choice('UNIDADES RAPPEL')(), choice('UNIDADES BONIFICACIÓN')()]).toEqual(['1', '2']);
     amount('RAPPEL').set(0.5);
@@ -82,7 +82,7 @@ describe('Commercial policy dialog', () => {
     });
   });
 
-  it('stays open and keeps the typed values until the offer is valid', async () => {
+  it('stays open and keeps the typed values until all mandatory fields are filled in', async () => {
     const line = open({ unidadesBonificacion: '2' });
     amount('BONIFICACIÓN').set(3);
     await save();
@@ -103,11 +103,11 @@ describe('Commercial policy dialog', () => {
     expect(close).toHaveBeenCalledExactlyOnceWith(line);
   });
 
-  it('allows discounts on cans only for wholesalers, and only in euros per unit', async () => {
+  it('allows discounts on cans only for wholesalers, and only in euros per can', async () => {
     const cans = { envaseProducto: 'Latas', unidadesRappel: '1', rappel: 2, rappelEuroLitro: 2 };
     const line = open(cans);
     expect(line).toMatchObject({ unidadesRappel: '3', unidadesBonificacion: '3', rappel: 0 });
-    // The org's picklists may only be downloaded after the dialog has opened.
+    // The org's picklists can arrive after the dialog has opened.
     TestBed.inject(PicklistsService).setFields(
       'Lum_obj_politicacomercial__c',
       picklists.map((name) => ({

@@ -22,7 +22,7 @@ import { DiscountFieldsComponent } from './discount-fields.component';
 
 /**
  * Dialog in which the user negotiates the discounts of a point of sale on one product. It changes the policy
- * line that the caller has passed, and returns it when the user has saved a valid offer.
+ * line that the caller has passed, and returns the line when the user has saved valid discounts.
  */
 @Component({
   selector: 'editar-politica-modal',
@@ -48,7 +48,8 @@ export class EditarPoliticaModalComponent extends OverlayDirective<PoliticaComer
   readonly opb = input('');
   readonly matriz = input<MatrizDescuento[]>([]);
   /**
-   * Current lines of the commercial policy. The dialog compares the offer with the line for the same product.
+   * Current lines of the commercial policy. The dialog compares the new discounts with those that the point
+   * of sale already gets on the same product.
    */
   readonly politicaPrincipal = input<PoliticaComercialSF[]>([]);
   readonly accountId = input.required<string>();
@@ -79,7 +80,7 @@ export class EditarPoliticaModalComponent extends OverlayDirective<PoliticaComer
         );
         return this.notifications.showAlertAceptar(title, message);
       }
-      // The volume is null if the user has emptied the field.
+      // The estimated volume is null if the user has emptied its field. Save 0 instead.
       line.volumenEstimado ||= 0;
       return this.close(line);
     });

@@ -1,14 +1,17 @@
 import { MatrizDescuento } from '../../../models/discount';
 import { matchingRows, optionsOfMatrix } from './matrix-choice';
 
-/** Rows of the discount matrix, written as "pack brand productId:productName". */
+/**
+ * Rows of the discount matrix, which has the maximum discounts on each product. Each row is written as "pack
+ * brand productId:productName".
+ */
 const rows = [
   'Barril Lumbre 1:30L',
   'Latas Lumbre 2:33cl',
   'Barril Vedra 3:30L',
   'Barril Lumbre 4:50L',
-  // A second row for the first product, from another distributor. Then a different product with the same name
-  // as the previous one, "50L".
+  // The first of the following rows is for the same product as the first row above, but from another
+  // distributor. The second one is for a new product, whose name "50L" another product already has.
   'Barril Lumbre 1:30L',
   'Barril Lumbre 5:50L',
 ].map((row) => {

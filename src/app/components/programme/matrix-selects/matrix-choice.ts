@@ -4,7 +4,7 @@ import type { SelectOption } from '../../basics/inputs/select-input/select-optio
 
 /**
  * Values that the user has selected to find a product in the discount matrix: a pack, a brand and the ID of a
- * product, in this order. If the user has only selected a pack, the list has only one value.
+ * product, in this order. If the user has only selected a pack, the array has only one value.
  */
 export type MatrixChoice = readonly string[];
 
@@ -18,12 +18,15 @@ const levels = [
 export const matchingRows = (rows: MatrizDescuento[], choice: MatrixChoice) =>
   rows.filter((row) => choice.every((value, level) => row[levels[level]] === value));
 
-/** Returns the pack, brand and product ID of a row, as if the user had selected them. */
+/**
+ * Returns the pack, brand and product ID in a row of the discount matrix, as if the user had selected them.
+ */
 export const choiceOf = (row: MatrizDescuento): MatrixChoice => levels.map((level) => row[level]);
 
 /**
- * Returns the options for the three drop-down lists: pack, brand and product. The options of a list depend on
- * the selections in the previous lists. Without those, the list has no options.
+ * Returns the options for three drop-down lists: pack, brand and product. The brands depend on the selected
+ * pack, and the products on the selected pack and brand. Until the user has selected these, the lists that
+ * depend on them are empty.
  */
 export function optionsOfMatrix(
   rows: MatrizDescuento[],

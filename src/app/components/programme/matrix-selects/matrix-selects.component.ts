@@ -4,8 +4,8 @@ import { SelectInputComponent } from '../../basics/inputs/select-input/select-in
 import { optionsOfMatrix, type MatrixChoice } from './matrix-choice';
 
 /**
- * Drop-down lists for a pack, a brand and a product, with which the user finds a row of the discount matrix.
- * They are placed like other fields of the form around them.
+ * Drop-down lists for a pack, a brand and a product. With them, the user finds a row of the discount matrix,
+ * which has the maximum discounts on each product. The lists are aligned with the other fields of the form.
  */
 @Component({
   selector: 'app-matrix-selects',
@@ -36,7 +36,10 @@ export class MatrixSelectsComponent {
   readonly disabled = input(false);
   /** Whether the discount matrix is still being downloaded. */
   readonly isLoading = input(false);
-  /** Returns the name of a row's product, as the user sees it in the drop-down list. */
+  /**
+   * Returns the name of the product in a row of the discount matrix, as the user sees it in the drop-down
+   * list.
+   */
   readonly nameOf = input((row: MatrizDescuento): string => row.Lum_fld_producto__r.Name);
 
   protected readonly options = computed(() =>
@@ -44,8 +47,8 @@ export class MatrixSelectsComponent {
   );
 
   /**
-   * Selects a value in one of the lists, and clears the selections in the lists after it, because their
-   * options depend on this value.
+   * Selects a value in one of the drop-down lists, and clears the selections in the lists after it, because
+   * their options depend on this value.
    */
   protected choose(level: number, value: string): void {
     this.choice.set([...this.choice().slice(0, level), value]);

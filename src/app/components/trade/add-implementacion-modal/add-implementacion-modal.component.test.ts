@@ -64,7 +64,7 @@ describe('Dialog for a new material request', () => {
   const checkboxes = () => [...step().querySelectorAll('ion-checkbox')];
   const selectedNames = () =>
     checkboxes().flatMap((box) => (box.checked ? [box.textContent.trim()] : []));
-  /** Waits until the org has received and answered this number of requests. */
+  /** Waits until the org has received and answered this number of HTTP requests. */
   async function waitForRequests(count: number): Promise<void> {
     await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(count));
     await vi.waitFor(() => expect(org.openIndicators).toBe(0));
@@ -88,7 +88,7 @@ describe('Dialog for a new material request', () => {
     await vi.waitFor(() => expect(checkboxes()).toHaveLength(4));
   });
 
-  it('shows the promotional sheets for the selected point of sale, and passes them to the page of the request', async () => {
+  it('shows the promotional sheets for the selected point of sale, and passes them to the page of the material request', async () => {
     open();
     const [first, closingOutlet] = outlets();
     closingOutlet.KX_fld_bloqueado__c = true;
@@ -100,8 +100,8 @@ describe('Dialog for a new material request', () => {
     tapOutlet(first);
     expect(title()).toBe('Seleccionar Fichas');
     tick(step(), bar);
-    // The user can't continue yet, because the org has not answered whether they may request this promotional
-    // sheet alone.
+    // Some promotional sheets can only be requested together with others. The user can't continue until the
+    // org has answered whether this is one of them.
     tap(step(), 'Aceptar Fichas');
     await waitForRequests(3);
     expect(org.shownMessages).toHaveLength(1);
@@ -168,7 +168,7 @@ describe('Dialog for a new material request', () => {
     expect(close).toHaveBeenCalledExactlyOnceWith();
   });
 
-  it('shows the promotional sheets that are valid today when the tablet wakes up on another day, and keeps the selected one', async () => {
+  it('updates the list of promotional sheets when the tablet wakes up on a later day, and keeps the selected sheet', async () => {
     open({ cuenta: outlets()[0] });
     tick(step(), night);
     await waitForRequests(3);
@@ -190,7 +190,7 @@ describe('Dialog for a new material request', () => {
     expect(await org.client.requests()).toEqual([]);
   });
 
-  it('lets the user deselect promotional sheets of an existing draft without sending queries to the org', async () => {
+  it('lets the user deselect promotional sheets of an unsent material request without sending queries to the org', async () => {
     const draftSheets = [terrace, night].map((Nombre_ficha_promocional) => ({
       implementacion: { Nombre_ficha_promocional },
       seleccionado: true,
@@ -225,7 +225,7 @@ describe('Dialog for a new material request', () => {
     }
   });
 
-  it('only returns the selected point of sale if it is for a support request, even if it is marked for closing', () => {
+  it('returns the selected point of sale for a support request, even if the point of sale is marked for closing', () => {
     open({ crearCaso: true });
     expect(title()).toBe('Seleccionar Pdv para Ticket');
     const [outlet] = outlets();

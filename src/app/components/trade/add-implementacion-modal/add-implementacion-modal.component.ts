@@ -26,7 +26,10 @@ export class AddImplementacionModalComponent extends OverlayDirective<Account> {
   readonly cuenta = input<Account>();
   /** Despite its name, true if the dialog has no back button. */
   readonly volver = input(false);
-  /** Promotional sheets of an existing draft, if the user wants to change their selection. */
+  /**
+   * Promotional sheets of a material request that the user has not sent yet. If the array is not empty, the
+   * user changes which of these sheets are selected.
+   */
   readonly implementacionesFrostel = input<ImplementacionFrostel[]>([]);
   readonly crearCaso = input(false);
 
@@ -65,7 +68,8 @@ export class AddImplementacionModalComponent extends OverlayDirective<Account> {
       if (!isNew || (await this.envio.askToReplace()))
         this.request.setListadoImplementacionesFrostel(sheets);
       await this.close();
-      // If the user has changed an existing draft, its page is already open below this dialog.
+      // If the user has only changed an unsent material request, the page of this request is already open
+      // below the dialog.
       if (isNew) this.screens.openImplementationRequest();
     });
   }

@@ -56,10 +56,10 @@ describe('Budgets of a sales manager', () => {
 
   it.each([
     ['by brand', [brand('Lumbre', true), brand('Vedra', true)], ['Lumbre', 'Vedra']],
-    ['for all brands', [brand('Lumbre', false), brand('Vedra', false)], ['Multimarca']],
-    ['for all brands by default', [brand('Lumbre'), brand('Vedra')], ['Multimarca']],
+    ['for all brands together', [brand('Lumbre', false), brand('Vedra', false)], ['Multimarca']],
+    ['for all brands together by default', [brand('Lumbre'), brand('Vedra')], ['Multimarca']],
   ])(
-    'are listed %s, and have buttons for new requests only in the first table',
+    'are listed %s, and only the first table has buttons to request a trade-marketing action',
     (_, acciones, names) => {
       const [first, second] = tablesOf(
         false,

@@ -15,9 +15,12 @@ export interface BudgetLine {
   /** Granted, spent and remaining amount of the budget. Empty if the row contains the name of a level. */
   amounts: { text: string; isNegative: boolean }[];
   unit: string;
-  /** Whether the row is grey, because nobody can spend the budgets of this level directly. */
+  /** Whether the row is grey, because nobody can spend the budgets of this organizational level directly. */
   isGrey: boolean;
-  /** Budget from which the user can make a new request to the trade-marketing service, if the row has one. */
+  /**
+   * Budget with which the user can request a trade-marketing action, such as a terrace. Undefined if the row
+   * has no button for this.
+   */
   request?: PresupuestoMarca;
 }
 
@@ -54,8 +57,9 @@ const tableByLevel = ({ tipoPresupuesto, nivelesPresupuesto }: TipoPresupuesto):
 });
 
 /**
- * Returns a table with a sales manager's budget for each brand. Only the first table of each type of action
- * has buttons for new requests.
+ * Returns a table that lists a sales manager's budget for each brand. `isFirst` is true for the first table
+ * of a type of action, such as terraces. Only this table has buttons with which the user requests such an
+ * action.
  */
 function tableByBrand(budget: TipoPresupuesto, isFirst: boolean): BudgetTable {
   const brands = budget.acciones ?? [];

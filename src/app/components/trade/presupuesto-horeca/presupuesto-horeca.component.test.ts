@@ -6,7 +6,7 @@ import { EntradaHorecaDataService } from '../../../services/trade/entrada-horeca
 import { PresupuestoHorecaComponent } from './presupuesto-horeca.component';
 import { SelectPh1ModalPage } from './select-ph1-modal/select-ph1-modal.page';
 
-describe('Button for a new trade-marketing request from a budget', () => {
+describe('Button to request a trade-marketing action', () => {
   const open = vi.fn();
   beforeEach(() => {
     open.mockReset();
@@ -22,7 +22,7 @@ describe('Button for a new trade-marketing request from a budget', () => {
     ['Terraza', 'PH-1002', 0, ['Aviso: La campaña de terrazas empieza en primavera.']],
     ['Mobiliario', 'PH-1002', 0, ['Aviso: ']],
   ])(
-    'for the budget "%s" and the selected PH1 code %s, creates %i drafts',
+    'for the action "%s" and a point of sale with the PH1 code %s, creates %i draft requests',
     async (name, ph1, count, messages) => {
       await org.download();
       const trade = TestBed.inject(EntradaHorecaDataService);

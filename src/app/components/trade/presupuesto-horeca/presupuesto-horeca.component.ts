@@ -8,8 +8,8 @@ import { budgetTables } from './budget-tables';
 import { SelectPh1ModalPage } from './select-ph1-modal/select-ph1-modal.page';
 
 /**
- * Tables with budgets of the trade-marketing service. They show the budgets for a point of sale, or those of
- * a sales manager with buttons for new requests.
+ * Tables with trade-marketing budgets. They show the budgets for a point of sale, or those of a sales
+ * manager. With the latter, the user can request actions, such as a terrace.
  */
 @Component({
   selector: 'app-presupuesto-horeca',
@@ -30,8 +30,9 @@ export class PresupuestoHorecaComponent {
   );
 
   /**
-   * Starts a new request from a budget. If the service has not explicitly allowed requests from this budget,
-   * shows the service's message instead.
+   * Creates a request for a trade-marketing action, such as a terrace, after the user has selected a point of
+   * sale. If the trade-marketing service doesn't allow this action at the moment, shows its explanation
+   * instead.
    */
   protected async solicitar(row: PresupuestoMarca): Promise<void> {
     const { tipoAccionId: accionId, tipoAccionBloqueada, tipoAccionBloqueadaTexto } = row;

@@ -14,8 +14,8 @@ import { WhenReadDirective } from '../../basics/when-read.directive';
 import { DueOrderComponent } from '../due-order.component';
 
 /**
- * Two tables: requests to the trade-marketing service with their total cost, and installations. If there are
- * no requests, the first table shows the text between the component's tags.
+ * Two tables: one with requests for trade-marketing actions, such as a terrace, and one with installations.
+ * If there are no requests, the first table shows the text between the component's tags.
  */
 @Component({
   selector: 'app-resumen-planes',
@@ -32,7 +32,7 @@ import { DueOrderComponent } from '../due-order.component';
   ],
 })
 export class ResumenPlanesComponent {
-  /** Resource that downloads the requests to the trade-marketing service. */
+  /** Resource that downloads the requests for trade-marketing actions. */
   readonly solicitudes = input.required<ResourceRef<SolicitudHoreca[] | undefined>>();
   /**
    * Installations in their current sort order. The page passes them, so that the order is the same when the

@@ -62,7 +62,7 @@ describe('Information card of an activity', () => {
     pick(0, '2027-03-20');
     expect(saved).toEqual([]);
     expect(fixture.nativeElement.textContent).toContain('Fuera de horario comercial');
-    // Daylight saving time has started by then, so the same local hours are an hour earlier in UTC.
+    // On 29 March, daylight saving time has started, so the same local hours are an hour earlier in UTC.
     pick(0, '2027-03-29');
     expect(saved).toEqual([
       { StartDateTime: '2027-03-29T07:00:00.000Z', EndDateTime: '2027-03-29T08:00:00.000Z' },

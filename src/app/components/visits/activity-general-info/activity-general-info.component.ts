@@ -41,7 +41,7 @@ import { VisitChecklistComponent } from './visit-checklist/visit-checklist.compo
 })
 export class ActivityGeneralInfoComponent implements OnDestroy {
   readonly eventSF = input.required<Event>();
-  /** Texts and numbers that the user has changed, emitted at every keystroke. */
+  /** Texts and numbers of the visit that the user has changed. Emitted at every keystroke. */
   readonly onChangedEmit = output<Partial<Event>>();
   /**
    * Emitted when the visit should be saved. Contains values that the user has just picked, such as new hours.
@@ -62,8 +62,8 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
     checklistOf(this.recordTypes.getRecordTypeById(this.eventSF().RecordTypeId)),
   );
   /**
-   * Start and end of the visit. This object is replaced only if the hours change. Otherwise, a change to
-   * another field would reset invalid hours that the user hasn't corrected yet.
+   * Start and end of the visit. The object is replaced only if the hours change. If every change to the visit
+   * replaced it, invalid hours would be reset before the user can correct them.
    */
   protected readonly hours = computed<VisitHours>(
     () => {
@@ -89,8 +89,8 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
     () => this.activityType() === developerNames.event.Velmo_rt_salidaAcompanamientoDistribuidor,
   );
   /**
-   * ID of the distributor whose representatives are fetched. The visit object is replaced at every keystroke.
-   * Only the ID stays the same, which avoids repeated requests.
+   * ID of the distributor whose representatives are fetched. The visit object is replaced at every keystroke,
+   * but its distributor's ID stays the same. Using only the ID avoids repeated requests.
    */
   private readonly distributorId = computed(() =>
     this.hasPreventa() ? this.eventSF().Velmo_fld_cuenta__c : undefined,
@@ -106,8 +106,8 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
   }
 
   /**
-   * Saves the new hours if they are valid. Otherwise, stores an error message, which prevents the user from
-   * closing the visit.
+   * Saves the new hours of the visit if they are valid. Otherwise, stores an error message, which prevents
+   * the user from closing the visit.
    */
   protected move(hours: VisitHours): void {
     const { inputErrors } = this.edits;

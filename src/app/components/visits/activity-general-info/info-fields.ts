@@ -57,7 +57,8 @@ const kinds: Record<string, Partial<InfoFields>> = {
   [visits.Velmo_rt_despachoAMGCA]: { rows: managers },
   [visits.Velmo_rt_salidaDeAcompanamientoAMGCA]: { rows: managers },
   [visits.Velmo_rt_salidaAcompanamientoDistribuidor]: {
-    // The narrow state field leaves room for the button "Elegir preventa" in the same row.
+    // The field "Estado" is narrower than usual, which leaves room for the button "Elegir preventa" in the
+    // same row.
     head: [type, { ...state, columns: 1 }],
     rows: [
       distributor,

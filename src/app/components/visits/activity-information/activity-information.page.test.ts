@@ -31,7 +31,7 @@ describe('Tab "Actividad" of a visit', () => {
       },
     ],
   ])(
-    'saves the texts and figures that the user has entered for an activity: %s',
+    'saves the texts and figures that the user has entered about this type of activity: %s',
     async (_, type, inputs, expected) => {
       await org.download();
       const edits = TestBed.inject(VisitEditsService);

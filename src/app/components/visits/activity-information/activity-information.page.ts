@@ -19,8 +19,8 @@ const { event: visits } = developerNames;
 const outletVisit: Block[] = ['outlet', 'objectives'];
 
 /**
- * Parts of the tab from top to bottom, by the developer name of the visit's record type. Visits of other
- * types have only the part "general".
+ * Parts of the tab "Actividad" from top to bottom. The keys are the developer names of the visits' record
+ * types. Visits of other types have only the part "general".
  */
 const blocks: Record<string, Block[]> = {
   [visits.Velmo_rt_visitaPdv]: outletVisit,
@@ -32,7 +32,8 @@ const blocks: Record<string, Block[]> = {
   [visits.Velmo_rt_salidaAcompanamientoDistribuidor]: ['general', 'market', 'feedback'],
 };
 /**
- * Parts of the tab if it is opened from the account's history. Two types of visits have other parts there.
+ * Parts of the tab "Actividad" if it is opened from the account's history. They differ from the usual parts
+ * only for two types of visits.
  */
 const pastBlocks: Record<string, Block[]> = {
   ...blocks,
@@ -61,7 +62,7 @@ export class ActivityInformationPage {
   readonly eventSF = input.required<Event>();
   /** Whether the tab was opened from the account's history, which lists past visits. */
   readonly isPast = input(false);
-  /** Texts and numbers that the user has changed, emitted at every keystroke. */
+  /** Texts and numbers of the visit that the user has changed. Emitted at every keystroke. */
   readonly changed = output<Partial<Event>>();
   /**
    * Emitted when the visit should be saved. Contains values that the user has just picked, such as new hours.

@@ -12,7 +12,7 @@ type TextField = keyof {
 interface Party {
   /** Accounts or users from which the user chooses: accounts of one type, or the user's sales managers. */
   list?: typeof accounts.Pdv | typeof accounts.Distribuidor | 'User';
-  /** Translation key for the title of the list from which the user chooses. */
+  /** Translation key for the title of the list of accounts or sales managers. */
   title: string;
   /**
    * Label of the chosen account or sales manager in the next step of the wizard. Without a label, that step
@@ -42,8 +42,8 @@ interface ActivityKind {
   /** Whether the user can choose objectives before the visit is created. */
   hasObjectives?: boolean;
   /**
-   * Whether the type is also stored in two other fields of the visit, which determine its possible objectives
-   * and results.
+   * Whether the type of the activity is also stored in two other fields of the visit. These fields determine
+   * which objectives and results the user can choose.
    */
   hasResultsByType?: boolean;
 }
@@ -110,8 +110,8 @@ const activityKinds: Partial<Record<EventType, ActivityKind>> = {
 };
 
 /**
- * Returns the settings for a type of activity. The wizard can't plan types without settings. For these types,
- * it shows an empty list of accounts.
+ * Returns the settings for a type of activity. The wizard can't plan types without settings, and shows an
+ * empty list of accounts for them.
  */
 export const activityKindOf = (type: RecordType | undefined): ActivityKind =>
   activityKinds[type?.DeveloperName as EventType] ?? { party: noParty, minutes: 0 };
@@ -167,8 +167,8 @@ const typesByProfile: Record<string, PlannableTypes> = {
 };
 
 /**
- * Returns the types of activities that users with the profile can plan, in the org's order. If an account was
- * already chosen, it is a distributor, so only activities with distributors are returned.
+ * Returns the types of activities that users with the given profile can plan, in the org's order. If an
+ * account was already chosen, it is a distributor, so only activities with distributors are returned.
  */
 export function plannableTypes(
   types: RecordType[],

@@ -33,7 +33,8 @@ describe('Planning a visit', () => {
     visit = TestBed.inject(EventDataService).createEventObject();
     Object.assign(visit, { Velmo_fld_cuenta__c: outlet, Velmo_fld_estado__c: '1' });
 
-    // The simulated user fills in the wizard at once, and selects no alerts.
+    // The simulated user fills in the wizard at once. When the wizard lists alerts, the simulated user
+    // selects none.
     opened.length = 0;
     const openModal = async (modal: unknown, inputs: Inputs<AddActivityModalComponent>) => {
       opened.push(modal);
@@ -58,7 +59,7 @@ describe('Planning a visit', () => {
     ['accountVisits', 'Velmo_rt_visitaPromotorBH', { asksForAlerts: false, isMarked: false }],
     ['pastVisit', 'Velmo_rt_visitaPdv', { asksForAlerts: true, isMarked: true }],
   ])(
-    'from the page "%s" has these effects if the visit has the type %s: %j',
+    'from the page "%s" with the type %s asks about alerts and marks the point of sale as planned: %j',
     async (screen, type, { asksForAlerts, isMarked }) => {
       const recordTypes = TestBed.inject(RecordTypeDataService);
       visit.RecordTypeId = recordTypes.getRecordTypeByDeveloperName(type, 'Event')!.Id!;
@@ -99,7 +100,7 @@ describe('Planning a visit', () => {
     ['accountVisits', 'KX_rt_distribuidor', true],
     ['pastVisit', 'KX_rt_distribuidor', true],
   ])(
-    'from the page "%s" is possible for a %s that is marked for closing: %s',
+    'from the page "%s" is possible for an account of type %s that is marked for closing: %s',
     async (screen, type, isAllowed) => {
       const recordTypes = TestBed.inject(RecordTypeDataService);
       Object.assign(account(), {

@@ -36,8 +36,8 @@ export class ActivityWizardService {
     screenName: PlanningScreenName,
     answeredAlert?: Alerta,
   ): Promise<Event | undefined> {
-    // Without accounts and visits, the wizard can't recognise accounts that are marked for closing, or
-    // duplicate visits.
+    // Without the lists of accounts and visits, the wizard can't recognise duplicate visits, or accounts that
+    // are marked for closing.
     if (!(await this.downloads.ensureComplete('accounts', 'eventos'))) return undefined;
     const { accountId = '' } = inputs;
     // The distributors of GCC users come from a separate download.

@@ -331,7 +331,7 @@ describe('New activity wizard', () => {
     },
   );
 
-  it('returns the chosen point of sale if it was opened for a support case', () => {
+  it('returns the chosen point of sale if the wizard was opened for a support case', () => {
     open({ page: 'select-account', isCaseView: true });
     expect(title()).toBe('Seleccionar Pdv para Ticket');
     choose('Café Luna');

@@ -18,7 +18,10 @@ import { SelectDataPage } from './select-data/select-data.page';
 
 type SaveVisit = (visit: Event, objectives: string[]) => Promise<boolean>;
 type FirstStep = 'select-activity' | 'select-account' | 'select-data';
-/** Step of the wizard. A new object for the same step makes Angular create an empty form. */
+/**
+ * Step of the wizard for planning an activity. If a step is replaced by a new object with the same name,
+ * Angular creates an empty form.
+ */
 interface Step {
   name: FirstStep | 'add-objetivo';
 }
@@ -39,7 +42,7 @@ export const markedForClosingMessage =
   imports: [AddObjetivoPage, SelectAccountPage, SelectActivityPage, SelectDataPage],
 })
 export class AddActivityModalComponent extends OverlayDirective<Account> {
-  /** First step of the wizard. */
+  /** Step with which the wizard for planning an activity starts. */
   readonly page = input.required<FirstStep>();
   /** Start of the activity, if it is known in advance. */
   readonly date = input<DateValue>();
@@ -82,8 +85,8 @@ export class AddActivityModalComponent extends OverlayDirective<Account> {
       ),
   );
   /**
-   * Account with the ID `accountId`, until the user chooses another one. Changes to the in-memory store of
-   * accounts don't reset the user's choice.
+   * Account that the activity is about. At first, it is the account with the ID `accountId`, until the user
+   * chooses another one. Changes to the in-memory store of accounts don't reset the user's choice.
    */
   protected readonly account = linkedSignal(() => {
     const id = this.accountId();

@@ -125,8 +125,8 @@ describe('Campaigns panel', () => {
     open('00U');
     await waitForCampaigns('Terrazas', 'Tapas', 'Barril');
     tick(0, 1, 2);
-    // The org accepts "Terrazas", but the response is lost, and Velmo can't find out whether the org has it.
-    // The org rejects "Tapas".
+    // The org accepts the campaign "Terrazas", but the response is lost, and Velmo can't find out whether the
+    // org has the campaign. The org rejects the campaign "Tapas".
     await org.client.steer({
       answers: [
         { match: '"Name":"Terrazas"', ...lostResponse, times: 1 },
@@ -149,12 +149,12 @@ describe('Campaigns panel', () => {
     expect(await created()).toEqual(['00U: Barril', '00U: Tapas', '00U: Terrazas']);
   });
 
-  it("keeps the selection until it opens for another visit, and lists only campaigns for the visit's point of sale", async () => {
+  it("keeps the selected campaigns until it opens for another visit, and lists only campaigns for the visit's point of sale", async () => {
     open('00U');
     await waitForCampaigns('Terrazas', 'Tapas', 'Barril');
     tick(0, 2);
-    // The panel opens for the same visit again. The campaign "Barril" is missing, because the point of sale
-    // no longer has the front for this campaign.
+    // The panel opens for the same visit again, after the segmentation of the point of sale was deleted. The
+    // campaign "Barril" is missing, because it is only for points of sale with a certain front.
     await org.client.steer({ records: { KX_obj_segmentacion__c: [] } });
     open('00U');
     await waitForCampaigns('Terrazas ✓', 'Tapas');

@@ -37,8 +37,8 @@ export class CampaignsPanelComponent {
   private readonly notifications = inject(NotificationsService);
 
   /**
-   * Copy of the visit. Every time the panel opens, a new copy is made, so that the campaigns are fetched
-   * again.
+   * Copy of the visit whose campaigns the panel shows. Every time the panel opens, a new copy is made, so
+   * that the campaigns are fetched again.
    */
   private readonly eventSF = signal<Event | undefined>(undefined);
   protected readonly listCampanias = resource({
@@ -80,7 +80,7 @@ export class CampaignsPanelComponent {
       });
   }
 
-  /** Clears the visit and the selection, so that the next user doesn't see them. */
+  /** Clears the visit and the selected campaigns, so that the next user doesn't see them. */
   clear(): void {
     this.eventSF.set(undefined);
     this.campanias.set([]);

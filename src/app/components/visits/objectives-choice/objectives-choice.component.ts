@@ -35,8 +35,8 @@ export class ObjectivesChoiceComponent {
   /** Codes of the selected objectives, in the order in which the user selected them. */
   readonly selectedCodes = model<string[]>([]);
   /**
-   * Indexes of the expanded categories. If the parent component keeps this set, the same categories are
-   * expanded the next time.
+   * Indexes of the expanded categories of objectives. If the parent component keeps this set, the same
+   * categories are expanded when the list appears again.
    */
   readonly itemDesplegado = input(new Set<number>());
 

@@ -80,7 +80,10 @@ export class ObjectivesPanelComponent {
   });
   /** Codes of the objectives that the user wants to add, in the order in which they were selected. */
   protected readonly objetivos = signal<string[]>([]);
-  /** Indexes of the categories that the user has expanded. They stay expanded until another user signs in. */
+  /**
+   * Indexes of the categories of objectives that the user has expanded. They stay expanded until another user
+   * signs in.
+   */
   protected readonly itemDesplegado = new Set<number>();
 
   constructor() {
@@ -158,7 +161,7 @@ export class ObjectivesPanelComponent {
       this.createOne(eventSF, code, task),
     );
     this.objectiveDrafts.select(eventSF, rejectedCodes);
-    // The user may have closed the panel in the meantime, or opened it for another visit.
+    // During the save, the user may have closed the side panel, or opened it for another visit.
     if (this.panelContent()?.eventSF.Id === eventSF.Id) this.objetivos.set(rejectedCodes);
     if (rejectedCodes.length)
       await this.notifications.showToast(failedRequestMessage('guardar el objetivo', reason));

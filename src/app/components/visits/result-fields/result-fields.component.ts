@@ -21,7 +21,10 @@ import { correctableFieldsOf, fieldsOf, hasAnswer } from './result-rules';
 })
 export class ResultFieldsComponent {
   readonly resultado = input.required<Resultado>();
-  /** Whether the org already has the result. Its type can't be changed then. */
+  /**
+   * Whether the user is correcting a result that the org already has. The type of such a result can't be
+   * changed.
+   */
   readonly isCorrection = input(false);
   readonly changed = output<Partial<Resultado>>();
 

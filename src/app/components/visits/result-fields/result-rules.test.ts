@@ -108,7 +108,7 @@ it.each([
   expect(Object.fromEntries(filled)).toEqual(expected);
 });
 
-it('Corrected result clears the details of the terrace material only if the new answer needs none', () => {
+it('Corrected result loses its details about terrace material, such as the brand, only if the new answer needs none', () => {
   const clearedValues = Object.keys(terrace).map((name) => [name, null]);
   const [before, after] = [result('76', '216', '98', terrace), result('76', '216', '66', terrace)];
   expect(correctedValuesOf(after, before)).toEqual(Object.fromEntries(clearedValues));

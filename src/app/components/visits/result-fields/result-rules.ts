@@ -4,17 +4,23 @@ import type { MandatoryField } from '../../../services/screen/refused-fields.ser
 /** Title and text of the message that explains why a result can't be saved. */
 type ValidationError = [header: string, message: string];
 
-/** Additional field that only some results have. All results have a comment, and most have an answer. */
+/**
+ * Additional field that only some results have, such as a start date. All results have a comment, and most
+ * have an answer.
+ */
 export interface ResultField {
   name: keyof Resultado;
   kind: 'day' | 'number' | 'brand';
-  /** Title in the form for a new result. */
+  /** Title of the field in the form for a new result. */
   title: string;
-  /** Title in the list of results, if it differs from the title in the form for a new result. */
+  /** Title of the field in the list of results, if it differs from the title in the form for a new result. */
   listTitle?: string;
-  /** Title in the dialog for corrections, if it differs from the title in the list of results. */
+  /**
+   * Title of the field in the dialog for correcting a result, if it differs from the title in the list of
+   * results.
+   */
   editTitle?: string;
-  /** Message that is shown if the field is empty. Fields without such a message are optional. */
+  /** Message that is shown if the user leaves the field empty. Fields without such a message are optional. */
   missingError?: ValidationError;
 }
 
@@ -22,12 +28,14 @@ interface FieldsOfResult {
   objective: string;
   result: string;
   /**
-   * Codes of the answers that need these fields. Without this list, the fields don't depend on the answer.
+   * Codes of the answers with which a result has additional fields, such as the brand of terrace material.
+   * Without this list, a result has its additional fields with every answer.
    */
   answers?: string[];
   /**
-   * Codes of answers that don't need these fields. If the user changes a result to one of these answers, the
-   * fields are cleared.
+   * Codes of the answers with which a result needs no additional fields, such as the brand of terrace
+   * material. If the user corrects a result and chooses one of these answers, its additional fields are
+   * cleared.
    */
   clearedByAnswers?: string[];
   fields: ResultField[];
@@ -146,7 +154,10 @@ const isEmpty = (value: unknown) => value === null || value === undefined || val
 export const hasAnswer = ({ Velmo_fld_objetivos__c }: Resultado) =>
   !objectivesWithoutAnswer.includes(Velmo_fld_objetivos__c);
 
-/** Returns the additional fields that a result has because of its objective, type and answer. */
+/**
+ * Returns the additional fields, such as a start date, that a result has because of its objective, type and
+ * answer.
+ */
 export const fieldsOf = (result: Resultado): ResultField[] =>
   fieldsOfResults.find(
     ({ objective, result: code, answers }) =>
@@ -156,22 +167,23 @@ export const fieldsOf = (result: Resultado): ResultField[] =>
   )?.fields ?? [];
 
 /**
- * Returns the additional fields that the user can correct, with the dates first. If a result has an answer,
- * its additional fields can't be corrected.
+ * Returns the additional fields, such as a start date, that the user can correct. Dates come first. If a
+ * result has an answer, its additional fields can't be corrected.
  */
 export const correctableFieldsOf = (result: Resultado): ResultField[] =>
   hasAnswer(result)
     ? []
     : fieldsOf(result).toSorted((a, b) => Number(b.kind === 'day') - Number(a.kind === 'day'));
 
-/** Returns the values of the given fields as the org expects them, with null for empty fields. */
+/** Returns the values of the given fields of a result as the org expects them, with null for empty fields. */
 const valuesIn = (result: Resultado, fields: ResultField[]): Partial<Resultado> =>
   Object.fromEntries(fields.map(({ name }) => [name, isEmpty(result[name]) ? null : result[name]]));
 const emptyValuesOf = (fields: ResultField[]): Partial<Resultado> =>
   Object.fromEntries(fields.map(({ name }) => [name, null]));
 
 /**
- * Returns the values of all additional fields for a new result. Fields that the result doesn't have are null.
+ * Returns the values of all additional fields, such as a start date, for a new result. Fields that the result
+ * doesn't have are null.
  */
 export const valuesOf = (result: Resultado): Partial<Resultado> => ({
   ...emptyValuesOf(fieldsOfResults.flatMap(({ fields }) => fields)),
@@ -179,8 +191,8 @@ export const valuesOf = (result: Resultado): Partial<Resultado> => ({
 });
 
 /**
- * Returns the additional fields that a correction sends: those that the user can correct, and null for those
- * that the new answer doesn't need.
+ * Returns the additional fields that are sent when the user corrects a result. They are the fields that the
+ * user can correct, and those that the new answer doesn't need, which are sent as null.
  */
 export function correctedValuesOf(result: Resultado, previous: Resultado): Partial<Resultado> {
   const { Velmo_fld_respuestaDelResultado__c: answer } = result;

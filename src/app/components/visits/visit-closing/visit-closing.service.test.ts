@@ -29,7 +29,7 @@ describe('Closing a visit', () => {
   beforeEach(async () => {
     await org.download();
     vi.stubEnv('TZ', 'Europe/Madrid');
-    // At this time, it is already Tuesday in Madrid, but still Monday in UTC.
+    // The tests run at 00:30 on a Tuesday in Madrid, when it is still Monday in UTC.
     vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-02T00:30:00+01:00') });
     const goals = TestBed.inject(ObjetivoResultadoDataService);
     visit = TestBed.inject(EventDataService)
@@ -41,7 +41,8 @@ describe('Closing a visit', () => {
           event.Velmo_fld_idVelmo__c &&
           goals.objetivos.of(event).length > 1,
       )!;
-    // One of the objectives refers to the visit by its local ID, as if both had been planned together.
+    // One of the objectives refers to the visit by the ID that Velmo has given it, not by the org's ID, as if
+    // the visit and the objective had been planned together.
     const [first, second] = goals.objetivos.of(visit);
     goals.objetivos.noteUpdated(first, { Name: visit.Velmo_fld_idVelmo__c });
     for (const objective of [first, second])
@@ -74,7 +75,7 @@ describe('Closing a visit', () => {
     'saves the state %s in the visit and its objectives, together with unsaved texts and comments',
     async (state) => {
       TestBed.inject(VisitEditsService).updateDraft(visit.Id, { Description: 'Pide otra carta' });
-      // The user has typed this comment, but it is not saved yet.
+      // The user has typed a comment on an objective, but the comment is not saved yet.
       const comments = TestBed.inject(ObjectiveCommentsService);
       const [commented] = TestBed.inject(ObjetivoResultadoDataService).objetivos.of(visit);
       comments.updateDraft(commented, 'A las once');
@@ -212,7 +213,7 @@ describe('Closing a visit', () => {
       )!.Id;
       const planned = { ...visitFields, Id: 'planned', StartDateTime, RecordTypeId };
       await org.client.steer({ records: { Event: [...rows, planned] } });
-      // The other visit is also in the in-memory store, as if the user had planned it on this tablet.
+      // The other planned visit is also in the in-memory store, as if the user had planned it on this tablet.
       TestBed.inject(EventDataService).append([planned]);
       onDue.mockClear();
       expect(await close('4')).toBe(true);
@@ -249,7 +250,7 @@ describe('Closing a visit', () => {
     const { objetivos, resultados } = TestBed.inject(ObjetivoResultadoDataService);
     const [objective] = objetivos.of(visit);
     const saved = resultados.list().map((result) => ({ ...result }));
-    // Remove the other results, to check that no message about missing results appears.
+    // Remove all saved results, to check that the user sees no message about missing results.
     resultados.set([]);
     const posted: unknown[] = [];
     TestBed.inject(EventsService).event.subscribe((event) => posted.push(event));
@@ -292,8 +293,8 @@ describe('Closing a visit', () => {
       segment({ KX_fld_ejecucion__c: execution });
       account().KX_fld_isRecurrencyPlanned__c = true;
       onDue.mockReset();
-      // The event has to follow the removal of the mark "visit planned", because its listeners list the
-      // points of sale without this mark.
+      // The mark "visit planned" has to be removed before the event "draggablesEvent" is emitted, because the
+      // event's listeners then list all points of sale without this mark.
       let markAtEvent = true;
       const bus = TestBed.inject(EventsService).event;
       bus.subscribe(() => (markAtEvent = account().KX_fld_isRecurrencyPlanned__c));

@@ -34,7 +34,10 @@ import { VisitObjectivesService } from '../../../services/visits/visit-objective
 import { CrearContactoModalComponent } from '../../accounts/crear-contacto-modal/crear-contacto-modal.component';
 import { focusFirstError } from './focus-first-error';
 
-/** Text of the loading indicator, and description of the task in error messages. */
+/**
+ * Texts for finishing and annulling a visit: the text of the loading indicator, and the name of the task in
+ * error messages.
+ */
 const texts: Record<ClosingState, [message: string, task: string]> = {
   [EstadoVisita.CERRADA]: ['Finalizando visita', 'finalizar la visita'],
   [EstadoVisita.NULA]: ['Anulando visita', 'anular la visita'],
@@ -95,7 +98,8 @@ export class VisitClosingService {
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     const confirmMethod = state === EstadoVisita.NULA ? 'confirmLoss' : 'showAlert';
     const isConfirmed = await this.notifications[confirmMethod](...closingQuestion(type, state));
-    // Save the forms first, because they are read-only once the visit is closed.
+    // Save the forms about the visit first, such as its checklist, because they are read-only once the visit
+    // is closed.
     return (
       isConfirmed && (await this.forms.saveUnsavedInput(visit)) && this.send(visit, state, onDue)
     );
@@ -172,13 +176,14 @@ export class VisitClosingService {
         this.dates.formatDateStringToSendToSF();
       const changes = { Velmo_fld_estado__c: state, Velmo_fld_fechaHoraCierre__c: day };
       const isSaved = await this.edits.save(visit.Id, changes, task);
-      // Don't wait for these steps here. If one fails, the user is asked about a retry, and the loading
-      // indicator would cover that question.
+      // Don't wait here until the objectives and the account are saved. If that fails, the user is asked
+      // about a retry, and the loading indicator would cover the question.
       if (isSaved)
         pendingFollowUps = this.followUps.save(message, [
           ...this.closeObjectives(visit, {
             Velmo_fld_estado__c: state,
-            // Use the start from the org, because a colleague may have moved the visit since the sign-in.
+            // Use the start of the visit from the org, because a colleague may have moved the visit since the
+            // sign-in.
             Velmo_fld_fechaDeCreacion__c: orgVisit?.StartDateTime ?? visit.StartDateTime,
             Velmo_fld_fechaDeCierre__c: day,
           }),
@@ -187,7 +192,7 @@ export class VisitClosingService {
       return isSaved;
     });
     await pendingFollowUps;
-    // This event refreshes the list of points of sale that are due for a visit.
+    // The event "draggablesEvent" refreshes the list of points of sale that are due for a visit.
     if (isClosed) this.bus.event.next({ eventName: 'draggablesEvent' });
     return isClosed;
   }
@@ -214,8 +219,8 @@ export class VisitClosingService {
   }
 
   /**
-   * Returns the step that marks a regularly visited point of sale as due for a visit again. The step changes
-   * nothing if another visit is planned there.
+   * Returns a task that marks a regularly visited point of sale as due for a visit again. The task changes
+   * nothing if another visit is planned there. For other points of sale, there is no such task.
    */
   private unmarkAccount(visit: Event, onDue?: () => void): FollowUp[] {
     const account = this.accounts.getAccountById(visit.Velmo_fld_cuenta__c);

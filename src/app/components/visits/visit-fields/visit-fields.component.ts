@@ -34,7 +34,7 @@ export class VisitFieldsComponent {
    * are not in an in-memory store.
    */
   readonly preventa = input('');
-  /** New value of a field, emitted at every keystroke. */
+  /** Field of the visit that the user has changed, with its new value. Emitted at every keystroke. */
   readonly changed = output<Partial<Event>>();
   /** Emitted when the user leaves a field, so that the parent component saves the typed values. */
   readonly saveWanted = output<Partial<Event>>();

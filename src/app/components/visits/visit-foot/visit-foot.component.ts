@@ -23,7 +23,7 @@ export type FootButton = PageButton | 'Cualifica tu PdV';
     }
   `,
   styles: `
-    /* The icon is black, so it has to be inverted on a green button. */
+    /* The icons of the buttons are black. On a green button, the icon has to be white. */
     ion-button:not([fill='outline']) img {
       filter: brightness(0) invert(1);
     }

@@ -18,8 +18,8 @@ import { RetryComponent } from '../../basics/retry.component';
 import { VisitReportComponent, type ReportButton } from '../visit-report/visit-report.component';
 
 /**
- * Frame of a form about a visit. It loads the saved answers, and has buttons for saving the form and opening
- * its report. The parent component provides the questions as projected content.
+ * Frame of a form about a visit, such as its checklist. It loads the saved answers, and has buttons for
+ * saving the form and opening its report. The parent component provides the questions as projected content.
  */
 @Component({
   selector: 'app-visit-form',

@@ -6,7 +6,10 @@ type TextField<T> = keyof {
 } &
   string;
 
-/** Field of a record. It is a column in the list of records, or an input in the form for a record. */
+/**
+ * Field of a record that belongs to a visit, such as a result. The field is a column in the list of records,
+ * or an input in the form for a record.
+ */
 export interface RecordField<T> {
   field: TextField<T>;
   title?: string;
@@ -15,13 +18,16 @@ export interface RecordField<T> {
 }
 
 export interface RecordColumn<T> extends RecordField<T> {
-  /** Width such as "66%". Columns without a width share the remaining space. */
+  /** Width of the column, such as "66%". Columns without a width share the remaining space. */
   width?: string;
   /** Whether the user can change the value directly in the list of records. Each change is saved at once. */
   isEditableInRow?: boolean;
 }
 
-/** Fields of the form for creating and editing records, and the texts of its buttons and titles. */
+/**
+ * Form for creating and editing the records of a visit, such as its results: the fields, and the texts of
+ * buttons and titles.
+ */
 export interface RecordForm<T> {
   fields: RecordField<T>[];
   /** Label of the button that opens the form for a new record. */

@@ -31,14 +31,14 @@ const columns: RecordColumn<EventResult>[] = [
 const form: RecordForm<EventResult> = { ...wording, fields: columns };
 const visit = (Id: string, Velmo_fld_estado__c = '1') => new Event({ Id, Velmo_fld_estado__c });
 
-describe('Visit records', () => {
+describe('Results and other records of a visit', () => {
   const org = useOrg();
   /**
-   * Values that the simulated user enters, with an entry for each time the form opens. When there are no more
-   * entries, the simulated user closes the form.
+   * Values that the simulated user enters in the form for a record. Each time the form opens, the next entry
+   * is used. When there are no more entries, the simulated user closes the form.
    */
   let nextInputs: Record<string, string>[];
-  /** Values that the form contained each time it opened. */
+  /** Values that the form for a record contained each time it opened. */
   let openedValues: unknown[][];
 
   beforeEach(() => {
@@ -181,7 +181,7 @@ describe('Visit records', () => {
       nextInputs = [{ Causa__c: 'Calor' }];
       await list.tap('Editar Rotura');
       expect(openedValues.at(-1)).toEqual(['Rotura', 'Calor']);
-      // The change is no longer pending, because the user has closed the form.
+      // The rejected change is no longer listed as pending, because the user has closed the form.
       expect(pending()).toEqual([]);
       await list.tap('Eliminar Rotura');
       expect(org.shownMessages.at(-1)).toBe(failedRequestMessage('eliminar el resultado'));
@@ -288,7 +288,7 @@ describe('Visit records', () => {
     expect(list.rows[0][1]).toBe('Cumplido');
   });
 
-  describe('proposed for a new visit', () => {
+  describe('that every new visit gets by default', () => {
     const columns: RecordColumn<PuntosDia>[] = [{ field: 'Punto_del_dia__c' }];
     const proposals = ['Ventas', 'Novedades'].map((Punto_del_dia__c) => ({ Punto_del_dia__c }));
     const showPoints = (state?: string) =>
@@ -315,7 +315,8 @@ describe('Visit records', () => {
       for (const list of lists) expect(list.rows).toEqual(rows);
       expect(await points()).toEqual(rows.flat());
 
-      // The in-memory store is empty, as after the sign-in, but another user has already saved the records.
+      // The in-memory store is empty, as after the sign-in, but another user has already saved the default
+      // records.
       store.clear();
       showPoints();
       await vi.waitFor(() => expect(store.getPuntosDiaByEvent('new')).toHaveLength(2));

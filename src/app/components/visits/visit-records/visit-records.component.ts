@@ -24,8 +24,8 @@ import { DownloadErrorComponent } from '../../basics/when-read.directive';
 import type { RecordColumn, RecordField, RecordForm } from './record-columns';
 
 /**
- * Values that the user has chosen in the list, but that the org has not confirmed yet. If the user leaves the
- * page and returns, the list still shows them.
+ * Values that the user has changed directly in a list of records, but that the org has not confirmed yet. If
+ * the user leaves the page and returns, the list still shows them.
  */
 @Injectable({ providedIn: 'root' })
 class Choices extends EditDrafts<Record<string, string>> {}
@@ -61,17 +61,20 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
    */
   readonly kind = input<Partial<T>>({});
   /**
-   * Default records for a visit that has none. They are saved when a user who can edit the visit opens it.
-   * Other users see them, but don't save them.
+   * Default records for a visit that has none, such as the usual topics of a meeting. They are saved when a
+   * user who can edit the visit opens it. Other users see them, but don't save them.
    */
   readonly proposals = input<Partial<T>[]>([]);
-  /** Message above the list if the default records could not be saved. */
+  /**
+   * Message above the list if the default records of the visit, such as the usual topics of a meeting, could
+   * not be saved.
+   */
   readonly proposalError = input('');
 
   readonly title = input.required<string>();
   /** Spanish name for a record in error messages, such as "el resultado". */
   readonly noun = input.required<string>();
-  /** Text that is shown if the visit has no such records. */
+  /** Text that is shown if the list has no records. */
   readonly empty = input.required<string>();
 
   protected readonly iconCruzVerde = iconCruzVerde;
@@ -89,13 +92,13 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
     this.proposals().map((fields) => Object.assign(this.store().create(), fields)),
   );
   /**
-   * Whether the picklist entries of a column are missing. The list then has neither labels nor values to
-   * choose from.
+   * Whether the entries of a picklist are missing. The list of records then has neither labels to show nor
+   * values to choose from.
    */
   protected readonly hasNoOptions = computed(() =>
     this.columns().some(({ options }) => options && !options().length),
   );
-  /** Whether the default records could not be saved. */
+  /** Whether the default records of the visit, such as the usual topics of a meeting, could not be saved. */
   protected readonly areProposalsUnsaved = signal(false);
 
   private readonly choices = inject(Choices);
@@ -152,8 +155,8 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
   }
 
   /**
-   * Saves a value that the user has chosen in the list. Shows it at once, and the previous value again if the
-   * org rejects the change.
+   * Saves a value that the user has changed directly in the list of records. Shows it at once, and the
+   * previous value again if the org rejects the change.
    */
   protected async choose(record: T, field: keyof T & string, value: string): Promise<void> {
     const id = record.Id!;
@@ -173,8 +176,8 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
   }
 
   /**
-   * Opens the form, and saves the values that the user enters. If the save fails, the form opens again with
-   * the same values, until the save succeeds or the user cancels.
+   * Opens the form for a record, and saves the values that the user enters. If the save fails, the form opens
+   * again with the same values, until the save succeeds or the user cancels.
    */
   private async openForm(
     record: T,
@@ -202,7 +205,7 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
   }
 
   /**
-   * Runs the save unless the visit was deleted. Returns false only if the save has failed, so that the user
+   * Saves a record unless its visit was deleted. Returns false only if the save has failed, so that the user
    * can retry it.
    */
   private async saveUnlessDeleted(save: () => Promise<boolean>): Promise<boolean> {

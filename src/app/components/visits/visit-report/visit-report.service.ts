@@ -38,7 +38,7 @@ export class VisitReportService {
     });
   }
 
-  /** Asks the org to send the report to the owner of the visit by e-mail. */
+  /** Asks the org to send the report of a visit to the owner of the visit by e-mail. */
   async descargarPdf(idVisita: string): Promise<void> {
     const response = await this.apex.get<{ mensajeRespuesta: string }>(
       `sendEmailToOwnerServ?idVisita=${encodeURIComponent(idVisita)}`,

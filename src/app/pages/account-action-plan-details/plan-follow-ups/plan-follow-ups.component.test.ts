@@ -29,8 +29,8 @@ describe('Follow-ups of an action plan', () => {
   const rows = () =>
     [...screen.querySelectorAll('tbody tr')].map((row) => texts(row, 'td').join(' ').trim());
   /**
-   * Makes the simulated user fill in a field when the form opens. When the form opens again after a
-   * rejection, it still has the input, and the user only confirms it.
+   * Prepares the simulated user. When the form opens, they fill in one field. If the org rejects the
+   * follow-up, the form opens again with the same input, and they only confirm it.
    */
   const fillIn = (name: string, value: unknown) =>
     openModal
@@ -52,7 +52,7 @@ describe('Follow-ups of an action plan', () => {
     ],
     ['Editar seguimiento 09/03/2026', { Resultado__c: 40 }, ['09/03/2026 40 SI']],
   ])(
-    'can be sent again without retyping them if the org rejects them: «%s»',
+    'need not be typed again if the org rejects them: button "%s"',
     async (name, body, expectedRows) => {
       show('a1f');
       await org.answer('Seguimiento__c', { ...failures['refused by status'], times: 1 });

@@ -29,7 +29,7 @@ const planDeletedMessage = 'El plan de acción ya no existe: alguien lo ha elimi
   imports: [IonButton, RowActionsComponent],
 })
 export class PlanFollowUpsComponent {
-  /** ID of the action plan. As long as the org doesn't have the plan, this is a local ID. */
+  /** ID of the action plan. A new plan has a local ID, such as "local_1", until the org has accepted it. */
   readonly planId = input.required<string>();
 
   protected readonly dates = inject(DateUtilsService);
@@ -83,9 +83,9 @@ export class PlanFollowUpsComponent {
   }
 
   /**
-   * Opens the form of a follow-up and saves the input. If the save fails, opens the form again with the same
-   * input. This ends when a save succeeds, the user cancels, or a colleague has deleted the follow-up or its
-   * plan.
+   * Opens the form of a follow-up and saves the input. After a failed save, opens the form again with the
+   * same input, until a save succeeds or the user cancels. Also stops if a colleague has deleted the
+   * follow-up or its action plan.
    */
   private async openMonitoringModal(
     followUp: SeguimientoPlan,

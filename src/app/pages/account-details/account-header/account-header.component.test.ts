@@ -173,7 +173,7 @@ describe('Account header', () => {
     expect(showChoice.mock.lastCall![1].map(({ value }) => value)).toEqual(['KM']);
   });
 
-  it('updates the date of the last front change even if the user selects the current front again', async () => {
+  it('saves the current date as that of the last front change, even if the user selects the same front again', async () => {
     showChoice.mockResolvedValue('KM');
     show('full');
     tap(header, 'MODIFICAR');

@@ -17,7 +17,7 @@ describe('Visits tab of an account', () => {
   );
   const org = useOrg();
 
-  it('opens the notes and the details of a visit, and only one form for a new visit after a double tap', async () => {
+  it('opens the notes or the details of a visit, and opens the form for a new visit only once after a double tap', async () => {
     await org.download();
     const account = TestBed.inject(AccountDataService).getAccounts()[0];
     TestBed.inject(EventDataService).setEvents([

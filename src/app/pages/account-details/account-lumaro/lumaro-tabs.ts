@@ -15,7 +15,7 @@ const pagesOfExecution: Record<string, LumaroPage[]> = {
 
 /**
  * Returns the pages of the Lumaro tab. A distributor has only the page with expenses. For a point of sale,
- * the pages depend on its execution.
+ * the pages depend on its execution, which is the way in which it is served.
  */
 export const lumaroPages = (isDistributor: boolean, execution: string) =>
   isDistributor ? [LumaroPage.gastosExcepcionales] : (pagesOfExecution[execution] ?? []);

@@ -12,28 +12,29 @@ export abstract class OrgResource<T> {
     loader: ({ params, abortSignal }) => this.load(params, { abortSignal }),
   });
   /**
-   * Service that downloads and saves the data. `saveCount` is the number of save requests that it has sent.
+   * Service that downloads and saves the data of the subclass, such as `PoliticaComercialService`.
+   * `saveCount` is the number of save requests that it has sent.
    */
   protected abstract readonly service: { readonly saveCount: number };
   private saveCountWhenRead = 0;
 
   constructor(protected readonly id: () => string) {}
 
-  /** Fetches the data. Tells the user about a failure, and then resolves with undefined. */
+  /** Fetches the data from the org. If that fails, tells the user and resolves with undefined. */
   protected abstract read(id: string, options: ReadOptions): Promise<T | undefined>;
 
   /**
-   * Whether a save request was sent since the latest download. The org's data may have changed then, even if
-   * the save has failed.
+   * Whether the downloaded data may be outdated, because a save request was sent after the download. Even a
+   * save that seems to have failed may have changed the data in the org.
    */
   protected isOutdated(): boolean {
     return this.saveCountWhenRead !== this.service.saveCount;
   }
 
   /**
-   * Downloads the data again before a save. Callers use the returned data, because `orgData` is empty once
-   * the user has left the page. If the download fails, the error message names the save, which `task`
-   * describes: "grabar la resegmentación", for example.
+   * Downloads the data again before a save, and returns it. Callers can't use `orgData` instead, because it
+   * is empty once the user has left the page. `task` describes the save, for example "grabar la
+   * resegmentación". If the download fails, the error message says that this task has failed.
    */
   protected async refreshBeforeSave(task: string): Promise<T | undefined> {
     const data = await this.load(this.id(), { task });

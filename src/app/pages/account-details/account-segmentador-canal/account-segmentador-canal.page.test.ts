@@ -63,7 +63,7 @@ describe('Channel segmenter', () => {
     expect(page.nativeElement.querySelector('ion-button')).toBeNull();
   });
 
-  it('closes immediately, and shows a message later if the org rejects the channel', async () => {
+  it('closes as soon as the user taps "Guardar", and shows a message later if the org rejects the channel', async () => {
     selectAnswer(0, 1);
     await org.answer('PATCH', { ...failures['refused by status'], delay: 100 });
     save();

@@ -60,7 +60,7 @@ it.each<[string, SegmentadorCanal[], answers: string[], questions: string[], cha
     '',
   ],
   [
-    'returns no channel if the last answer has none',
+    'returns no channel if no channel belongs to the last answer',
     tree,
     ['drink', 'without channel'],
     ['purpose?', 'hours?'],
@@ -74,7 +74,7 @@ it.each<[string, SegmentadorCanal[], answers: string[], questions: string[], cha
     '',
   ],
   [
-    'returns no channel if the answer is not marked as the last level',
+    'returns no channel if the last answer is not marked as the end of the questions',
     tree,
     ['drink', 'without level'],
     ['purpose?', 'hours?'],
@@ -82,7 +82,7 @@ it.each<[string, SegmentadorCanal[], answers: string[], questions: string[], cha
   ],
   ['has no questions if the tree is empty', [], ['drink'], [], ''],
   [
-    'stops even if the tree contains a cycle',
+    'stops even if an answer leads back to an earlier question',
     cyclicTree,
     ['eat', 'simple', 'eat'],
     ['purpose?', 'kitchen?', 'purpose?', 'kitchen?'],

@@ -55,7 +55,7 @@ describe('PICOS tab', () => {
   const headline = () =>
     page.querySelector('.headline p')?.textContent.trim().split(/\s+/).join(' ');
 
-  it('shows missing and sold brands, and opens a dialog with the other brands of an assortment group', async () => {
+  it('shows which brands of the assortment are missing and which are sold, and opens a dialog with alternative brands', async () => {
     await answerWith(response);
     const openModal = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
     show();
@@ -101,7 +101,7 @@ describe('PICOS tab', () => {
     },
   );
 
-  it('downloads the assortment each time the user opens it, and keeps the selected page when another account is opened', async () => {
+  it('downloads the assortment each time the user opens its page, and keeps the selected page when the user opens another account', async () => {
     await org.answer('getSurtidoPdv', failures['cut off']);
     show();
     await org.waitForMessages(errorMessage);

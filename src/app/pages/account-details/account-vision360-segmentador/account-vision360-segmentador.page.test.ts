@@ -10,7 +10,7 @@ import { SegmentacionDataService } from '../../../services/data/segmentacion-dat
 import { AccountDetailsService } from '../account-details.service';
 import { AccountVision360SegmentadorPage } from './account-vision360-segmentador.page';
 
-describe('Barometer', () => {
+describe('Questionnaire for the profile of a point of sale (barometer)', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({
       providers: [AccountDetailsService, provideTranslateService()],
@@ -57,7 +57,7 @@ describe('Barometer', () => {
   }
   const sent = async () => (await org.client.requests()).map(({ body }) => body);
 
-  it('saves the first profile that matches the answers, and only once after a double tap', async () => {
+  it('saves the first profile that matches the answers, and sends it only once after a double tap', async () => {
     choose('abcd');
     await org.answer('PATCH', { delay: 30 });
     tap(page, 'Guardar', 2);
@@ -91,7 +91,7 @@ describe('Barometer', () => {
       'Error: Hay algo mal en los datos, pongase en contacto',
     ],
     ['the point of sale has no segmentation', 'abcd', 'Error al modificar: Ha fallado', 'other'],
-  ])('sends nothing if %s', async (_, given, told, account?: string) => {
+  ])('saves no profile if %s', async (_, given, told, account?: string) => {
     if (account) open(account);
     choose(given);
     tap(page, 'Guardar');

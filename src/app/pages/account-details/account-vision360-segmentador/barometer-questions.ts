@@ -3,8 +3,9 @@ import type { Row } from '../../../models/record';
 const keys: unknown[] = ['Pregunta 1', 'Pregunta 2', 'Pregunta 3'];
 
 /**
- * Returns the texts of the barometer's four questions. A question with an unknown key is used as the fourth
- * one. If several have the same key, the last one in the list is used.
+ * Returns the texts of the four questions in the barometer, the questionnaire for the profile. The keys
+ * "Pregunta 1" to "Pregunta 3" tell the position of a question. With any other key, it is the fourth one. If
+ * several questions have the same position, the last of them is used.
  */
 export function barometerQuestions(rows: Row[]): string[] {
   const texts = ['', '', '', ''];

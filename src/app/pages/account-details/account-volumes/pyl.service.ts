@@ -10,7 +10,7 @@ import { withReason } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { AccountDetailsService, VolumePage } from '../account-details.service';
 
-/** Downloads the profit and loss of an account, and lets the user filter it by distributor. */
+/** Downloads the profit and loss of an account, and lets the user filter it by origin. */
 @Injectable()
 export class PylService implements OnDestroy {
   private readonly apex = inject(ApexService);
@@ -43,7 +43,10 @@ export class PylService implements OnDestroy {
     });
   }
 
-  /** Lets the user select distributors. If none is selected, the figures include all of them. */
+  /**
+   * Lets the user select origins, which are listed with their distributors. If none is selected, the figures
+   * include all origins.
+   */
   async onClickDis(): Promise<void> {
     const { disSelected } = this.details;
     const selectedOrigins = await this.notifications.openModal(SelectsAccountPage, {

@@ -6,8 +6,8 @@ interface VolumeTab {
   name: string;
   pages: VolumePage[];
   /**
-   * Downloads that must have succeeded before the pages of the tab are shown. Pages without special data list
-   * the record types, which every account page needs.
+   * Downloads that must have succeeded before the pages of the tab are shown. If a tab needs none in
+   * particular, this is the download of the record types, which every account page needs.
    */
   stores: StoreName[];
 }

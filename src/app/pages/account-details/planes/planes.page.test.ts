@@ -39,7 +39,7 @@ describe('Trade-marketing plans tab', () => {
     return {
       screen,
       ph1: () => select().data(),
-      /** Selects a PH1 without waiting for the response. */
+      /** Selects a PH1 without waiting for the response with its data. */
       selectPh1: (code: string) => select().data.set(code),
       /** Returns the types of trade-marketing action that the user can request, such as "Terraza". */
       actionTypes: () =>
@@ -56,7 +56,7 @@ describe('Trade-marketing plans tab', () => {
     };
   }
 
-  it('shows the trade-marketing actions of the selected brand, but those of all plans after the user has returned from the summary', async () => {
+  it('shows the trade-marketing actions of the selected brand, but those of all plans after the user has opened another view and returned', async () => {
     const page = await show();
     page.selectPh1('PH-1000');
     await vi.waitFor(() =>
@@ -205,7 +205,7 @@ describe('Trade-marketing plans tab', () => {
       ['Rótulos: Tiene facturas pendientes. Hable con el departamento de créditos.'],
     ],
   ])(
-    'creates a request to trade marketing unless the service gives a reason against it: PH1 %s, action "%s", %i created',
+    'creates a request to trade marketing unless the service gives a reason against it: PH1 %s, action "%s", number of requests: %i',
     async (ph1, type, times, expectedMessages) => {
       const page = await show();
       page.selectPh1(ph1);
@@ -220,7 +220,7 @@ describe('Trade-marketing plans tab', () => {
     },
   );
 
-  it('creates no request to trade marketing if the PH1 is blocked, even if the service gives no reason', async () => {
+  it('creates no request to trade marketing if the service has blocked the PH1, even without a reason', async () => {
     const page = await show();
     page.selectPh1('PH-1008');
     await page.tapInTurn('Visibilidad');

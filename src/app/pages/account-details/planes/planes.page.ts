@@ -32,7 +32,10 @@ import { PlanesPh1Component } from './planes-ph1/planes-ph1.component';
 
 enum Segment {
   planes,
-  /** Tab that has no view of its own. A tap opens the form for a new installation of promotional material. */
+  /**
+   * Tab without any content. A tap on it opens the form for a new installation of promotional material, and
+   * the previous tab stays selected.
+   */
   implementaciones,
   dashboard,
 }
@@ -80,12 +83,15 @@ export class PlanesPage {
       : 'No se ha encontrado ningún PH1 de este punto de venta.';
   });
 
-  /** Data of the selected PH1 for the header. It comes from the response with the plans or requests. */
+  /**
+   * Data of the selected PH1 that the header shows. It is part of the response with the plans or requests.
+   */
   protected readonly objetoSalidaHoreca = signal<ObjetoHorecaCabecera>({});
   private readonly year = computed(() => this.today.day().getFullYear());
   /**
-   * Current view, and the PH1 whose data is downloaded for it. The download starts when the user opens the
-   * view. In the summary, it also starts when a new year begins.
+   * View that the user has opened: the trade-marketing plans, or the summary with this year's requests to
+   * trade marketing. `ph1` is the PH1 whose data is downloaded when the view opens. When a new year begins,
+   * the summary is downloaded again.
    */
   protected readonly currentView = linkedSignal<number, { segment: Segment; ph1?: string }>({
     source: this.year,
@@ -100,8 +106,8 @@ export class PlanesPage {
     loader: ({ params, abortSignal }) => this.fetchPlans(params, abortSignal),
   });
   /**
-   * Whether to show the budgets of all plans until the user selects a plan. True after the user has returned
-   * to this view, and false after the user has selected a PH1 in the header.
+   * Whether to show the budgets of all plans until the user selects a plan. True after the user has opened
+   * another view and returned to the plans, and false after the user has selected a PH1 in the header.
    */
   protected readonly todas = computed(() => this.planes.status() === 'resolved');
   protected readonly solicitudes = resource({

@@ -6,7 +6,7 @@ import type { MandatoryField } from '../../../services/screen/refused-fields.ser
 import { AccountDetailsService } from '../account-details.service';
 
 export interface Question {
-  /** Name of the field that is marked if the answer is missing. */
+  /** Name of the input field, by which it is marked if the user has not answered the question. */
   field: string;
   title: string;
   options: SelectOption[];
@@ -18,8 +18,9 @@ export const requiredFields = (questions: Question[]): MandatoryField[] =>
   questions.map(({ field, title, answer }) => [field, title, answer]);
 
 /**
- * Form with the questions of a segmenter, such as the barometer. Buttons between the tags of this component
- * are shown in the footer of the page, everything else below the questions.
+ * Form with the questions of a segmenter, such as the barometer, which determines the profile. Buttons
+ * between the tags of this component are shown in the footer of the page, everything else below the
+ * questions.
  */
 @Component({
   selector: 'app-segmenter-form',

@@ -21,7 +21,7 @@ it.each<[string, string, Figures]>([
   ['100', '5', { numeroPorcentaje: '100', numeroPorcentajeAnterior: '95' }],
   ['80', '', { numeroPorcentaje: 80, numeroPorcentajeAnterior: null }],
 ])(
-  'Account overview shows an assortment compliance of %s %%, and its change as "%s"',
+  'Account overview shows that a point of sale sells %s percent of its assortment, and the change of this percentage as "%s"',
   (percent, difference, response) => {
     expect(format(response).assortment).toEqual({ percent, difference });
   },

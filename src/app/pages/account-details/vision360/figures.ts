@@ -58,10 +58,10 @@ type Field =
 /** Org's response with the figures of a point of sale. Any figure can be missing. */
 export type Figures = Partial<Record<Field, Amount> & Record<Box['period'], number>>;
 
-/** Adds the unit to a formatted figure. If the figure is unknown, returns "–". */
+/** Adds a unit such as "%" to a formatted figure. If the figure is unknown, returns "–". */
 export const withUnit = (figure: string, unit: string) => (figure ? figure + unit : '–');
 
-/** Formats all figures. Unknown figures become empty texts. */
+/** Formats all figures of the account overview. Unknown figures become empty texts. */
 export function formatFigures(figures: Figures, dates: DateUtilsService) {
   const formatAmount = (value?: Amount) => decimalAdjust2(value ?? undefined);
   const { mes, anio, anioAnterior } = figures;
@@ -82,7 +82,7 @@ export function formatFigures(figures: Figures, dates: DateUtilsService) {
     })),
     assortment: {
       percent: formatAmount(numeroPorcentaje),
-      // The difference is unknown if one of the two percentages is missing.
+      // The change of the percentage is unknown if the current or the previous percentage is missing.
       difference: formatAmount(Number.isNaN(complianceChange) ? undefined : complianceChange),
     },
     visibility: formatAmount(porcentajeActivadas),

@@ -1,7 +1,8 @@
 import { Component, computed, input } from '@angular/core';
 
 /**
- * Volume in litres. Volumes in a column are aligned on the right, so that their units are below each other.
+ * Volume in litres, such as "20 L". In a column, volumes are aligned on the right, so that their last digits
+ * are below each other.
  */
 @Component({
   selector: 'app-litres',

@@ -129,8 +129,9 @@ describe('Notes of a visit', () => {
     await page.waitForNotes('Mañana', 'Rotura');
     expect(org.shownMessages).toEqual([]);
 
-    // This time, the query that looks for the note after the lost response fails too. Then the response to
-    // the changed text is lost as well.
+    // This time, the org saves "Rotura", but its response is lost, and so is the list of notes that Velmo
+    // requests to check this. The user then changes the text to "Rotura total", and the response to the
+    // change is lost too.
     const cutOff = { match: 'textoNota=&', drop: true, times: 1 };
     await org.client.steer({
       answers: [{ match: 'textoNota=Rotura', ...lostResponse, times: 2 }, cutOff],

@@ -13,7 +13,10 @@ import { OrgVisitService } from '../../../services/visits/visit-closing/org-visi
 import { AddNotasModalComponent } from './add-notas-modal.component';
 import { NotasService } from './notas.service';
 
-/** Texts of the loading indicator, and endings of the message "Algo ha fallado en el servicio para …". */
+/**
+ * Texts for each kind of request: `loading` is shown during the request. If it fails, `task` completes the
+ * message "Algo ha fallado en el servicio para …".
+ */
 const requestTexts = {
   list: { loading: 'Descargando notas...', task: 'obtener las notas de una visita' },
   create: { loading: 'Creando nota...', task: 'añadir nota' },

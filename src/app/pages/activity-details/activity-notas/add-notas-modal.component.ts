@@ -37,7 +37,7 @@ export interface EditedNota {
 export class AddNotasModalComponent extends OverlayDirective<EditedNota> {
   /** Text of the note in the org. Empty for a new note. */
   readonly textoNota = input('');
-  /** Text of the previous attempt, which could not be saved. */
+  /** Text that the user has entered before, but that could not be saved. The dialog opens with it again. */
   readonly unsavedText = input<string>();
   readonly isPlanned = input(true);
 

@@ -12,7 +12,10 @@ import { lookup } from '../../../services/data/lookup';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 
 interface PointKind {
-  /** Developer name of the points' record type. Points of each record type have their own list. */
+  /**
+   * Developer name of the record type, such as "Puntos_fuertes" for strengths. The points of each record type
+   * have their own list on the page.
+   */
   type: string;
   title: string;
   addLabel: string;
@@ -50,7 +53,7 @@ export class ActivityValoracionPage {
   protected readonly lists = lookup(() =>
     kinds.map(({ type, title, addLabel, point }) => ({
       title,
-      // The column needs no title, because the list already has one.
+      // The column needs no title: it is the only one of its table, and the table already has a title.
       columns: [{ field: point.field }],
       kind: {
         RecordTypeId:

@@ -31,8 +31,8 @@ export class GenerarRutaModalComponent extends OverlayDirective<Schedule> {
   protected rutaId = '';
   protected readonly selectedWeek = signal('');
   /**
-   * Monday of the selected week. The default is the current week or, on a weekend, the next one. It also
-   * changes if the dialog stays open over a weekend.
+   * Monday of the selected week. The default is the current week or, on a weekend, the next one. The default
+   * also changes if the dialog stays open over a weekend.
    */
   protected readonly fechaRuta = computed(() => {
     const monday = this.dates.getMonday(planningDay(this.today.day()));

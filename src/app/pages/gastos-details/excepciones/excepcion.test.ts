@@ -28,11 +28,11 @@ it.each([
   ['2', ['15,5', '7']],
   ['3', ['1.234,5', '7']],
 ])(
-  'Exception to the commercial policy: its discounts in the unit with the code %s are %o',
+  'Exception to the commercial policy: formats its discounts in euros per litre (1), percent (2) or euros per keg or case (3): %s, %o',
   (unit, expected) => expect(discountsIn(discount, unit)).toEqual(expected),
 );
 
-it('Exception to the commercial policy: the proposed policy line has a discount in euros per unit from January on', () => {
+it('Exception to the commercial policy: Velmo proposes a policy line with the same discount, in euros per keg or case, which starts in January', () => {
   const { Id, estado, mesInicioBonificacion, ...line } = proposalOf(discount, keg);
   expect([Id, estado, mesInicioBonificacion]).toEqual([null, '6', '1']);
   expect(line).toMatchObject({
@@ -58,7 +58,7 @@ const bonus = {
 it.each<[string, Partial<PoliticaComercialSF> | undefined, object]>([
   ['the discount of the exception and its unit', undefined, bonus],
   [
-    'the discount and the rappel that the user has edited',
+    'the discount and the rebate ("rappel") that the user has edited',
     {
       ...{ bonificacion: 0.35, unidadesBonificacion: '1' },
       ...{ rappel: 2.5, unidadesRappel: '1' },
@@ -79,7 +79,7 @@ it.each<[string, Partial<PoliticaComercialSF> | undefined, object]>([
   (_, changes, expected) => {
     const lines = linesToSend(exception(changes), [orgLine], '3');
     expect(lines).toEqual([{ ...orgLine, ...expected, estado: '3' }]);
-    // Once the org has the changed line, pending approval or approved, there is nothing left to send.
+    // If the org already has the line with these changes, pending approval or approved, nothing is sent.
     for (const estado of ['3', '1'])
       expect(linesToSend(exception(changes), [{ ...lines[0], estado }], '3')).toEqual([]);
   },
@@ -97,6 +97,6 @@ it.each([
   [{ ...exception(), line: undefined }, '500001 Bar Madroño (70001)'],
   [{ discount: new Descuento() }, ' '],
 ])(
-  'Exception to the commercial policy: messages name its point of sale and, if known, its product (case %#)',
+  'Exception to the commercial policy: messages name its point of sale and, if known, its product: $1',
   (details, name) => expect(nameOf(details)).toBe(name),
 );

@@ -28,8 +28,8 @@ export interface Excepcion {
 }
 
 /**
- * Start month of the discount in a new policy line. An existing policy line keeps its own start month, unless
- * the user has selected a month other than this default.
+ * Month in which the discount of a new policy line starts: January. An existing policy line keeps its own
+ * start month, unless the user has selected another month than January.
  */
 const defaultStartMonth = '1';
 
@@ -85,8 +85,8 @@ const isAlreadyApproved = (orgLine: Line, changedLine: Line) =>
   orgLine.estado === PolicyState.Approved && isSameOffer(orgLine, changedLine);
 
 /**
- * Returns the changes that an exception to the commercial policy makes to an existing policy line. They
- * include the discount, but other fields only if the user has set them.
+ * Returns the changes that an exception to the commercial policy makes to an existing policy line: the
+ * discount, and other fields only if the user has set them.
  */
 function changesOf(line: Line, orgLine: Line): Partial<Line> {
   const { bonificacion, unidadesBonificacion, rappel, unidadesRappel } = line;
@@ -128,8 +128,7 @@ const amountFields: Record<string, Record<'granted' | 'transmitted', keyof Descu
 };
 
 /**
- * Returns the discounts for the table columns "Matriz" (from the discount matrix) and "Transmitido", both in
- * the given unit.
+ * Returns the discounts for the table columns "Matriz" and "Transmitido" in the given unit, such as percent.
  */
 export function discountsIn(discount: Descuento, unit: string): string[] {
   const { granted, transmitted } = amountFields[unit];

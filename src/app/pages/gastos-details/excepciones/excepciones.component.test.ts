@@ -98,7 +98,7 @@ describe('Tab with exceptions to the commercial policy', () => {
       (line) => line['Lum_fld_pdv__c'] === Id && line['Lum_fld_productoKX__c'] === productId,
     );
   };
-  /** Returns the product codes of the discounts that are marked as having a policy. */
+  /** Returns the product codes of the discounts that are marked as sent in the org. */
   const markedProductCodes = async () =>
     (await org.client.records('Lum_obj_descuento__c'))
       .filter((discount) => discount['Lum_fld_PoliticaCreada__c'])
@@ -156,7 +156,8 @@ describe('Tab with exceptions to the commercial policy', () => {
       expect.objectContaining(newLine),
     ]);
     expect(await linesOf('500021', '70006')).toMatchObject([newLine]);
-    // Discounts that the user has not selected stay unmarked, even if they have the SAP ID of a selected one.
+    // Several discounts can have the same ID in the SAP system. Only the one that the user has selected is
+    // marked as sent.
     expect(await markedProductCodes()).toEqual(['70002', '70006']);
     expect([page.rows().length, org.shownMessages]).toEqual([8, []]);
   });

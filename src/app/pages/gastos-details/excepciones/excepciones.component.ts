@@ -36,7 +36,7 @@ import { ExceptionPoliciesService } from './exception-policies.service';
 
 /**
  * "Excepciones" tab: exceptions to the commercial policy, which are discounts that were granted without a
- * policy line. The user can create the missing policy lines here.
+ * policy line. On this tab, the user can create the missing policy lines.
  */
 @Component({
   selector: 'app-excepciones',
@@ -114,8 +114,8 @@ export class ExcepcionesComponent {
   protected readonly medals = medals;
 
   /**
-   * Lists all exceptions to the commercial policy from the selected distributor. The previous filter no
-   * longer applies.
+   * Lists all exceptions to the commercial policy that belong to the selected distributor, and ignores the
+   * previous filter.
    */
   protected obtenerDescuentos(choice: DistributorChoice): void {
     this.choice.set(choice);

@@ -62,8 +62,8 @@ export class ExceptionDetailsService {
   }
 
   /**
-   * Runs a query that ends with the name of a field. Returns the records that have one of the values in this
-   * field. Splits long lists of values into several queries.
+   * Returns the records that have one of the given values in a field. `query` has to end with the name of
+   * this field. Splits long lists of values into several queries.
    */
   private async findByValues<T>(query: string, values: string[]): Promise<T[]> {
     const distinctValues = [...new Set(values)].filter(Boolean);

@@ -14,8 +14,8 @@ interface UnsavedExceptions {
 }
 
 /**
- * Returns the heading and text of a message that lists the exceptions to the policy which were not saved or
- * sent, and why. Returns undefined if there are none. `verb` is the action that the user wanted.
+ * Returns the heading and text of a message about exceptions to the policy that were not saved or sent, with
+ * the reasons. Returns undefined if there are none. `verb` says whether the user wanted to save or send them.
  */
 export function noticeOf(
   { alreadySent, deleted, withUnknownProduct, failed, reason }: UnsavedExceptions,

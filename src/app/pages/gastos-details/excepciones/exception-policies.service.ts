@@ -73,8 +73,8 @@ export class ExceptionPoliciesService {
   }
 
   /**
-   * Removes exceptions to the commercial policy from the list if they were already sent from another tablet
-   * or a colleague has deleted them. Returns the removed exceptions.
+   * Checks which exceptions to the commercial policy were already sent from another tablet, or deleted by a
+   * colleague. Removes them from the list that the user sees, and returns them.
    */
   private async forgetClosed(
     exceptions: Excepcion[],

@@ -33,7 +33,7 @@ const pdvs = [
   { id: '8', nombre: 'Bar Sol' },
 ];
 
-it('Filter dialog of the settlement page: returns a copy of the filters, and shows only those that apply to the list', async () => {
+it('Filter dialog of the settlement page: returns the changed filters as a copy, and shows only filters that the list supports', async () => {
   const filtros = { pdv: '8', envase: 'Latas', meses: ['12'] };
   const envases = [{ id: 'Latas', nombre: 'Latas' }];
   const form = open(FiltrarGastosDetailsModalComponent, {
@@ -66,7 +66,7 @@ it('Filter dialog of the settlement page: returns a copy of the filters, and sho
   expect(texts(shortForm, 'label, legend')).toEqual(['PUNTO DE VENTA']);
 });
 
-it('Filter dialog of the settlement page: finds points of sale by name, and has an info button for those that are on the tablet', () => {
+it('Filter dialog of the settlement page: finds points of sale by name, and shows an info button next to those whose data is on the tablet', () => {
   const others = Array.from({ length: 40 }, (_, index) => ({
     id: `x${index}`,
     nombre: `Mesón ${index}`,

@@ -35,7 +35,7 @@ describe('Promotional modules tab', () => {
     };
   }
 
-  it('shows the modules of the selected distributor despite late responses, and keeps rows expanded if the distributor changes', async () => {
+  it('ignores a late response for the previous distributor, and keeps rows expanded if the user selects another distributor', async () => {
     const page = await open();
     const [first, second] = page.distributors;
     await page.waitForText('Elija un distribuidor');

@@ -52,12 +52,13 @@ export class ResumenGastosComponent {
     loader: ({ params, abortSignal }) => this.obtenerGastos(params.id, abortSignal),
   });
   /**
-   * Rows that match the filter. After each download, all rows are visible until the user filters them again.
+   * Expenses that match the filter. After each download, all expenses are visible until the user filters them
+   * again.
    */
   protected readonly visibles = linkedSignal(() => this.gastos.value() ?? []);
   /**
-   * Download whose state is shown in the empty table, for example that it has failed: the download of the
-   * expenses, or of the distributors if their list has not arrived yet.
+   * Download that explains why the table is empty, for example because it has failed. This is the download of
+   * the distributors until it has finished, and then the download of the expenses.
    */
   protected readonly source = computed(() =>
     this.choice() || this.distribuidores.value() ? this.gastos : this.distribuidores,

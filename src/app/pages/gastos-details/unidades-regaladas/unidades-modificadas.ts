@@ -9,18 +9,20 @@ interface LatestRows {
   isResponseLost: boolean;
 }
 
-/** Unsaved changes to the free products of all distributors: their number of units and their concept. */
+/**
+ * Unsaved changes to the free products of all distributors: the number of units to settle, and the concept.
+ */
 @Injectable({ providedIn: 'root' })
 export class UnidadesModificadas extends EditDrafts<UnidadesRegaladas> {
   /**
-   * Most recently known rows with free products, by distributor ID. If a row is missing in the next download,
-   * it was settled in the meantime.
+   * Rows with free products as they were after the latest download or save, by distributor ID. If a row is
+   * missing in the next download, it was settled in the meantime.
    */
   readonly latestRows = new Map<string, LatestRows>();
 
   protected override describe = (key: string): PendingDraft => {
     const { nombrePdv, descripcionProducto } = filaDe(key);
-    // Deleted products have no name.
+    // A deleted product has no name, so only the name of the point of sale is left.
     const name = [nombrePdv, descripcionProducto].filter(Boolean).join(', ');
     return { object: 'Unidad regalada', name };
   };

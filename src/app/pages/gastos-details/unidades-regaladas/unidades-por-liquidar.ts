@@ -16,9 +16,12 @@ interface Answer {
 interface SendOptions {
   service: string;
   loading: string;
-  /** Whether the org has processed a request whose response was lost. The org's current rows show that. */
+  /**
+   * Whether the org has processed a request although its response was lost. `currentRows` are the rows that
+   * the org has now.
+   */
   isProcessed: (currentRows: Rows) => boolean;
-  /** Rows that are left in the table after the org has accepted the request. */
+  /** Rows that stay in the table after the org has saved or settled the free products. */
   remainingRows: Rows;
 }
 
@@ -56,8 +59,9 @@ export class UnidadesPorLiquidar {
   }
 
   /**
-   * Stores a change as unsaved. If the org already has the new value, there is nothing to save, unless a
-   * response was lost and it is unknown which value the org has.
+   * Stores a change to a free product as unsaved. If the org already has the new value, discards the change,
+   * because there is nothing to save. After a lost response, keeps the change, because the org may have
+   * another value by now.
    */
   change(row: UnidadesRegaladas, values: Partial<UnidadesRegaladas>): void {
     this.modificadas.update(row[clave], values);
@@ -66,7 +70,7 @@ export class UnidadesPorLiquidar {
     this.modificadas.forget(row[clave], orgRow);
   }
 
-  /** Saves the displayed free products, and returns whether the org has accepted them. */
+  /** Saves the free products of the selected distributor, and returns whether the org has accepted them. */
   async guardar(): Promise<boolean> {
     const rows = await this.refreshRows(saveService);
     return (
@@ -81,8 +85,8 @@ export class UnidadesPorLiquidar {
   }
 
   /**
-   * Settles the displayed free products, and returns whether the org has accepted that. If a colleague has
-   * changed one of them, asks the user to check it first, and returns false.
+   * Settles the free products of the selected distributor, and returns whether the org has accepted that. If
+   * a colleague has changed some of them, asks the user to check them first, and returns false.
    */
   async liquidar(): Promise<boolean> {
     const seenRows = (this.orgRows.value() ?? []).map((row) => this.withChanges(row));
@@ -103,9 +107,9 @@ export class UnidadesPorLiquidar {
   }
 
   /**
-   * Downloads the displayed free products again, and returns them with the user's changes. If they can't be
-   * sent, tells the user why and returns undefined. Leaves out rows that are new in the org, because the user
-   * has not seen them yet.
+   * Downloads the free products of the selected distributor again, and returns them with the user's changes.
+   * Leaves out rows that are new in the org, because the user has not seen them yet. If nothing can be sent,
+   * tells the user why and returns undefined.
    */
   private async refreshRows(nextService: string): Promise<Rows | undefined> {
     const choice = this.choice()!;
@@ -128,7 +132,8 @@ export class UnidadesPorLiquidar {
     rows: Rows,
     { service, loading, isProcessed, remainingRows }: SendOptions,
   ): Promise<boolean> {
-    // If no rows are left, an earlier request has already settled them, but its response was lost.
+    // If no free products are left to send, an earlier request has already settled them, but its response was
+    // lost.
     if (!rows.length) return true;
     const { latestRows } = this.modificadas;
     const { id } = this.choice()!;
@@ -147,8 +152,8 @@ export class UnidadesPorLiquidar {
   }
 
   /**
-   * Discards changes that the org already has, and changes to free products that were settled meanwhile. If
-   * the user loses changes because of that, tells the user and returns false.
+   * Discards changes that the org already has. Also discards changes to free products that were settled
+   * meanwhile. If the user loses changes this way, tells the user and returns false.
    */
   private async forgetSaved({ id }: DistributorChoice, currentRows: Rows): Promise<boolean> {
     const { latestRows } = this.modificadas;

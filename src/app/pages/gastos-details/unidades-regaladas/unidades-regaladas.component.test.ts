@@ -22,7 +22,10 @@ describe('Tab with free products', () => {
       fixture.detectChanges();
       return [...screen.querySelectorAll<HTMLElement>(selector)];
     };
-    /** Opens a dialog that closes with this result. Returns the mock that records the dialog's inputs. */
+    /**
+     * Calls `openDialog`, and simulates a dialog that closes with `result`. Returns the mock that has
+     * recorded the dialog's inputs.
+     */
     const answerDialog = (result: unknown, openDialog: () => void) => {
       const openModal = vi.spyOn(notifications, 'openModal').mockResolvedValue(result as never);
       openDialog();
@@ -164,7 +167,7 @@ describe('Tab with free products', () => {
     expect(org.shownMessages).toHaveLength(3);
   });
 
-  it('settles rows only once after a lost response, and leaves out rows that the user has not seen', async () => {
+  it('settles free products only once after a lost response, and leaves out those that the user has not seen', async () => {
     const [first, second] = await storedUnits();
     await org.client.steer({ records: { [unitsObject]: [first] } });
     const page = open();
@@ -187,7 +190,7 @@ describe('Tab with free products', () => {
     await page.selectDistributor('', 1);
   });
 
-  it('tells the user if changes come too late because the rows were already settled', async () => {
+  it('tells the user if changes come too late because the free products were already settled', async () => {
     await org.client.steer({ records: { [unitsObject]: (await storedUnits()).slice(0, 2) } });
     const page = open();
     await page.selectDistributor('', 2);
@@ -233,7 +236,7 @@ describe('Tab with free products', () => {
     ['Guardar', 'postGuardarUnidadesRegaladas'],
     ['Guardar y liquidar', 'postEnviarUnidadesRegaladas'],
   ])(
-    'reports a failed save, not a failed download, if the download before the save fails: button "%s"',
+    'downloads the free products again before each save, and reports a failure of this download as a failed save: button "%s"',
     async (button, service) => {
       const page = open();
       await page.selectDistributor('', 45);
@@ -243,7 +246,7 @@ describe('Tab with free products', () => {
     },
   );
 
-  it('shows an error if the response to the download before a save contains no rows', async () => {
+  it('downloads the free products again before each save, and shows an error if the response has no list of them', async () => {
     const page = open();
     await page.selectDistributor('', 45);
     await org.answer('getUnidades', { status: 200, body: { wpCod: { codigoRespuesta: '200' } } });
@@ -268,7 +271,7 @@ describe('Tab with free products', () => {
     expect((await storedUnits())[0]).toMatchObject({ Lum_fld_unidades__c: 4 });
   });
 
-  it('shows a dash instead of a deleted product, and lists an unsaved change to it by the name of the point of sale', async () => {
+  it('shows a dash instead of the name of a deleted product, and lists unsaved changes to it under the name of the point of sale', async () => {
     await org.client.steer({ records: { Product2: [] } });
     const page = open();
     await page.selectDistributor('', 45);
@@ -277,7 +280,7 @@ describe('Tab with free products', () => {
     await vi.waitFor(() => expect(unsavedInput()).toMatchObject([{ name: 'Bar Madroño' }]));
   });
 
-  it('distinguishes identical rows without IDs, and sends back all fields of a row as the org has sent them', async () => {
+  it('distinguishes identical free products without IDs, and sends all their fields back as the org has sent them', async () => {
     const row = { codigoPdv: '1', tarifaxUnidad: 9, unidadesRegaloOriginal: 6, concepto: '1' };
     const rows = ['02', '02', '03'].map((mesLiquidacion) => ({
       ...{ ...row, mesLiquidacion },
@@ -305,7 +308,7 @@ describe('Tab with free products', () => {
     expect((await lastRequestBody()).unidadesRegaladas).toEqual(rows);
   });
 
-  it('does not claim that a save has succeeded if the rows could not be downloaded', async () => {
+  it('does not claim that a save has succeeded if the free products could not be downloaded', async () => {
     await org.answer('getUnidades', failures['refused by status']);
     const page = open();
     await page.selectDistributor('', 0);

@@ -1,7 +1,10 @@
 import { roundTo } from '../../../services/utils/numbers';
 import type { FiltrosLiquidacion } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 
-/** Property with the key of a row. JSON leaves out symbols, so the key isn't sent to the org. */
+/**
+ * Name of the property that contains the key of a free product. It is a symbol, because symbols are left out
+ * of JSON, so that the key isn't sent to the org.
+ */
 export const clave = Symbol('clave');
 
 /** Units of a product that a distributor has given to a point of sale free of charge. */
@@ -27,8 +30,9 @@ export interface UnidadesRegaladas {
 }
 
 /**
- * Adds a key to each row, which stays the same in later downloads. Some orgs send no IDs, so the key consists
- * of the fields that never change, such as the product code. A number distinguishes identical rows.
+ * Adds a key to each free product, which stays the same in later downloads. Some orgs send no IDs, so the key
+ * consists of the fields that never change, such as the product code. A number distinguishes identical free
+ * products.
  */
 export function conClaves(rows: Omit<UnidadesRegaladas, typeof clave>[]): UnidadesRegaladas[] {
   const counts = new Map<string, number>();
@@ -42,7 +46,10 @@ export function conClaves(rows: Omit<UnidadesRegaladas, typeof clave>[]): Unidad
   });
 }
 
-/** Returns the price of the units to settle, in euros. It is a part of the price of all proposed units. */
+/**
+ * Returns the price of the units to settle, in euros. It is a proportional part of the price of all proposed
+ * units.
+ */
 export const importeDe = ({
   tarifaxUnidad,
   unidadesRegaloModif,
@@ -53,12 +60,15 @@ export const importeDe = ({
     : tarifaxUnidad;
 
 /**
- * Returns the fields of a row that its key contains, such as the names of the point of sale and the product.
+ * Extracts data about a free product from its key, such as the names of the point of sale and the product.
  */
 export const filaDe = (key: string) =>
   JSON.parse(key.slice(0, key.lastIndexOf(' '))) as Partial<UnidadesRegaladas>;
 
-/** Returns a function that checks whether `rows` contains a free product with the same units and concept. */
+/**
+ * Returns a function that checks whether a free product has the same number of units and the same concept in
+ * `rows`.
+ */
 export function isUnchangedIn(rows: UnidadesRegaladas[]): (row: UnidadesRegaladas) => boolean {
   const textOf = (row: UnidadesRegaladas) =>
     [row[clave], Number(row.unidadesRegaloModif), row.concepto].join();
@@ -78,7 +88,10 @@ export function alcanceDe(total: number, visibleCount: number): string {
   return `${scope}: ${visibleCount} a la vista y ${hidden} ${oculta} por el filtro`;
 }
 
-/** Returns the rows that match the filters. If the user has selected months, the rows are sorted by month. */
+/**
+ * Returns the free products that match the filters. If the user has selected months, sorts them by the month
+ * in which they are settled.
+ */
 export function filtrarUnidades<
   T extends Pick<UnidadesRegaladas, 'codigoPdv' | 'envaseProducto' | 'mesLiquidacion'>,
 >(rows: T[], { pdv, envase, meses }: FiltrosLiquidacion): T[] {

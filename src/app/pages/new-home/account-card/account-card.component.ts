@@ -28,7 +28,7 @@ const { Distribuidor } = developerNames.account;
 })
 export class AccountCardComponent {
   readonly account = input.required<homeAccount>();
-  /** Whether the card is in the tab "Mi Semana", in which duplicates can't be marked. */
+  /** Whether the card is in the tab "Mi Semana", in which the user can't mark accounts as duplicates. */
   readonly semana = input(false);
 
   private readonly accounts = inject(AccountDataService);

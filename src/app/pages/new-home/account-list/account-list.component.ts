@@ -33,8 +33,8 @@ export class AccountListComponent {
   }
 
   /**
-   * Renders ten more cards, one second after the user has reached the end of the rendered ones. If there are
-   * no more, hides the loading indicator immediately.
+   * Renders ten more account cards after the user has reached the end of the list. Before that, a loading
+   * indicator is visible for one second. If all cards are already rendered, hides the indicator immediately.
    */
   protected doInfiniteDown(scroll: IonInfiniteScroll): void {
     const isComplete = this.list.sliceMax >= this.list.accounts.length;

@@ -13,12 +13,12 @@ import { OnlineFiltersService } from './online-filters.service';
 import { sortAccounts, sortOptions, type SortKey } from './sort-accounts';
 
 /**
- * Accounts that the home page lists, with the user's search text, filters and sort order. When the user
- * selects another tab, that tab replaces the accounts.
+ * List of accounts on the home page, with the user's search text, filters and sort order. Each tab fills it
+ * with its own accounts when the user selects the tab.
  */
 @Injectable()
 export class AccountListService implements OnDestroy {
-  /** All accounts of the tab, including those that the search and the filters hide. */
+  /** All accounts of the selected tab, including those that the search and the filters hide. */
   all: homeAccount[] = [];
   /** Accounts that match the search and the filters, in the selected order. */
   accounts: homeAccount[] = [];
@@ -43,8 +43,8 @@ export class AccountListService implements OnDestroy {
   /** Filters that the filter dialog shows. */
   readonly filtros = noAccountFilters();
   /**
-   * Filters for the next search. The same as `filtros`, except for those that can't be applied: an origin of
-   * which only the type or only the code is set, and filters for which a request to the org has failed.
+   * Filters for the next search: those of the filter dialog, except filters that can't be applied. For
+   * example, the org may not have responded, or the user has entered the code of an origin without its type.
    */
   private nextFilters = noAccountFilters();
   /** Filters that were applied to the current list. */
@@ -65,8 +65,8 @@ export class AccountListService implements OnDestroy {
   private readonly notifications = inject(NotificationsService);
 
   /**
-   * Ignores responses that arrive after the user has signed out. Otherwise, the next user could see error
-   * messages about them.
+   * Makes `search` ignore responses that arrive after the user has signed out. Otherwise, the next user could
+   * see error messages about them.
    */
   ngOnDestroy(): void {
     this.latestSearch++;
@@ -81,9 +81,9 @@ export class AccountListService implements OnDestroy {
   }
 
   /**
-   * Shows other accounts, reduced by the function `filter`. `appliedFilters` describes what this function
-   * does. The user's search text and filters are kept, but don't affect the new list until the user changes
-   * one of them.
+   * Replaces the accounts of the list, and applies the function `filter` to them. `appliedFilters` describes
+   * what this function does. Keeps the user's search text and filters, but they have no effect until the user
+   * changes one of them.
    */
   show(
     all: homeAccount[],
@@ -96,8 +96,8 @@ export class AccountListService implements OnDestroy {
   }
 
   /**
-   * Shows other accounts, as `show` does, but immediately applies three of the user's filters: whether an
-   * account is marked for closing, whether promoters look after it, and when it was registered.
+   * Replaces the accounts of the list, and applies only three of the user's filters: whether an account is
+   * marked for closing, whether promoters look after it, and when it was registered.
    */
   showFiltered(all: homeAccount[]): void {
     const { checkBloqueado, checkDesBotella, fechaAlta } = this.nextFilters;
@@ -106,8 +106,8 @@ export class AccountListService implements OnDestroy {
   }
 
   /**
-   * Replaces the accounts of the current tab after some of them have changed. If the user has searched or
-   * filtered the list, repeats this with the new accounts.
+   * Replaces the accounts of the selected tab after some of them have changed. If the list is searched or
+   * filtered, applies the search text and the filters again.
    */
   async refresh(all: homeAccount[]): Promise<void> {
     const isComplete = this.accounts === this.all;
@@ -116,8 +116,8 @@ export class AccountListService implements OnDestroy {
   }
 
   /**
-   * Prepares the list for another tab: sets the available sort orders and the current one, which is the first
-   * by default. Sets the number of rendered cards back to ten.
+   * Prepares the list for another tab: sets the sort orders that the user can select, and the current one,
+   * which is the first by default. At first, only ten account cards are rendered.
    */
   reset(orderBy: SortKey[] = [], ordenadoPor: SortKey | '' = orderBy[0] ?? ''): void {
     this.orderBy = sortOptions(orderBy);
@@ -126,8 +126,8 @@ export class AccountListService implements OnDestroy {
   }
 
   /**
-   * Sorts the current list. If no search has reduced the list, `accounts` and `all` stay the same array.
-   * `refresh` compares them to find out whether it has to repeat a search.
+   * Sorts the list. If no search has reduced it, `accounts` and `all` are the same array and have to remain
+   * so, because `refresh` compares them to find out whether it has to search again.
    */
   sort(key: SortKey | ''): void {
     const isComplete = this.accounts === this.all;
@@ -152,15 +152,15 @@ export class AccountListService implements OnDestroy {
   }
 
   /**
-   * Sets the default filters of a tab. Unlike the user's own filters, they don't make the filter button show
-   * that filters are active.
+   * Sets filters that belong to a tab, such as the one that hides accounts marked for closing. The filter
+   * button doesn't show them as active, because the user hasn't set them.
    */
   setFiltersOfTab(filtros: Partial<AccountFilters>): void {
     Object.assign(this.tabFilters, filtros);
     this.setFilters(filtros);
   }
 
-  /** Clears the default filters of a tab, except those that the user has changed. */
+  /** Clears the filters that a tab has set by itself, except those that the user has changed since then. */
   clearFiltersOfTab(): void {
     for (const key of Object.keys(this.tabFilters) as (keyof AccountFilters)[]) {
       if (this.filtros[key] === this.tabFilters[key]) this.setFilters({ [key]: '' });
@@ -169,8 +169,8 @@ export class AccountListService implements OnDestroy {
   }
 
   /**
-   * Applies the search text and all filters to the accounts of the tab. If a request to the org fails, tells
-   * the user and uses the filters of the current list again, also for later searches.
+   * Applies the search text and all filters to the accounts of the selected tab. Some filters need a request
+   * to the org. If it fails, tells the user, and searches again with the filters that worked before.
    */
   async search(): Promise<void> {
     const search = ++this.latestSearch;
@@ -211,8 +211,8 @@ export class AccountListService implements OnDestroy {
   }
 
   /**
-   * Returns the filters for a search. An origin consists of a type and a code. If only one of them is set,
-   * tells the user and ignores it. This search then ignores the filter for the distributor too.
+   * Returns the filters for a search. To filter by origin, the user enters a type and a code. If one of them
+   * is missing, tells the user, and leaves out the filters for the origin and for the distributor.
    */
   private getFilters(): AccountFilters {
     const { origen, codOrigen } = this.nextFilters;
@@ -226,7 +226,7 @@ export class AccountListService implements OnDestroy {
   }
 }
 
-/** Returns the accounts whose name, town or customer code contains the text. */
+/** Returns the accounts whose name, town or customer code contains the search text. */
 const searchAccounts = (accounts: homeAccount[], text: string) =>
   accounts.filter(({ name, city, idCRM }) =>
     [name, city, idCRM].some((value) => validationField(value, text)),

@@ -4,10 +4,10 @@ import { HttpService } from '../../../services/org/http.service';
 import { soqlText } from '../../../services/utils/soql-text';
 
 /**
- * Filters accounts by distributor and by origin. This needs queries to the org, because the tablet doesn't
- * have all the necessary data. The responses are cached, so that the org isn't asked again for every letter
- * that the user types into the search field. The queries don't filter by owner, because many users look after
- * accounts that belong to a colleague.
+ * Filters accounts by distributor, and by origin, which is the account's code in another system. This needs
+ * queries to the org, because the tablet doesn't have all the necessary data. The responses are cached, so
+ * that the org isn't asked again for every letter that the user types into the search field. The queries
+ * don't filter by owner, because many users look after accounts that belong to a colleague.
  */
 @Injectable()
 export class OnlineFiltersService {

@@ -27,13 +27,13 @@ const orders = {
 
 export type SortKey = keyof typeof orders;
 
-/** Returns these sort orders as options of a drop-down list. By default, returns all sort orders. */
+/** Returns the given sort orders as options of a drop-down list. Without `keys`, returns all sort orders. */
 export const sortOptions = (keys = Object.keys(orders) as SortKey[]): SelectOption<SortKey>[] =>
   keys.map((value) => ({ value, label: orders[value].label }));
 
 /**
- * Returns a sorted copy of the list. Accounts with the same value keep their order. Without a sort order,
- * returns the original list.
+ * Returns a sorted copy of the accounts. Accounts with the same value keep their order. If no sort order is
+ * given, returns the original list.
  */
 export function sortAccounts(accounts: homeAccount[], by: SortKey | ''): homeAccount[] {
   if (!by) return accounts;

@@ -16,13 +16,16 @@ import type { Account } from '../../../models/account';
 })
 export class InfoModalComponent extends OverlayDirective<'activity' | 'deduplicado'> {
   readonly account = input.required<Account>();
-  /** Whether the dialog was opened from the tab "Mi Semana", in which duplicates can't be marked. */
+  /**
+   * Whether the dialog was opened from the tab "Mi Semana", in which the user can't mark accounts as
+   * duplicates.
+   */
   readonly semana = input(false);
 
   protected readonly address = computed(() => {
     const { street, postalCode, city, country } = this.account().BillingAddress;
     if (!(street || postalCode || city || country)) return '';
-    // Don't write "Calle" twice, because some streets in the org already begin with this word.
+    // Don't write "Calle" twice: some streets in the org already begin with this word.
     return `Calle ${street.replace(/^calle /i, '')}, ${postalCode} - ${city}, ${country}`;
   });
 }

@@ -9,7 +9,7 @@ import { AccountListComponent } from '../account-list/account-list.component';
 import { AccountListService } from '../account-list/account-list.service';
 import { OwnAccountsService } from './own-accounts.service';
 
-/** Tab with the user's own points of sale or with their distributors. */
+/** Tab "Mis clientes" with the points of sale that the user looks after, or tab "Mis distribuidores". */
 @Component({
   selector: 'app-own-accounts',
   templateUrl: 'own-accounts.component.html',
@@ -26,8 +26,8 @@ export class OwnAccountsComponent implements OnInit {
 
   constructor() {
     const downloads = inject(DownloadsService);
-    // Update the list when a failed download of the segmentations has been repeated, and when the user adds
-    // an account to their own.
+    // Update the list in two cases: a failed download of the segmentations was repeated, or the user has
+    // added an account to their perimeter.
     const state = computed(() => {
       const accounts = this.accounts.getAccountsByRecordType(
         this.accounts.recordTypeIdOf(this.type()),

@@ -7,8 +7,8 @@ import { SegmentacionDataService } from '../../../services/data/segmentacion-dat
 import { HomeRowsService } from '../home-rows.service';
 
 /**
- * Returns the accounts for the tabs with the user's own accounts: all distributors, or the points of sale
- * that the user looks after.
+ * Returns the accounts for the tabs "Mis clientes" and "Mis distribuidores": the points of sale that the user
+ * looks after, or all of the user's distributors.
  */
 @Injectable({ providedIn: 'root' })
 export class OwnAccountsService {

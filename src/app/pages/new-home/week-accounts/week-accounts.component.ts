@@ -39,8 +39,8 @@ export class WeekAccountsComponent implements OnInit {
   }
 
   /**
-   * Returns the day of a visit as a heading, if the card above belongs to another day. Otherwise, returns an
-   * empty text. If the list is not sorted by date, a day can have several headings.
+   * Returns the heading above an account card: the day of its visit, or an empty text if the previous card
+   * has the same day. If the list is not sorted by date, a day can have several headings.
    */
   protected getTituloDia(index: number): string {
     const { accounts } = this.list;

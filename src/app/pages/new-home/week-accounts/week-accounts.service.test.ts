@@ -64,7 +64,7 @@ describe('Accounts of the week', () => {
     expect(week.listaSemana.map(({ name }) => name)).toEqual(['Bar Luna']);
   });
 
-  it('have empty sales figures if the org returns none', async () => {
+  it('have no sales figures if the org returns none', async () => {
     await org.answer('home', { body: {} });
     await week.reloadAccounts();
     expect(volumes()).toEqual(['Bar Sol: null']);

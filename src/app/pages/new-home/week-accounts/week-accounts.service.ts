@@ -43,19 +43,23 @@ export class WeekAccountsService {
     equal: (one, other) => JSON.stringify(one) === JSON.stringify(other),
   });
   /**
-   * Value that `visits` had when `listaSemana` was last updated. Undefined until the first download has
-   * ended.
+   * Visits whose accounts are in `listaSemana`. After a visit was planned or annulled, they differ from
+   * `visits` until `listaSemana` is updated. Undefined until the first download has ended.
    */
   private loadedVisits?: homeAccount[];
 
   /**
-   * Whether `listaSemana` was filled. Before that, it is empty even if there are visits in the current week.
+   * Whether the first download of the week's accounts has ended. Before that, `listaSemana` is empty even if
+   * there are visits in the current week.
    */
   get isLoaded(): boolean {
     return !!this.loadedVisits;
   }
 
-  /** Updates `listaSemana` if the visits of the week have changed. Returns whether it was updated. */
+  /**
+   * Updates the accounts in `listaSemana` if the visits of the week have changed. Returns whether it has
+   * updated them.
+   */
   async reloadAccounts(): Promise<boolean> {
     const visits = this.visits();
     if (visits === this.loadedVisits) return false;

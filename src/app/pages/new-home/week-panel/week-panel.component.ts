@@ -40,8 +40,8 @@ export class WeekPanelComponent {
   private readonly today = inject(TodayService);
   protected readonly week = this.today.week;
   /**
-   * Day whose visits are listed, by default today. Until 3:00 in the morning, the previous day is still
-   * marked as today, but the list already has the visits of the new day.
+   * Day whose visits the panel lists, by default today. Between midnight and 3:00, the panel still marks the
+   * previous day as today, but already lists the visits of the new day.
    */
   protected readonly selection = linkedSignal(() => ({
     index: this.week().today,

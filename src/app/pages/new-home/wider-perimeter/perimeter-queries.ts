@@ -3,9 +3,9 @@ import { soqlText } from '../../../services/utils/soql-text';
 /** Filters for the accounts outside the user's perimeter. An empty text means that the filter isn't set. */
 export interface PerimeterFilters {
   codigoPostal: string;
-  /** ID of the sales manager who owns the accounts. */
+  /** ID of a sales manager. The filter keeps only the accounts that this manager owns. */
   gca: string;
-  /** ID of the distributor that serves the accounts. */
+  /** ID of a distributor. The filter keeps only the accounts that this distributor serves. */
   dis: string;
   frente: string;
 }
@@ -14,9 +14,9 @@ const otherFronts = "KX_fld_frente__c NOT IN ('KM','CB')";
 const outletsOfOtherFronts = `(Select KX_fld_pdv__c from KX_obj_segmentacion__c where ${otherFronts})`;
 
 /**
- * Query conditions that find the accounts outside the user's perimeter, and the distributors of these
- * accounts. Promoters look after points of sale with the flag "Desarrollo de botella", and GCC users after
- * those with the fronts KM and CB.
+ * Query conditions for accounts outside the user's perimeter: `accounts` finds these accounts, and
+ * `relations` finds their distributors. Promoters look after points of sale with the mark "Desarrollo de
+ * botella", and GCC users after those with the fronts KM and CB. All others are outside.
  */
 const conditionsByProfile = {
   pro: {

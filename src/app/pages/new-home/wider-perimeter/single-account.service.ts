@@ -10,15 +10,18 @@ import { HttpService } from '../../../services/org/http.service';
 import { Stores } from '../../../services/screen/stores';
 import { soqlText } from '../../../services/utils/soql-text';
 
-/** Downloads an account that was missing in the sign-in download, with its segmentation and distributors. */
+/**
+ * Downloads a single account that the sign-in download did not contain, with its segmentation and
+ * distributors.
+ */
 @Injectable({ providedIn: 'root' })
 export class SingleAccountService {
   private readonly http = inject(HttpService);
   private readonly profiles = inject(ProfileDataService);
   private readonly stores = inject(Stores);
   /**
-   * In-memory stores that get the downloaded records, by the name of their download. There are none for
-   * contacts and visits, because the sign-in download already contains those of all accounts.
+   * In-memory stores that get the downloaded records, by the name of their download. Contacts and visits are
+   * not downloaded again, because the sign-in download already contains those of all accounts.
    */
   private readonly accountStores = new Map<
     string,

@@ -24,8 +24,8 @@ export class WiderPerimeterComponent implements OnInit {
   }
 
   /**
-   * Downloads and lists the accounts. Promoters don't see accounts that are marked for closing. GCC users see
-   * these accounts until they search or filter the list.
+   * Downloads and lists the accounts outside the user's perimeter. Promoters don't see accounts that are
+   * marked for closing. GCC users see them until they search or filter the list.
    */
   protected async load(): Promise<void> {
     await this.perimeter.load();
@@ -37,8 +37,9 @@ export class WiderPerimeterComponent implements OnInit {
   }
 
   /**
-   * Lets the user set filters, and then downloads and lists the matching accounts. Clears the default filters
-   * of the tab, because they would hide some of these accounts in the next search.
+   * Lets the user set filters, and then downloads and lists the matching accounts. Clears the filters that
+   * the tab has set by itself, such as the one that hides accounts marked for closing. Otherwise, the next
+   * search would hide some of the downloaded accounts.
    */
   protected async descargar(): Promise<void> {
     if (!(await this.perimeter.filter())) return;

@@ -68,7 +68,8 @@ describe("Service for accounts outside the user's perimeter", () => {
     });
 
     /**
-     * Returns the paths of the object's records that belong to the account, such as "Contact/" and the ID.
+     * Returns a path for each record of `object` that belongs to the account, such as "Contact/" followed by
+     * the ID of the contact.
      */
     async function pathsOf(object: string): Promise<string[]> {
       const key = { Account: 'Id', Contact: 'AccountId' }[object] ?? 'KX_fld_pdv__c';
@@ -100,7 +101,7 @@ describe("Service for accounts outside the user's perimeter", () => {
       expect(org.loadingTexts).toEqual(['Comprobando cuentas...', 'Descargando cuentas...']);
     });
 
-    it("adds an account to the perimeter only once, and writes a timestamp to the account's other records, such as contacts", async () => {
+    it('adds an account to the perimeter only once if the user taps twice, and writes a timestamp to its related records, such as contacts', async () => {
       const previousAccounts = perimeter.allCuentas;
       const accepted = perimeter.change(account, change);
       expect(account).toMatchObject(change);
@@ -124,7 +125,7 @@ describe("Service for accounts outside the user's perimeter", () => {
       expect(new Map(others as [])).toEqual(new Map(stamps.map((path) => [path, stamp])));
     });
 
-    it('downloads an added account immediately, with the same records as the next sign-in', async () => {
+    it('downloads an account immediately after the user has added it to the perimeter, with the same records as the next sign-in', async () => {
       await perimeter.change(account, change);
       const stores = [
         TestBed.inject(AccountDataService),
@@ -137,7 +138,7 @@ describe("Service for accounts outside the user's perimeter", () => {
       }
     });
 
-    it("tells the user that an added account appears after the next sign-in, if it can't be downloaded now", async () => {
+    it("tells the user that an added account will appear after the next sign-in, if it can't be downloaded now", async () => {
       await org.answer('KX_fld_nif__c', failures['cut off']);
       expect(await perimeter.change(account, change)).toBe(true);
       expect(org.shownMessages.at(-1)).toContain('cuando vuelva a iniciar sesión');
@@ -202,8 +203,8 @@ describe("Service for accounts outside the user's perimeter", () => {
       expect(expectedAccounts.length).toBeLessThan(accountsOfDistributor.length);
       expect(perimeter.allCuentas).toEqual(expectedAccounts);
 
-      // When the user opens the tab again, the filters for owner and postal code are cleared, but not the one
-      // for the distributor.
+      // When the user opens the tab "Ver todo" again, the filters for the owner and the postal code are
+      // cleared. The filter for the distributor stays.
       await org.client.steer({ answers: [countResponse(20_000)] });
       await perimeter.load();
       expect(perimeter.allCuentas).toEqual(accountsOfDistributor);
@@ -221,7 +222,7 @@ describe("Service for accounts outside the user's perimeter", () => {
       ["con el codigo postal: 0'1", { codigoPostal: "0'1" }],
       ['con el codigo postal: 01 y del GCA: Ana Ruiz', { codigoPostal: '01', gca: 'Ana Ruiz' }],
     ])(
-      'repeats the postal code and the owner in the message if no account matches the filters: "%s"',
+      'names the postal code and the owner of the filters in the message if no account matches: "%s"',
       async (criteria, filters) => {
         const owner = perimeter.gcaSelect.find(({ label }) => label === filters.gca);
         answerFilterDialog({ ...filters, gca: owner?.value ?? '' });

@@ -24,8 +24,8 @@ import { perimeterQueries, type PerimeterFilters } from './perimeter-queries';
 import { SingleAccountService } from './single-account.service';
 
 /**
- * Change that adds an account to the user's perimeter. Promoters switch on the flag "Desarrollo de botella",
- * and GCC users select another front.
+ * Change that adds an account to the user's perimeter. Promoters switch on the mark "Desarrollo de botella",
+ * and GCC users select the front "Campo Base" or "Km Cero".
  */
 export type PerimeterChange = Pick<homeAccount, 'desarrollo'> | Pick<homeAccount, 'frente'>;
 
@@ -36,17 +36,18 @@ const failedDownloadMessage =
   'No se ha podido consultar sus cuentas en la Base de Datos, por favor, vuelva a intentarlo';
 
 /**
- * Downloads the accounts outside the user's perimeter each time the user opens the tab "Ver todo", and adds
- * accounts to the perimeter. Only users with the profiles GCC and PRO QVR have this tab.
+ * Service for the tab "Ver todo", which lists the accounts outside the user's perimeter. Downloads these
+ * accounts when the user opens the tab. Also adds an account to the perimeter when the user taps a control on
+ * its card. Only users with the profiles GCC and PRO QVR have this tab.
  */
 @Injectable()
 export class WiderPerimeterService {
   allCuentas: homeAccount[] = [];
-  /** Whether the latest download of the accounts has failed. */
+  /** Whether the latest download of the accounts for the tab "Ver todo" has failed. */
   hasDownloadFailed = false;
   /**
-   * Whether there were too many accounts to download all of them. From then on, the tab has a button that
-   * opens the filter dialog.
+   * Whether there were too many accounts to download all of them. From then on, the tab "Ver todo" has a
+   * button that opens the filter dialog.
    */
   muchasCuentas = false;
   readonly gcaSelect: SelectOption[] = [];
@@ -67,14 +68,15 @@ export class WiderPerimeterService {
 
   private filters: PerimeterFilters = { codigoPostal: '', gca: '', dis: '', frente: '' };
   private readonly queries = perimeterQueries(this.isPro);
-  /** Segmentations of the accounts, by account ID. */
+  /** Segmentations of the accounts in the tab "Ver todo", by account ID. */
   private segmentations = new Map<string, Segmentacion[]>();
   /** IDs of the accounts that are being added to the user's perimeter. */
   private readonly changingIds = new Set<string>();
 
   /**
-   * Downloads the accounts. If there are too many, only downloads the options for the filter dialog. Clears
-   * the filters for owner and postal code, and keeps the others.
+   * Downloads the accounts outside the user's perimeter or, if there are too many, only the options for the
+   * filter dialog. In both cases, clears two filters that the user may have set earlier: owner and postal
+   * code. The filters for distributor and front stay.
    */
   async load(): Promise<void> {
     this.filters = { ...this.filters, codigoPostal: '', gca: '' };
@@ -107,7 +109,7 @@ export class WiderPerimeterService {
 
   /**
    * Adds an account to the user's perimeter. Returns whether the org has accepted this. The account's card
-   * shows the change immediately, and the previous value again if the save fails.
+   * shows the change immediately. If the save fails, it shows the previous value again.
    */
   async change(account: homeAccount, change: PerimeterChange): Promise<boolean> {
     const { id, desarrollo, frente } = account;
@@ -132,8 +134,9 @@ export class WiderPerimeterService {
   }
 
   /**
-   * Downloads the added account, so that it appears in "Mis Clientes". Returns a message that tells the user
-   * whether it is already there, or only after the next sign-in.
+   * Downloads the account that the user has added to their perimeter, so that it appears in the tab "Mis
+   * Clientes". Returns a message that tells the user whether it is already there, or only after the next
+   * sign-in.
    */
   private async downloadAccount(id: string): Promise<string> {
     try {
@@ -250,7 +253,8 @@ export class WiderPerimeterService {
     const errorMessage = 'Algo ha salido mal durante la modificacion';
     if ('desarrollo' in change)
       return this.save('Account', id, { KX_fld_desarrollo__c: change.desarrollo }, errorMessage);
-    // If a colleague has deleted the segmentation, its ID is missing here, and the save fails.
+    // If a colleague has deleted the segmentation of the account, its ID is unknown. The save then fails, and
+    // the user sees the error message.
     const [segmentation] = this.segmentations.get(id) ?? [];
     return this.save(
       segmentationObject,
@@ -261,8 +265,8 @@ export class WiderPerimeterService {
   }
 
   /**
-   * Writes a timestamp to all records that belong to the account, such as its contacts. Runs in the
-   * background, but a sign-out waits until it has ended.
+   * Writes the current time to the other records of an account that the user has added to their perimeter,
+   * such as its contacts. Runs in the background, but a sign-out waits until it has ended.
    */
   private stampRelated(id: string): Promise<unknown> {
     const account = soqlText(id);
@@ -292,8 +296,8 @@ export class WiderPerimeterService {
   }
 
   /**
-   * Saves a record that is in no in-memory store. If this fails, the user sees `errorMessage`, if there is
-   * one.
+   * Saves a record that is not in an in-memory store. If the save fails, shows `errorMessage` to the user,
+   * unless it is empty.
    */
   private save(object: string, Id: string, fields: Row, errorMessage?: string): Promise<boolean> {
     const showError = (failure: unknown) =>
@@ -304,8 +308,8 @@ export class WiderPerimeterService {
   }
 
   /**
-   * Shows a message, but does not wait until the user closes it, so that the list behind it is updated at
-   * once.
+   * Shows a message, but doesn't wait until the user closes it. The list of accounts behind the message is
+   * then updated immediately.
    */
   private showMessage(title: string, message: string): void {
     void this.notifications.showAlertAceptar(title, message);

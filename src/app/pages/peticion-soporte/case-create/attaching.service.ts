@@ -24,7 +24,8 @@ export class AttachingService {
         'Aviso',
         `Los ficheros de una petición no pueden pasar de ${fixNumber(maxMegabytes)} MB en total. Sin adjuntar:\n${tooLarge.map(({ name }) => name).join('\n')}`,
       );
-    // Show the loading indicator without interruption from the first file to the last.
+    // Keep the loading indicator visible from the first file to the last. Otherwise, it would disappear after
+    // each file.
     await this.loading.during(loadingMessage, () => this.attachFiles(group, fitting));
   }
 

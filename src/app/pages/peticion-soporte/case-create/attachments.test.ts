@@ -1,8 +1,8 @@
 import { splitBySize } from './attachments';
 
 /**
- * File sizes in megabytes: the total of all attached files, the selected files, the files that fit, and the
- * others.
+ * File sizes in megabytes, in this order: the total of the files that are already attached, the selected
+ * files, the selected files that fit, and the selected files that are too large.
  */
 it.each([
   [0, [37.5], [37.5], []],

@@ -77,7 +77,7 @@ describe('Support request form', () => {
   }
   const storedCases = () => org.client.records('Case');
 
-  it('offers only sub-groups that belong to the previous selection, and shows the fields that they need', async () => {
+  it('offers only sub-groups that belong to the previously selected group or sub-group, and shows the fields that they need', async () => {
     open('4');
     expect(screen.querySelector('h2')!.textContent).toBe('Precios y tarifas');
     expect(await choose('Sub-Grupo 1', 'Precio erróneo')).toEqual([
@@ -123,13 +123,14 @@ describe('Support request form', () => {
       'Descripción de la solicitud de Soporte (*)',
       'Punto de Venta (*):',
     ]);
-    // The other sub-group has fewer mandatory fields.
+    // The sub-group "Descuento no aplicado" has fewer mandatory fields than the sub-group that was selected
+    // before.
     await choose('Sub-Grupo 1', 'Descuento no aplicado');
     expect(markedFields()).toEqual(['Descripción de la solicitud de Soporte (*)']);
     expect(saveEvents).toEqual([]);
   });
 
-  it("finds the sub-groups of every group, even if the group's code is above 8, and leaves out hidden sub-groups", async () => {
+  it('offers the sub-groups of every group, and leaves out hidden sub-groups', async () => {
     open('9');
     expect(await choose('Sub-Grupo 1', '')).toEqual(['Copia de contrato']);
     open('3');
@@ -182,7 +183,7 @@ describe('Support request form', () => {
     },
   );
 
-  it('creates no duplicate after a lost response, and sends text that the user has changed since then as another support request', async () => {
+  it('creates no duplicate when the user tries again after a lost response, but creates another support request if they have changed the text in between', async () => {
     await fillIn();
     const previousCount = (await storedCases()).length;
     const loseResponses = () =>
@@ -256,7 +257,7 @@ describe('Support request form', () => {
     expect(saveEvents).toEqual([false]);
   });
 
-  it('lists a draft as a pending change under its subject or its group, unless the draft is empty', () => {
+  it('lists a draft as a pending change, named after its subject or its group, unless the draft is empty', () => {
     const names = () => unsavedInput().map(({ object, name }) => `${object}: ${name}`);
     open('2');
     expect(names()).toEqual([]);
@@ -274,14 +275,15 @@ describe('Support request form', () => {
     const { refreshCases } = TestBed.inject(CaseDataService);
     tap(screen, 'Enviar');
     form.destroy();
-    // If the user signed out now, the sign-out would wait for the request.
+    // If the user signed out at this moment, the sign-out would wait until the org has accepted the support
+    // request.
     expect(TestBed.inject(Stores).isSaving).toBe(true);
     await vi.waitFor(() => expect(refreshCases.value).toBe(true));
     expect(TestBed.inject(Stores).isSaving).toBe(false);
     expect(org.shownMessages).toEqual([]);
   });
 
-  it('sends a support request only once if the user reopens the form meanwhile, and keeps text that they type there', async () => {
+  it('sends a support request only once if the user reopens the form while it is being sent, and keeps text that they type into the reopened form', async () => {
     const previousCount = (await storedCases()).length;
     const leaveWhileSending = async () => {
       await fillIn();

@@ -50,7 +50,7 @@ export class CaseCreateComponent implements OnInit {
    * problems, for example.
    */
   readonly group = input.required<string>();
-  /** Emits true after the org has accepted the support request, and false if the form closes without one. */
+  /** Emits when the form closes: true if the org has accepted the support request, otherwise false. */
   readonly save = output<boolean>();
 
   private readonly accounts = inject(AccountDataService);
@@ -90,7 +90,7 @@ export class CaseCreateComponent implements OnInit {
       () => this.request()[level ? rules.subgroupFields[level - 1] : 'Velmo_fld_grupo__c'] ?? '',
     ),
   );
-  /** Sub-groups that the user can select. There are three levels, with a list for each. */
+  /** Sub-groups that the user can select, as one list for each of the three levels. */
   private readonly levelOptions = computed(() => {
     const [first, ...others] = this.dependentPicklists.map((entries) => entries());
     return [withoutHidden(first, this.hiddenValues), ...others];
@@ -165,7 +165,8 @@ export class CaseCreateComponent implements OnInit {
         return;
       }
       if (!(await this.sending.send(this.group()))) return;
-      // If the user has already left the page, only refresh the list of support requests.
+      // If the user has left the page while the support request was being sent, only refresh the list of
+      // support requests.
       if (this.destroyRef.destroyed) this.cases.refreshCases.next(true);
       else this.save.emit(true);
     });

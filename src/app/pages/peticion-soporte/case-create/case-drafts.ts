@@ -43,8 +43,9 @@ export class CaseDrafts extends EditDrafts<CaseDraft> {
   }
 
   /**
-   * Gives the draft a new key, so that the org creates another support request from it. Needed if the org
-   * already has the support request, but without the user's latest changes.
+   * Gives the draft a new key. The org identifies support requests by their key, so it creates another one
+   * from this draft. Needed if the org already has the support request, but without the user's latest
+   * changes.
    */
   startNewRequest(group: string): void {
     this.lostResponses.delete(group);

@@ -9,7 +9,7 @@ import {
   rowFor,
 } from './case-rules';
 
-/** Returns a draft in which these sub-groups are selected, one for each level. */
+/** Returns a draft in which the given sub-groups are selected, one for each level. */
 const draftWith = (...values: string[]): CaseDraft =>
   values.reduce((request, value, level) => ({ ...request, ...changesForChoice(level, value) }), {});
 
@@ -30,13 +30,16 @@ it.each([
   [['A', 'B', 'C'], undefined],
   [['a'], undefined],
   [['X'], undefined],
-])('Support request: for the selected sub-groups %j, the rule "%s" applies', (values, expected) => {
-  const rows = ['', 'X Y', 'A', 'A B', 'A B D'].map(row);
-  const second = { ...row('A'), codes: 'second' };
-  expect(rowFor([...rows, second], draftWith(...values))?.['codes']).toBe(expected);
-});
+])(
+  'Support request: if the user selects the sub-groups %j, the rule for the sub-groups "%s" decides which fields are mandatory',
+  (values, expected) => {
+    const rows = ['', 'X Y', 'A', 'A B', 'A B D'].map(row);
+    const second = { ...row('A'), codes: 'second' };
+    expect(rowFor([...rows, second], draftWith(...values))?.['codes']).toBe(expected);
+  },
+);
 
-it('Support request: selecting another sub-group clears the lower levels and the extra fields', () => {
+it('Support request: selecting another sub-group clears the sub-groups on the levels below, and the fields that only some sub-groups need', () => {
   const request = { ...draftWith('A', 'B', 'C'), Subject: 'Precio', Velmo_fld_Importe__c: '12' };
   expect({ ...request, ...changesForChoice(1, 'D') }).toMatchObject({
     Subject: 'Precio',
@@ -53,14 +56,14 @@ it.each([
   // If a rule of the org contains no text about documents, a file is still mandatory.
   [null, true, ''],
 ])(
-  'Support request: if the rule requires the documents "%s", a file is mandatory: %s',
+  'Support request: if the org\'s rule asks for the documents "%s", the user has to attach a file: %s',
   (documents, isNeeded, documentNames) => {
     const rules = { Velmo_fld_documentacion__c: documents };
     expect([isFileNeeded(rules), documentsOf(rules)]).toEqual([isNeeded, documentNames]);
   },
 );
 
-it('Support request: the fields in the rule are mandatory, and so is a sub-group on each level that has any', () => {
+it("Support request: the user has to fill in the fields that the org's rule names, and select a sub-group on each level that has sub-groups", () => {
   const entries = [{ value: 'A', label: 'A', validFor: null }];
   const row = {
     Velmo_fld_AccountId__c: true,

@@ -16,8 +16,8 @@ interface Attachment {
 export type CaseDraft = Partial<Case> & { files?: Attachment[] };
 
 /**
- * Fields for the three levels of sub-groups. The options of the first level depend on the selected group, and
- * those of the other levels on the level above.
+ * Fields for the three levels of sub-groups. The options of the first level depend on the selected group. The
+ * options of the other levels depend on the sub-group that is selected one level above.
  */
 export const subgroupFields = [
   'Velmo_fld_subgrupo__c',
@@ -52,8 +52,8 @@ export const hasInput = (request: CaseDraft) =>
   editableFields.some((field) => request[field]) || !!request.files?.length;
 
 /**
- * Returns the changes to a draft when the user selects a sub-group. They also clear the lower levels and the
- * extra fields.
+ * Returns the changes to a draft when the user selects a sub-group. They also clear the sub-groups on the
+ * levels below, and the fields that only some sub-groups need.
  */
 export function changesForChoice(level: number, value: string): Partial<Case> {
   const clearedFields = [...subgroupFields.slice(level + 1), ...extraFields].map((field) => [
@@ -64,8 +64,8 @@ export function changesForChoice(level: number, value: string): Partial<Case> {
 }
 
 /**
- * Returns the first of the org's rules for exactly the selected sub-groups. A rule for a sub-group doesn't
- * apply if the user has also selected one on a lower level.
+ * Returns the org's rule for the selected sub-groups, or the first one if there are several. A rule for a
+ * sub-group doesn't apply if the user has also selected a sub-group on the level below.
  */
 export const rowFor = (rows: Row[], request: CaseDraft): Row | undefined =>
   request.Velmo_fld_subgrupo__c
@@ -79,7 +79,8 @@ export const documentsOf = ({ Velmo_fld_documentacion__c: documents }: Row = {})
   documents === noDocuments ? '' : ((documents as string | null | undefined) ?? '');
 
 /**
- * Whether the user has to attach a file. This is also the case if the rule contains no text about documents.
+ * Whether the user has to attach a file. If the org's rule contains no text about documents, a file is
+ * mandatory too.
  */
 export const isFileNeeded = (row?: Row) =>
   !!row && row['Velmo_fld_documentacion__c'] !== noDocuments;

@@ -12,13 +12,13 @@ import { CaseDrafts } from './case-drafts';
 import { bodyOf, type CaseDraft } from './case-rules';
 
 /**
- * Pause before a support request is sent, in milliseconds. Encoding large files blocks the screen, so the
- * loading indicator has to appear before that.
+ * Pause before a support request is sent, in milliseconds. The loading indicator needs this time to appear.
+ * After that, encoding large files can block the screen for a while.
  */
 const pauseBeforeSending = 1000;
 /**
- * Pause after the org's response, in milliseconds. The org needs this time until its list contains the new
- * support request.
+ * Pause after the org's response to a new support request, in milliseconds. Only after this time does the
+ * org's list of support requests contain the new one.
  */
 const pauseAfterResponse = 2000;
 
@@ -37,12 +37,12 @@ export class CaseSendingService {
 
   /**
    * Running HTTP requests, by the draft that they send. If the user reopens the form and sends the same draft
-   * again, they wait for the running request instead of starting another one.
+   * again, Velmo waits for the running HTTP request instead of starting another one.
    */
   private readonly requestsInProgress = new WeakMap<CaseDraft, Promise<CaseDraft>>();
 
   /**
-   * Sends the support request that the user has written for this group. Returns whether the org has accepted
+   * Sends the draft of the support request for a group, such as prices. Returns whether the org has accepted
    * it. If not, tells the user, who can then try again.
    */
   send(group: string): Promise<boolean> {
@@ -79,8 +79,8 @@ export class CaseSendingService {
   }
 
   /**
-   * Sends the support request, and returns the version that the org has. If the org has already accepted an
-   * earlier version, but its response was lost, returns that version and sends nothing.
+   * Sends the draft of a support request, and returns the draft that the org has accepted. This can be an
+   * earlier one: if the org has accepted it, but its response was lost, returns that draft and sends nothing.
    */
   private async deliver(group: string, request: CaseDraft): Promise<CaseDraft> {
     const previousRequest = this.drafts.lostResponses.get(group);

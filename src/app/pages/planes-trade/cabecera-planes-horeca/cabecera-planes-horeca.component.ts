@@ -4,8 +4,8 @@ import { UserDataService } from '../../../services/data/user-data.service';
 import type { ObjetoHorecaCabecera } from '../../../services/trade/trade-answers';
 
 /**
- * Header with the signed-in sales manager. It also shows whether the trade-marketing service has current data
- * about the manager's position in the sales force.
+ * Header with the name of the signed-in sales manager. It also shows whether the trade-marketing service has
+ * current data about the manager's position in the sales force.
  */
 @Component({
   selector: 'app-cabecera-planes-horeca',

@@ -27,7 +27,7 @@ import { periodos, solicitudesGestor } from '../solicitudes-gestor';
     </section>
   `,
   styles: `
-    /* The total is always visible at the end of the table. The margin keeps it off the screen's edge. */
+    /* The margin separates the table, which always shows its total at the bottom, from the screen's edge. */
     section {
       margin-bottom: 20px;
       border-radius: var(--radius);

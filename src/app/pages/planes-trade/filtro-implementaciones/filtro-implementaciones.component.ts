@@ -22,7 +22,10 @@ import {
   imports: [DateInputComponent, GenericInputComponent, IonButton, SelectInputComponent],
 })
 export class FiltroImplementacionesComponent {
-  /** All installations, before filtering. Their values are the options of the drop-down list. */
+  /**
+   * All installations, even those that don't match the filter. Their values are the options in the filter's
+   * drop-down list.
+   */
   readonly implementaciones = input.required<Implementacion[]>();
   readonly filtro = model.required<ImplementationFilter>();
 

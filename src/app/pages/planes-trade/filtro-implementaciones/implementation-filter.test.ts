@@ -44,12 +44,15 @@ it.each<[Partial<ImplementationFilter>, ids: string]>([
   [{ field: 'Velmo_fld_fechaDeCreacion__c', desde: '2026-03-01', hasta: '2026-03-05' }, '12'],
   [{ field: 'Velmo_fld_fechaDeCreacion__c', desde: '2026-03-05', hasta: '2026-03-05' }, '2'],
   [{ field: 'Velmo_fld_fechaDeCreacion__c', desde: '2026-03-04', hasta: '2026-03-03' }, ''],
-])('Filter for installations: %o matches the rows "%s"', (filter, ids) => {
-  const matchingRows = filterImplementations(rows, { ...emptyFilterFor(''), ...filter });
-  expect(matchingRows.map(({ Id }) => Id).join('')).toBe(ids);
-});
+])(
+  'Filter for installations: %o finds the installations "%s" (each digit is an ID)',
+  (filter, ids) => {
+    const matchingRows = filterImplementations(rows, { ...emptyFilterFor(''), ...filter });
+    expect(matchingRows.map(({ Id }) => Id).join('')).toBe(ids);
+  },
+);
 
-it('Filter for installations: lists each value of a field once, and leaves out an empty delivery state', () => {
+it('Filter for installations: the options for a field contain each of its values once, but no empty delivery state', () => {
   const values = (field: Parameters<typeof valuesOf>[1]) =>
     valuesOf([...rows, ...rows], field).map(({ label }) => label);
   expect(values('Nombre_ficha_promocional')).toEqual(['Plan A', 'Plan AB', 'plan a']);

@@ -23,13 +23,16 @@ export const filterFields = [
 type FilterField = (typeof filterFields)[number]['value'];
 
 /**
- * Filter for the list of installations by one field. If the user selects another field, the values are
- * cleared.
+ * Filter for the list of installations by one field. If the user selects another field, the values that they
+ * have entered are cleared.
  */
 export interface ImplementationFilter {
   field: FilterField | '';
   text: string;
-  /** First and last day of a period. The filter has no effect until both days are set. */
+  /**
+   * First and last day of a period in which the installations were created. The filter has no effect until
+   * both days are set.
+   */
   desde: string;
   hasta: string;
 }
@@ -60,7 +63,7 @@ export function filterImplementations(
 
 /**
  * Returns the values that a field has in the list of installations, as options for the filter. If some
- * installations have no value, there is an empty option, except for the delivery state.
+ * installations have no value, there is an empty option too. The delivery state never has one.
  */
 export function valuesOf(rows: Implementacion[], field: FilterField): SelectOption[] {
   const values = new Set(rows.map((row) => row[field]));

@@ -11,7 +11,7 @@ describe('List of installations', () => {
       Codigo_pdv,
     }));
 
-  it('sorts by the column whose head the user taps, and returns to the original order if the filter changes the rows', () => {
+  it('sorts by the column whose heading the user taps, and returns to the original order if the filter changes the list', () => {
     TestBed.configureTestingModule({ providers: [provideTranslateService()] });
     const fixture = TestBed.createComponent(ListadoImplementacionesComponent);
     const screen = fixture.nativeElement as HTMLElement;

@@ -11,7 +11,7 @@ import { keepSortOrder } from '../../../services/trade/implementation-rows.servi
 import type { Order } from '../../../services/utils/sort-rows';
 
 interface Column {
-  /** Last part of the translation key for the title of the column. */
+  /** Last part of the translation key for the title of the column, such as "nombrepdv". */
   name: string;
   field: keyof Implementacion;
   /** Field by which the column is sorted, if it isn't the field that the column shows. */
@@ -20,8 +20,9 @@ interface Column {
 
 /**
  * List of installations: promotional material, such as refrigerators, that was requested for points of sale.
- * A tap on a row opens the installation or, if its service order was not sent yet, this order. If the list is
- * empty, it shows the text between the component's tags.
+ * A tap on a row opens the installation. If the user still has to send the service order that delivers the
+ * material, the tap opens this order instead. If there are no installations, the list shows the text between
+ * the component's tags.
  */
 @Component({
   selector: 'app-listado-implementaciones',

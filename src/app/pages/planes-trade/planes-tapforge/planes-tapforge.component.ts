@@ -35,7 +35,10 @@ export class PlanesTapforgeComponent {
 
   private readonly trade = inject(EntradaHorecaDataService);
 
-  /** Plans from the latest successful download. They stay on the page if the next download fails. */
+  /**
+   * Trade-marketing plans from the latest successful download. They stay on the page if the next download
+   * fails.
+   */
   protected readonly planesHoreca = linkedSignal<RespuestaPlanes | undefined, PlanHoreca[] | null>({
     source: () => this.respuesta().value(),
     computation: (answer, previous) => (answer ? sortedPlans(answer) : (previous?.value ?? null)),
@@ -44,8 +47,8 @@ export class PlanesTapforgeComponent {
     (this.planesHoreca() ?? []).map(({ categoriaName }) => categoriaName),
   );
   /**
-   * Selected plan. Downloading the plans again clears the selection. If there is only one plan, it is
-   * selected automatically.
+   * Selected trade-marketing plan. Downloading the plans again clears the selection. If there is only one
+   * plan, it is selected automatically.
    */
   protected readonly plan = linkedSignal<PlanHoreca[] | null, PlanHoreca | undefined>({
     source: this.planesHoreca,
@@ -64,8 +67,8 @@ export class PlanesTapforgeComponent {
     { categoriaId }: PlanHoreca,
     abortSignal: AbortSignal,
   ): Promise<TipoAccion[] | undefined> {
-    // Show no loading indicator. If there is only one plan, its budgets are downloaded without a tap, and the
-    // user may already be in another view.
+    // Show no loading indicator while the budgets of a plan are downloaded. If there is only one plan, this
+    // happens without a tap, and the user may already be in another view.
     const answer = await this.trade.consultaPlan(
       { ...this.trade.gestor, agrupador: 'marca', categoriaId },
       abortSignal,

@@ -21,14 +21,17 @@ describe('View with promotional sheets', () => {
     const fixture = render(PromocionesComponent);
     const screen = fixture.nativeElement as HTMLElement;
     return {
-      /** Returns the name, the type and both quotas of each promotional sheet in the table. */
+      /**
+       * Returns the name and the type of each promotional sheet in the table, and the user's quota for it:
+       * the assigned amount, and the amount that is still available.
+       */
       rows: () => {
         fixture.detectChanges();
         return [...screen.querySelectorAll('tbody tr')].map((row) =>
           texts(row, 'td').filter((_, column) => column !== 2 && column !== 3),
         );
       },
-      /** Double-taps the button for a new request. */
+      /** Double-taps the button that starts a new request for promotional material. */
       async add() {
         const button = screen.querySelector('ion-button')!;
         button.click();
@@ -46,7 +49,7 @@ describe('View with promotional sheets', () => {
     expect(page.rows()).toContainEqual(['Nevera de barra', 'Barra', '–', '–']);
   });
 
-  it('lists the promotional sheets of the current day when the tablet wakes up on another day', async () => {
+  it('updates the list of valid promotional sheets when the tablet wakes up on another day', async () => {
     const page = await open();
     const names = () => page.rows().map(([name]) => name);
     expect(names()).toContain('Nevera de barra');
@@ -60,7 +63,7 @@ describe('View with promotional sheets', () => {
     ]);
   });
 
-  it('allows new requests only if the tablet is online, and only outside the cut-off hours', async () => {
+  it('allows new requests for material only if the tablet is online, and not during the hours in which they are blocked', async () => {
     const page = await open();
     const openModal = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
     const setTime = (now: string) => vi.useFakeTimers({ toFake: ['Date'], now: new Date(now) });
@@ -72,7 +75,8 @@ describe('View with promotional sheets', () => {
     setTime('2026-03-02T12:00+01:00');
     await page.add();
     await org.waitForMessages(cutOffMessage('\nSu perfil no ve las horas'));
-    // The second attempt downloads the cut-off hours successfully. They include 23:00.
+    // The second attempt successfully downloads the hours in which users can't request material. 23:00 is one
+    // of them.
     setTime('2026-03-02T23:00+01:00');
     await page.add();
     await vi.waitFor(() => expect(org.shownMessages.slice(1)).toEqual([cutOffMessage()]));

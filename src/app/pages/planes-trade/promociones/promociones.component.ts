@@ -51,7 +51,7 @@ export class PromocionesComponent {
     this.sheets.apiName,
     'Velmo_fld_tipologia__c',
   );
-  /** Promotional sheets that suit at least one of the user's points of sale. */
+  /** Promotional sheets that are meant for at least one of the user's points of sale, by its segmentation. */
   private readonly suitableSheets = lookup(() =>
     this.sheets.getFichasPromocionalesBySegmentacionCuentas(
       this.accounts.getAccounts(),
@@ -96,7 +96,7 @@ export class PromocionesComponent {
   }
 
   /**
-   * Downloads the cut-off hours, in which users can't request promotional material. If the download fails,
+   * Downloads the daily period in which users can't request promotional material. If the download fails,
    * returns the error instead of throwing it.
    */
   private async leerHorasCorte(): Promise<unknown> {

@@ -58,7 +58,6 @@ describe('Dialog to select the distributor that the user accompanies', () => {
       expect(selectIn(form)).toBeUndefined();
       expect(org.shownMessages).toEqual(message ? [message] : []);
 
-      // The button to try again only appears if the download has failed, not if there are no distributors.
       await org.client.steer({ answers: [] });
       const retryButton = button(form, 'Volver a intentarlo');
       expect(!!retryButton).toBe(message === errorMessage);

@@ -45,7 +45,10 @@ export interface DroppedCard {
   entry: CarouselEntry;
   start: string;
   end: string;
-  /** Removes the item that FullCalendar has created for the card. The saved visit has its own item. */
+  /**
+   * Removes the calendar item that FullCalendar has created for the dropped card. The saved visit has an item
+   * of its own.
+   */
   remove: () => void;
 }
 
@@ -73,7 +76,8 @@ const clickDelay = 100;
   selector: 'app-agenda-calendar',
   templateUrl: 'agenda-calendar.component.html',
   styleUrl: 'agenda-calendar.component.css',
-  // FullCalendar creates its own elements, to which encapsulated styles would not apply.
+  // FullCalendar creates its own elements. With Angular's encapsulation, the styles of this component would
+  // not apply to them.
   encapsulation: ViewEncapsulation.None,
   imports: [FullCalendarModule],
 })
@@ -99,8 +103,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   private readonly openingDay = computed(() => planningDay(this.today.day()), { equal: isEqual });
   protected readonly iconRecurrence = iconRecurrence;
   /**
-   * Returns the start of a visit and, if there is one, the end, in the form "09:00", as on the time axis. In
-   * visits, FullCalendar writes "9:00" instead.
+   * Returns the start of a visit and, if there is one, the end. Both have two digits for the hour, as on the
+   * time axis: "09:00". The text that FullCalendar writes on visits has only one, such as "9:00".
    */
   protected readonly formatHours = (times: string) =>
     times.split('–').map((time) => time.padStart(5, '0'));
@@ -139,7 +143,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     slotHeaderClass: 'agenda-axis',
     slotHeaderInnerClass: ({ isFirst }) => `agenda-hour ${isFirst ? 'agenda-midnight' : ''}`,
     eventTimeFormat: hourFormat,
-    // At first, scroll to a little before 8:00, so that the label of this hour is completely visible.
+    // At first, scroll the calendar to a little before 8:00, so that the label of this hour is completely
+    // visible.
     scrollTime: '07:50',
     longPressDelay,
     listItemEventBeforeClass: 'agenda-dot',
@@ -168,9 +173,15 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
 
   private readonly calendar = viewChild.required(FullCalendarComponent);
   private draggable?: Draggable;
-  /** Value that `openingDay` had when `moveToOpeningDay` last ran. Needed to notice a new day. */
+  /**
+   * Day that `openingDay` returned when `moveToOpeningDay` last ran. If `openingDay` returns another day now,
+   * for example after midnight, the calendar may have to move.
+   */
   private previousOpeningDay = this.openingDay();
-  /** Period that FullCalendar currently shows. `drawnItems` contains the visits that it has drawn there. */
+  /**
+   * Period that the calendar currently shows. `drawnItems` contains the visits that FullCalendar has drawn
+   * for this period.
+   */
   private period?: Period;
   private drawnItems: EventInput[] = [];
   private firstTapTime = -Infinity;
@@ -205,8 +216,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   /**
-   * Draws the visits again if they have changed. If not, drawing them could interrupt a tap of the user. Does
-   * nothing if the user has left the agenda, because the calendar no longer exists.
+   * Draws the visits again, but only if they have changed, because drawing could interrupt a tap of the user.
+   * Does nothing if the user has left the agenda, because the calendar no longer exists.
    */
   reloadCalendar(): void {
     const isUnchanged =
@@ -215,8 +226,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   /**
-   * Moves the calendar to the new opening day, for example after midnight. If the user is looking at another
-   * week or month, the calendar stays there.
+   * Moves the calendar to the current day after midnight or, on a weekend, to next Monday. If the user is
+   * looking at another week or month, the calendar stays there.
    */
   private moveToOpeningDay(day: Date): void {
     const view = this.calendar().getApi()?.view;
@@ -237,8 +248,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   /**
-   * Opens the visit that the user has tapped. The visit of a dropped card can't be opened until the org has
-   * accepted it.
+   * Opens the visit that the user has tapped. A visit that the user has just planned with a card can't be
+   * opened until the org has accepted it.
    */
   private eventClick({ event, jsEvent }: EventClickInfo): void {
     // Ignore the click event that the browser sends after the user has dragged a visit.
@@ -258,8 +269,9 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   private async updateEvent({ event }: EventChangeInfo): Promise<void> {
-    // FullCalendar already shows the visit at its new time. Clear `drawnItems`, so that the visits are drawn
-    // again even if the org rejects the change and the previous time is valid again.
+    // FullCalendar already shows the moved visit at its new time. If the org rejects the new time, the visit
+    // has to be drawn at its previous time again. Clear `drawnItems`, because `reloadCalendar` would
+    // otherwise see no change.
     this.drawnItems = [];
     const times = {
       StartDateTime: event.start!.toISOString(),
@@ -271,7 +283,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   private receive({ event }: EventReceiveInfo): void {
-    // In the month view, the user drops a card on a day, not on an hour.
+    // In the month view, the user drops a card on a day, not on an hour. The visit then starts at
+    // `defaultHour`.
     if (event.allDay) {
       const [start, end] = [event.start!, event.end!].map((time) => addHours(time, defaultHour));
       event.setDates(start, end, { allDay: false });

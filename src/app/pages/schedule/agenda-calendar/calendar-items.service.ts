@@ -25,7 +25,9 @@ const recurringVisitTitles: Partial<Record<EventType, string>> = {
   Velmo_rt_reunionComercialDistribuidor: 'Visita comercial',
 };
 
-/** Converts visits to items for FullCalendar, and also cards that the user drags onto the calendar. */
+/**
+ * Converts visits to items for FullCalendar. Does the same with cards that the user drags onto the calendar.
+ */
 @Injectable({ providedIn: 'root' })
 export class CalendarItemsService {
   private readonly accounts = inject(AccountDataService);
@@ -52,8 +54,8 @@ export class CalendarItemsService {
   }
 
   /**
-   * Returns the calendar item for a card that the user is dragging. Undefined if users can't plan this type
-   * of visit with a card.
+   * Returns the calendar item for a card that the user is dragging. Undefined if this type of visit can't be
+   * planned with a card.
    */
   getEventProps(entry: CarouselEntry): EventInput | undefined {
     if ('cuenta' in entry) {

@@ -19,7 +19,7 @@ import type { DistributorEntry } from '../carousel-entry';
 
 interface Form {
   title: string;
-  /** Reasons that the user can select. If there are none, the user types a reason. */
+  /** Reasons for the cancellation that the user can select. If there are none, the user types a reason. */
   reasons: SelectOption[];
 }
 
@@ -27,7 +27,7 @@ const visitTypes = developerNames.event;
 const notResponsible = 'No gestiono el cierre distribuido';
 const otherReason = 'Otros';
 
-/** Title of the dialog and reasons that the user can select, by type of visit. */
+/** Title of the dialog that cancels a visit, and reasons that the user can select there, by type of visit. */
 const forms: Record<string, Form | undefined> = {
   [visitTypes.Velmo_rt_reunionCierreConDistribuidor]: {
     title: 'Eliminar Visita Cierre',
@@ -64,14 +64,14 @@ export class EliminarRecurrenciaDistriModalComponent extends OverlayDirective im
   private readonly notifications = inject(NotificationsService);
   private readonly refusedFields = inject(RefusedFieldsService);
 
-  /** Whether the user types the reason instead of selecting it. */
+  /** Whether the user types the reason for the cancellation instead of selecting it. */
   protected get isReasonTyped(): boolean {
     return this.respuesta === otherReason || this.form()?.reasons.length === 0;
   }
 
   /**
    * Runs when the dialog closes. Discards a cancellation that the org has rejected, so that it is no longer
-   * listed as pending.
+   * listed as a pending change.
    */
   ngOnDestroy(): void {
     this.saving.discardRejected(this.visits, this.recurrenciaDistribuidor().distribuidor);

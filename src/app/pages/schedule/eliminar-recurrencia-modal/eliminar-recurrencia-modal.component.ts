@@ -58,7 +58,7 @@ export class EliminarRecurrenciaModalComponent extends OverlayDirective implemen
 
   /**
    * Whether the visit is cancelled because the point of sale closes temporarily. The user then has to enter
-   * the season and the dates. For virtual visits, this is never necessary.
+   * the season and the dates of the closure. For virtual visits, this is never necessary.
    */
   protected get isTemporary(): boolean {
     return !this.recurrencia().esVirtual && this.respuesta === 'Cierre temporal';
@@ -66,7 +66,7 @@ export class EliminarRecurrenciaModalComponent extends OverlayDirective implemen
 
   /**
    * Runs when the dialog closes. Discards a cancellation that the org has rejected, so that it is no longer
-   * listed as pending.
+   * listed as a pending change.
    */
   ngOnDestroy(): void {
     this.saving.discardRejected(this.accounts, this.recurrencia().cuenta, this.getChanges());

@@ -90,13 +90,13 @@ describe('Lists of the carousel', () => {
     [{ localidad: 'malaga', codPostal: '012' }, 1],
     [{ codPostal: '012' }, 2],
     [{ pdvName: 'BAR' }, 1],
-    // The search distinguishes "n" from "ñ".
+    // The search distinguishes "n" from "ñ", so "nunez" doesn't find "Núñez".
     [{ pdvName: 'nunez' }, 0],
     [{ distribuidorName: 'tajo' }, 1],
     // The filter for distributors finds the distributor "Bebidas Luna", but not the point of sale "Café
     // Luna".
     [{ distribuidorName: 'luna' }, 1],
-    // Both distributors have this letter in their names.
+    // The names of both distributors, "Distribuciones Tajo" and "Bebidas Luna", contain a "b".
     [{ distribuidorName: 'b' }, 2],
     [{ distribuidorName: 'barraca' }, 0],
     [{ localidad: ' ', codPostal: ' ', distribuidorName: ' ', pdvName: ' ' }, 3],

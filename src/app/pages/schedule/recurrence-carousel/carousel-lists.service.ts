@@ -13,7 +13,7 @@ import { isStr2IncludedInStr1 } from '../../../services/utils/texts';
 import type { CarouselEntry, CarouselMode, DistributorEntry, OutletEntry } from '../carousel-entry';
 import type { RecurrenceFilter } from '../recurrence-search-modal/recurrence-filter';
 
-/** Fields of an account that determine whether a visit is due. */
+/** Fields of an account that determine whether the account is due for a visit. */
 const accountFields: (keyof Account)[] = [
   'KX_fld_bloqueado__c',
   'KX_fld_fechadeAlerta__c',
@@ -54,7 +54,7 @@ export class CarouselListsService {
     this.listadoPdvs = (clients || []).map(({ Id }) => Id);
   }
 
-  /** Returns all entries of a list, before the user's filter is applied. */
+  /** Returns all entries of one of the carousel's lists, before the user's filter is applied. */
   entriesOf(mode: CarouselMode): CarouselEntry[] {
     switch (mode) {
       case 'critica':
@@ -101,7 +101,10 @@ export class CarouselListsService {
     return this.profiles.isGCA && !!this.alertas.dameAlertasRecurrenciaPorPdv(cuenta.Id).length;
   }
 
-  /** Returns the entries of a list that match the user's filter. Visits to distributors always match. */
+  /**
+   * Returns the entries of one of the carousel's lists that match the user's filter. Visits to distributors
+   * always match.
+   */
   filter(entries: CarouselEntry[], filter: RecurrenceFilter): CarouselEntry[] {
     const { localidad, codPostal, distribuidorName, pdvName } = filter;
     // Ignore the filter for the distributor if it only consists of spaces.

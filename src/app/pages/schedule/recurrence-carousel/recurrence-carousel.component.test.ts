@@ -38,7 +38,10 @@ describe('Carousel of the agenda', () => {
     fixture = render(RecurrenceCarouselComponent);
   }
 
-  /** Returns the names on the visible cards and the total number of cards, such as "123 7". */
+  /**
+   * Returns the names on the visible cards, and the total number of cards. Each name has one character, so
+   * "123 7" means that the cards "1", "2" and "3" are visible, of seven in total.
+   */
   function visibleCards(): string {
     fixture.detectChanges();
     const element = fixture.nativeElement as HTMLElement;
@@ -118,7 +121,7 @@ describe('Carousel of the agenda', () => {
     expect(visibleCards()).toBe('edc 4');
   });
 
-  it("keeps its cards if the list of unvisited points of sale can't be downloaded, and is empty if there are none", async () => {
+  it("keeps its cards if the list of unvisited points of sale can't be downloaded, and shows no cards if the list is empty", async () => {
     await open('PRO QVR');
     const { componentInstance: carousel } = fixture;
     await carousel.obtenerClientesPorUsuario();

@@ -32,7 +32,7 @@ const cardsOnPage = 3;
 interface Mode {
   value: CarouselMode;
   label: string;
-  /** In-memory stores that contain the data of the list. */
+  /** In-memory stores with the data that this list of the carousel needs. */
   stores: StoreName[];
   emptyMessage: string;
 }
@@ -100,14 +100,16 @@ export class RecurrenceCarouselComponent {
   /** List that the carousel shows. The user can select another one. */
   mostrar = this.modes[0].value;
 
-  /** Number of cards in the selected list, before the filter is applied. Undefined if it is unknown. */
+  /**
+   * Number of cards in the selected list, before the user's filter is applied. Undefined if it is unknown.
+   */
   protected total?: number;
   protected page: CarouselEntry[] = [];
   private numberOfPage = 0;
 
   /**
-   * Filter that the filter dialog shows. It can differ from `activeFilter`, which reduces the cards, because
-   * the user can close the dialog without applying their input.
+   * Filter that the filter dialog shows. The visible cards match `activeFilter` instead. The two can differ,
+   * because the user can close the dialog without applying their input.
    */
   private recurrenceFilterOptions = noRecurrenceFilter();
   private activeFilter = noRecurrenceFilter();
@@ -116,7 +118,7 @@ export class RecurrenceCarouselComponent {
     inject(EventsService)
       .on('draggablesEvent')
       .subscribe(() => this.showFirstPage());
-    // Update the cards on each new day, and after a failed download has been repeated.
+    // Update the cards of the carousel when a new day begins, and after a failed download was repeated.
     effect(() => {
       this.today.day();
       this.downloads.missing();
@@ -139,13 +141,13 @@ export class RecurrenceCarouselComponent {
     return this.lists.isStillDue(entry, this.mostrar);
   }
 
-  /** Shows the first page of the selected list, and clears the filter. */
+  /** Shows the first cards of the selected list, and clears the filter. */
   showFirstPage(): void {
     this.activeFilter = noRecurrenceFilter();
     this.show(0);
   }
 
-  /** Updates the visible cards. Needed whenever other accounts may be due for a visit. */
+  /** Updates the visible cards. Call this when different accounts may be due for a visit. */
   update(): void {
     this.show(this.numberOfPage);
   }
@@ -211,8 +213,8 @@ export class RecurrenceCarouselComponent {
   }
 
   protected async eliminarRecurrencia(entry: CarouselEntry): Promise<void> {
-    // Make sure that the visit reminders are on the tablet. If a point of sale has reminders, removing its
-    // card closes them. Otherwise, removing the card cancels its recurring visit.
+    // Removing the card of a point of sale closes its visit reminders. If it has none, its recurring visit is
+    // cancelled instead. To decide this, Velmo needs the reminders on the tablet.
     const canHaveReminders = 'cuenta' in entry && !entry.esVirtual;
     if (canHaveReminders && !(await this.downloads.ensureComplete('avisos'))) return;
     if ('distribuidor' in entry)

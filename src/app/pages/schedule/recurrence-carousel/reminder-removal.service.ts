@@ -30,7 +30,7 @@ export class ReminderRemovalService {
           { text: 'Cancelar', role: 'cancel' },
           {
             text: 'Aceptar',
-            // If this function returns false, the dialog stays open and keeps the comment.
+            // If this function returns false, the dialog stays open and keeps the user's comment.
             handler: ({ comentario }: { comentario: string }) => this.closeAlerts(Id, comentario),
           },
         ],

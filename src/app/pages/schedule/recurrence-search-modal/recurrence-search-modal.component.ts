@@ -8,8 +8,8 @@ import { noRecurrenceFilter, type RecurrenceFilter } from './recurrence-filter';
 
 /**
  * Dialog in which the user filters the points of sale in the carousel. Returns the filter, or undefined if
- * the user only closes the dialog. Even then, the dialog shows the same input the next time, because it
- * changes the object that it was opened with.
+ * the user closes the dialog without applying it. In both cases, the dialog shows the same input the next
+ * time, because it changes the object that it was opened with.
  */
 @Component({
   selector: 'app-recurrence-search-modal',

@@ -53,8 +53,8 @@ export class VisitCardComponent {
   });
 
   protected async showInformation(): Promise<void> {
-    // Retry the download of the alerts if it has failed before. If it fails again, the user sees an error
-    // message, and then the other information.
+    // The information about a point of sale includes its alerts. If their download has failed, repeat it. If
+    // it fails again, the user sees an error message, and then the information without the alerts.
     await this.downloads.ensureComplete('avisos');
     await this.notifications.openPopover(CustomPopoverComponent, {
       type: 3,

@@ -19,13 +19,16 @@ export type TextField = { [F in Field]: Account[F] extends string ? F : never }[
 interface Change {
   account: Account;
   field: Field;
-  /** Latest value that the user has entered, while an earlier value may still be on its way to the org. */
+  /**
+   * Latest value that the user has entered into the field. An earlier value may still be on its way to the
+   * org.
+   */
   value: WritableSignal<Account[Field]>;
 }
 
 /**
- * Delay before a change is sent, in milliseconds. If the user changes the value again within this time, the
- * org only gets the final value.
+ * Delay before a changed field is sent to the org, in milliseconds. If the user changes the value again
+ * within this time, the org only gets the final value.
  */
 const sendDelay = 300;
 
@@ -38,16 +41,19 @@ export class AccountEditsService {
   private readonly notifications = inject(NotificationsService);
   private readonly dates = inject(DateUtilsService);
   private readonly stores = inject(Stores);
-  /** Changes that are being sent. */
+  /** Changes to account fields that are being sent to the org. */
   private readonly changes = signal<Change[]>([]);
-  /** Texts that the org doesn't have yet. */
+  /** Texts that the user has entered into fields of an account and that the org has not accepted yet. */
   private readonly textDrafts = new EditDrafts<Account>().describedBy((id) => ({
     id,
     object: 'Cuenta',
     name: this.accounts.getAccountName(id),
   }));
 
-  /** Returns the value that the user has just set or, once the org has answered, the stored value. */
+  /**
+   * Returns the current value of an account field: the value that the user has just entered or, once the org
+   * has answered, the stored value.
+   */
   currentValueOf<F extends Field>(account: Account, field: F): Account[F] {
     const change = this.changeOf(account, field);
     if (change) return change.value() as Account[F];
@@ -55,8 +61,8 @@ export class AccountEditsService {
   }
 
   /**
-   * Saves a field and tells the user the result. If the user changes the field again in the meantime, the
-   * latest value is sent last.
+   * Saves a field of an account, and tells the user whether that has worked. If the user changes the field
+   * again before the org has answered, the new value is sent afterwards.
    */
   async change<F extends Field>(account: Account, field: F, value: Account[F]): Promise<void> {
     const runningChange = this.changeOf(account, field);
@@ -76,8 +82,8 @@ export class AccountEditsService {
   }
 
   /**
-   * Sends a change after a short delay. If the user has changed the value in the meantime, sends the new
-   * value too. Returns whether the org has accepted the latest value.
+   * Sends the new value of a field after a short delay. If the user enters another value in the meantime,
+   * sends that value too. Returns whether the org has accepted the latest value.
    */
   private async send(change: Change): Promise<boolean> {
     let sent: Account[Field];
@@ -92,8 +98,9 @@ export class AccountEditsService {
   }
 
   /**
-   * Saves a text in the same way as `change`. If the org rejects the text, it is kept as a draft, see
-   * `unsavedText`. The draft ends when the user enters a text that the org accepts, or the stored text again.
+   * Saves a text field of an account in the same way as `change`. If the org rejects the text, it is kept as
+   * a draft, which `unsavedText` returns. The draft is deleted when the org accepts a new text, or when the
+   * user enters the original text again.
    */
   async saveText(account: Account, field: TextField, text: string): Promise<void> {
     const isUnchanged =
@@ -101,8 +108,8 @@ export class AccountEditsService {
     this.keepDraft(account, field, text);
     if (!isUnchanged) return this.change(account, field, text);
     this.textDrafts.forget(account.Id, { [field]: text });
-    // The user has entered the stored text again, so `save` normally sends nothing. After a lost response, it
-    // sends the text, because the org may have stored the text that the user entered before.
+    // The text is the same as in the in-memory store, so `save` normally sends nothing. It only sends the
+    // text if the response to an earlier save was lost, because the org may have a different text then.
     if (!(await this.save(account, field, text))) this.keepDraft(account, field, text);
   }
 
@@ -141,13 +148,14 @@ export class AccountEditsService {
   }
 
   /**
-   * Whether the change is allowed, because the number of points of sale with virtual visits is limited. Tells
-   * the user if it is not.
+   * Whether the change is allowed. Only a limited number of points of sale can have virtual visits: if the
+   * change would exceed this limit, tells the user and returns false.
    */
   private async isAllowed(change: Change): Promise<boolean> {
     if (change.field !== virtualVisit || !change.value()) return true;
     const changes = this.changes();
-    // Count the points of sale of this change and of earlier changes that are still being sent.
+    // Points of sale for which the user has just enabled virtual visits, by this change or by an earlier one
+    // that is still being sent.
     const added = changes
       .slice(0, changes.indexOf(change) + 1)
       .filter(({ account, field, value }) => field === virtualVisit && value() && !account[field]);

@@ -30,6 +30,6 @@ it.each([
     { ...limit, Velmo_fld_numeroDePdv__c: 0 },
     obstacleMessage.replace('3', '0'),
   ],
-])('Virtual visit limit: %s', (_, count, today, orgLimit, obstacle) =>
+])('Limit for points of sale with virtual visits: %s', (_, count, today, orgLimit, obstacle) =>
   expect(virtualVisitObstacle(count, today, orgLimit)).toBe(obstacle),
 );

@@ -1,4 +1,6 @@
-/** Maximum number of points of sale with virtual visits. Valid from the first to the last day of a period. */
+/**
+ * Maximum number of points of sale that can have virtual visits, and the first and last day of this limit.
+ */
 export interface VirtualVisitLimit {
   Velmo_fld_fechaInicio__c: string | null;
   Velmo_fld_fechaFin__c: string | null;
@@ -6,8 +8,9 @@ export interface VirtualVisitLimit {
 }
 
 /**
- * Returns why another point of sale may not have virtual visits today, or undefined if it may. `count` is the
- * number of points of sale with virtual visits, including the new one. `today` has the format YYYY-MM-DD.
+ * Returns the reason why virtual visits can't be enabled for another point of sale today, or undefined if
+ * they can. `count` is the number of points of sale with virtual visits, including the new one. `today` has
+ * the format YYYY-MM-DD.
  */
 export function virtualVisitObstacle(
   count: number,

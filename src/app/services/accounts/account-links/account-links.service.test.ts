@@ -58,8 +58,8 @@ describe('Account links', () => {
     await links.order(outlet, 'Crear IDB');
     expect(openedLinks()).toEqual(['crearEvento?pdv=500001']);
 
-    // The link for this type of order expects a name and password in its URL. They are never put into a URL,
-    // so the link can't be opened.
+    // The link for the order type "Captación" expects a name and password in its URL. They are never put into
+    // a URL, so the link can't be opened.
     showChoice.mockResolvedValueOnce('Z02');
     await links.order(outlet, 'Crear IDB');
     const [url, params] = openWebView.mock.lastCall!;

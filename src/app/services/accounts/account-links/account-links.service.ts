@@ -9,8 +9,8 @@ import { once } from '../../utils/once';
 import { createEvent, orderTypes } from './order-types';
 
 /**
- * Links that only need the customer code of the point of sale, each with the name of the URL parameter for
- * it.
+ * Links whose only URL parameter is the customer code of the point of sale, each with the name of that
+ * parameter.
  */
 const codeParameters = {
   mostrarAAEE: 'bp',
@@ -20,8 +20,8 @@ const codeParameters = {
 } as const;
 
 /**
- * Opens the company's other systems for a point of sale, through links that are configured in the org. If a
- * link is missing there, a message tells the user. It contains `linkLabel`, the name of the link on the
+ * Opens the company's other systems for a point of sale. The addresses of these systems are configured in the
+ * org. If an address is missing there, the user sees a message with `linkLabel`, the name of the link on the
  * screen. Without `linkLabel`, there is no message.
  */
 @Injectable({ providedIn: 'root' })
@@ -50,7 +50,8 @@ export class AccountLinksService {
       await this.openWith(
         'crearIdb',
         [
-          // The link expects a name and password. They stay empty, because a URL must not contain them.
+          // This link expects the user's name and password in its URL. They stay empty, because a URL must
+          // not contain them.
           { name: 'userid', value: '' },
           { name: 'password', value: '' },
           { name: 'appAction', value: 'loginIDB' },

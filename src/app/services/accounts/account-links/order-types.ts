@@ -15,12 +15,15 @@ const reasonsByFront: Record<string, Choice[] | undefined> = {
   KM: baseReasons,
 };
 
-/** Option that creates an event instead of an order. The value is also the name of the link that it opens. */
+/**
+ * Code of the option "Crear Evento", which creates an event instead of an order. The link that this option
+ * opens has the same name.
+ */
 export const createEvent = 'crearEvento';
 
 /**
- * Returns the types of orders from which the user can choose. They depend on the front of the point of sale,
- * except for the event, which is always possible.
+ * Returns the types of commercial orders that the user can choose for a point of sale. They depend on its
+ * front. The option "Crear Evento" is always included.
  */
 export const orderTypes = (front: string): Choice[] => [
   ...(reasonsByFront[front] ?? []),

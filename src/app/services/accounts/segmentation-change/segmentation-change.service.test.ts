@@ -98,12 +98,12 @@ describe('Segmentation change', () => {
     },
   );
 
-  it('sets the date of a changed profile on the tablet', async () => {
+  it('stores the date of a profile change on the tablet', async () => {
     await change({ KX_fld_perfil__c: 'MIXTO' }, 'barometer');
     expect(segmentation.Velmo_fld_fechaModificacionPerfil__c).toBe(now);
   });
 
-  it('lets the channel segmenter close before the org has answered', async () => {
+  it('lets the screen of the channel segmenter close before the org has answered', async () => {
     const { userId } = TestBed.inject(UserDataService);
     await org.answer('PATCH', { ...failures['refused by status'], delay: 50, times: 1 });
     expect(await change({ Velmo_fld_canalSegunGestor__c: 'CH3' }, 'channelSegmenter')).toBe(true);
@@ -123,7 +123,7 @@ describe('Segmentation change', () => {
     ['CH5', 'CH5'],
     ['', 'CH3'],
   ])(
-    'sets the first channel only if no colleague has set one: colleague’s channel "%s", result "%s"',
+    'sets the channel "CH3" only if no colleague has set one: colleague’s channel "%s", channel afterwards "%s"',
     async (colleaguesChannel, expectedChannel) => {
       segmentation.KX_fld_canal__c = '';
       await org.client.steer({
@@ -166,11 +166,18 @@ describe('Segmentation change', () => {
       false,
       'Aviso: Solo puedes segmentar',
     ],
-    ['a manager within the period', 'GCA', 'CH1', 1, true],
-    ['a manager outside the period', 'GCA', 'CH1', -1, false, 'Fuera de fecha: Actualmente no'],
-    ['a manager outside the period, if there is no channel yet', 'GCA', '', -1, true],
+    ['a manager within the permitted period', 'GCA', 'CH1', 1, true],
+    [
+      'a manager outside the permitted period',
+      'GCA',
+      'CH1',
+      -1,
+      false,
+      'Fuera de fecha: Actualmente no',
+    ],
+    ['a manager outside the permitted period, if there is no channel yet,', 'GCA', '', -1, true],
   ])(
-    'checks whether the user may open the channel segmenter (%s): $4',
+    'decides whether %s can open the channel segmenter: $4',
     async (_, profile, channel, days, opens, message?: string) => {
       const daysFromNow = (day: number) => new Date(Date.now() + day * 86_400_000).toISOString();
       await org.client.steer({
@@ -192,7 +199,7 @@ describe('Segmentation change', () => {
   );
 
   it.each(Object.entries(failures))(
-    'keeps the channel segmenter closed if the request for its period fails: %s',
+    'does not open the channel segmenter if the request for the permitted period fails: %s',
     async (_, failure) => {
       TestBed.inject(ProfileDataService).myProfile = 'GCA';
       await org.answer('verTodo', failure);

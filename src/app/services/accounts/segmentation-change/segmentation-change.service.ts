@@ -20,7 +20,9 @@ import {
   type SegmentationChanges,
 } from './segmentation-rules';
 
-/** Saves changes to the segmentation of a point of sale, on every screen that offers them. */
+/**
+ * Saves changes to the segmentation of a point of sale, from every screen on which the user can change it.
+ */
 @Injectable({ providedIn: 'root' })
 export class SegmentationChangeService {
   private readonly segmentations = inject(SegmentacionDataService);
@@ -30,12 +32,12 @@ export class SegmentationChangeService {
   private readonly saving = inject(SavingService);
   private readonly notifications = inject(NotificationsService);
   private readonly dates = inject(DateUtilsService);
-  /** Changes that are being sent, oldest first. */
+  /** Changes to segmentations that are being sent to the org, oldest first. */
   private readonly changes = signal<{ outlet: string; changes: SegmentationChanges }[]>([]);
 
   /**
-   * Returns the segmentation with the user's latest changes while they are being sent, and the stored
-   * segmentation afterwards.
+   * Returns the segmentation of a point of sale, including the user's changes that are still being sent to
+   * the org.
    */
   currentSegmentationOf(outlet: string): Segmentacion {
     const changes = this.changes().filter((change) => change.outlet === outlet);
@@ -44,8 +46,8 @@ export class SegmentationChangeService {
   }
 
   /**
-   * Sends changes. Returns whether the org has accepted them. For a screen that closes before the org has
-   * answered, returns true immediately. After a failure, the user sees a message and the previous
+   * Sends changes to a segmentation. Returns whether the org has accepted them. If the screen closes without
+   * waiting for the org, returns true immediately. After a failure, the user sees a message and the previous
    * segmentation.
    */
   async change(
@@ -97,8 +99,8 @@ export class SegmentationChangeService {
       'Error al modificar',
       'Ha fallado la modificacion en la segmentacion por que no se halla en la base de datos local, por favor, haga una sincronización completa. En caso de que persista este error, pongase en contacto con el equipo de soporte.',
     );
-    // Wait until the input field shows the new choice. Otherwise, it would not notice that the choice is
-    // undone.
+    // Wait until the input field shows the user's choice. If the choice were undone before that, the field
+    // would not notice, and would keep showing the choice.
     await new Promise((resume) => setTimeout(resume));
     return false;
   }
@@ -131,8 +133,7 @@ export class SegmentationChangeService {
 
   /**
    * Fetches the channel of the point of sale if the tablet has none, because a colleague may have set it
-   * since the sign-in. The channel that a manager selects in the segmenter only becomes the channel of the
-   * point of sale if there was none before.
+   * since the sign-in. The channel that the user selects in the segmenter must not replace an existing one.
    */
   private async readChannel(segmentation: Segmentacion): Promise<void> {
     if (segmentation.KX_fld_canal__c) return;

@@ -18,7 +18,7 @@ it.each([
   ['', 'KM CB', 'CB KM CR CC'],
   ['XX', 'KM CB', 'CB KM CR CC'],
 ])(
-  'A point of sale with the front "%s" can change to %s in the header of the account page, and to %s on the tab "Segmentación"',
+  'A point of sale with the front "%s" can change to the fronts %s in the header of the account page, and to %s on the tab "Segmentación"',
   (front, header, tab) => {
     const fronts = ['XX', 'KM', 'CC', 'CB', 'CR'].map((value) => ({
       value,
@@ -49,7 +49,8 @@ describe('Access to the channel segmenter', () => {
   const channel = { KX_fld_canal__c: 'CH1' };
   const both = { ...channel, Velmo_fld_canalSegunGestor__c: 'CH2' };
 
-  // Expected access of a sales manager from the header and from the tab, then of a promoter from both.
+  // Each case ends with four expected values: access for a sales manager from the header and from the tab,
+  // then access for a promoter from the header and from the tab.
   it.each([
     ['shared execution, no channel', {}, shared, 'always', 'in period', 'never', 'in period'],
     ['shared execution, channel', {}, { ...shared, ...channel }, ...inPeriod, 'never', 'in period'],
@@ -114,11 +115,14 @@ it.each<[SegmentationChanges, Partial<Segmentacion>]>([
       KX_fld_canal__c: 'CH3',
     },
   ],
-])('Segmentation change %j also sets the date of the change', (changes, additionalChanges) => {
-  const segmentation = new Segmentacion({ Id: 's1', Velmo_fld_subsegmento__c: 'A' });
-  expect(changedSegmentation(segmentation, changes, now, 'ana')).toEqual({
-    ...segmentation,
-    ...changes,
-    ...additionalChanges,
-  });
-});
+])(
+  'A change of the segmentation also sets the date of the change: %j',
+  (changes, additionalChanges) => {
+    const segmentation = new Segmentacion({ Id: 's1', Velmo_fld_subsegmento__c: 'A' });
+    expect(changedSegmentation(segmentation, changes, now, 'ana')).toEqual({
+      ...segmentation,
+      ...changes,
+      ...additionalChanges,
+    });
+  },
+);

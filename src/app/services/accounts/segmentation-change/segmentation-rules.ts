@@ -9,7 +9,7 @@ const frontNames: Record<string, string> = {
   CR: 'Cliente Ruta',
   CC: 'Cliente Cima',
 };
-/** Pairs of fronts. Most points of sale can only change to the other front of the same pair. */
+/** The four fronts form two pairs. Most points of sale can only change to the other front of their pair. */
 const clientFronts = ['CC', 'CR'];
 const baseFronts = ['CB', 'KM'];
 
@@ -28,8 +28,9 @@ export function frontsInHeader(
 }
 
 /**
- * Returns the fronts that the user can select on the tab "Segmentación": the pair of the current front, or
- * all fronts if the current one is missing or unknown. Marks fronts that the org has deactivated.
+ * Returns the fronts that the user can select on the tab "Segmentación". The fronts form pairs, such as
+ * "Campo Base" and "Km Cero", and a point of sale can only have the fronts of its current pair. If its
+ * current front is missing or unknown, it can have any front. Marks fronts that the org has deactivated.
  */
 export function getAvailableFrentes(
   picklist: PicklistEntry[],
@@ -44,9 +45,9 @@ export function getAvailableFrentes(
 }
 
 /**
- * Returns whether the user can open the channel segmenter: never, always or only within a certain period.
- * Promoters can only open it for points of sale that they look after. On the tab "Segmentación", however,
- * they can also open it for other points of sale for which no manager has selected a channel yet.
+ * Returns whether the user can open the channel segmenter: never, always, or only in the period that is set
+ * in the org. Promoters can only open it for points of sale that they look after. On the tab "Segmentación",
+ * however, they can also open it for other points of sale for which no manager has selected a channel yet.
  */
 export function segmenterAccess(
   from: 'header' | 'tab',
@@ -76,7 +77,10 @@ export type SegmentationChanges = Partial<
   Pick<Segmentacion, keyof typeof dateFields | 'Velmo_fld_subsegmento__c'>
 >;
 
-/** Returns the segmentation after a change, including the change's date and user. */
+/**
+ * Returns a copy of the segmentation with the user's changes. Also sets the date of each change and, for a
+ * new channel, the user who has selected it.
+ */
 export function changedSegmentation(
   segmentation: Segmentacion,
   changes: SegmentationChanges,
@@ -88,8 +92,8 @@ export function changedSegmentation(
     if (field in changes) changed[dateFields[field]] = now;
   if (changes.Velmo_fld_canalSegunGestor__c) {
     changed.Velmo_fld_canalModificadoPor__c = user;
-    // The channel that the manager selects only becomes the channel of the point of sale if there was none
-    // before.
+    // Keep an existing channel: the one that the manager selects only becomes the channel of the point of
+    // sale if there was none before.
     changed.KX_fld_canal__c ||= changes.Velmo_fld_canalSegunGestor__c;
   }
   return changed;

@@ -9,7 +9,10 @@ export interface SegmentationScreen {
   sentFields: Field[];
   /** Fields that the screen changes only on the tablet, not in the org. */
   localFields?: Field[];
-  /** Message after a failure: the end of "Error en la peticion para …", or the title and text of an alert. */
+  /**
+   * Error message if a change can't be saved. A text is the end of "Error en la peticion para …". A function
+   * returns the title and the text of an alert.
+   */
   failureMessage: string | ((failure: unknown) => [title: string, message: string]);
   /** Whether the screen closes before the org has answered. */
   closesAtOnce?: boolean;
@@ -18,7 +21,7 @@ export interface SegmentationScreen {
 export type SegmentationScreenName = 'header' | 'tab' | 'barometer' | 'channelSegmenter';
 
 export const segmentationScreens: Record<SegmentationScreenName, SegmentationScreen> = {
-  /** Header of the account page. */
+  /** Header of the account page, where the user can change the front. */
   header: {
     sentFields: ['KX_fld_frente__c', 'Velmo_fld_fechaModificacionFrente__c'],
     failureMessage: (failure) => [

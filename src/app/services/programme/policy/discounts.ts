@@ -2,12 +2,15 @@ import type { MatrizDescuento } from '../../../models/discount';
 import type { PoliticaComercialSF } from '../../../models/policy';
 import { roundTo } from '../../utils/numbers';
 
-/** Units of a discount, with their codes in the org. */
+/** Units in which a discount can be given, with their codes in the org. */
 export const DiscountUnit = { EurosPerLitre: '1', Percent: '2', EurosPerUnit: '3' } as const;
 
 export type Discount = 'bonificacion' | 'rappel' | 'AAEE';
 
-/** Fields of a policy line that contain the amount of each type of discount, by the code of the unit. */
+/**
+ * For each type of discount, the fields with its amount in euros per litre (1), in percent (2) and in euros
+ * per unit (3).
+ */
 const amountFields: Record<Discount, Record<string, keyof PoliticaComercialSF>> = {
   bonificacion: {
     1: 'bonificacionEuroLitro',
@@ -18,7 +21,7 @@ const amountFields: Record<Discount, Record<string, keyof PoliticaComercialSF>> 
   AAEE: { 1: 'AAEEeurolitro', 2: 'AAEEporcentaje', 3: 'AAEEeurounidad' },
 };
 
-/** Fields of a policy line that contain the unit in which each type of discount was offered. */
+/** For each type of discount, the field that says in which unit it was offered, such as percent. */
 export const unitFields = {
   bonificacion: 'unidadesBonificacion',
   rappel: 'unidadesRappel',
@@ -26,8 +29,8 @@ export const unitFields = {
 } as const satisfies Record<Discount, keyof PoliticaComercialSF>;
 
 /**
- * Returns all fields of a policy line that belong to a discount. They have to be copied together, because an
- * amount means nothing without its unit.
+ * Returns all fields of a policy line that belong to one type of discount, such as the bonus. They have to be
+ * copied together, because an amount means nothing without its unit, such as percent.
  */
 export const fieldsOf = (discount: 'bonificacion' | 'rappel'): (keyof PoliticaComercialSF)[] => [
   discount,
@@ -35,7 +38,10 @@ export const fieldsOf = (discount: 'bonificacion' | 'rappel'): (keyof PoliticaCo
   ...Object.values(amountFields[discount]),
 ];
 
-/** Returns the amount of a discount in the given unit, or 0 if the line or the amount is missing. */
+/**
+ * Returns the amount of a discount in the given unit, such as percent. Returns 0 if the policy line or the
+ * amount is missing.
+ */
 export const amountIn = (
   line: PoliticaComercialSF | undefined,
   discount: Discount,
@@ -43,8 +49,8 @@ export const amountIn = (
 ): number => Number(line?.[amountFields[discount][unit ?? '']]) || 0;
 
 /**
- * Sets a discount to the amount that the user has entered in this unit. Its amounts in other units stay as
- * they are.
+ * Sets a discount to the amount that the user has entered, such as 5 percent. The amounts of this discount in
+ * other units, such as euros per litre, stay as they are.
  */
 export function setAmount(
   line: PoliticaComercialSF,
@@ -56,8 +62,9 @@ export function setAmount(
 }
 
 /**
- * Returns the amount of a discount in the given unit, or undefined if the discount only has amounts in other
- * units. This is the case for a new offer, until the org has converted its amounts.
+ * Returns the amount of a discount in the given unit, such as percent. Returns undefined if the amount is
+ * only known in another unit: if the user has offered 5 percent, the amount in euros is unknown until the org
+ * has calculated it.
  */
 function amountIfKnown(
   line: PoliticaComercialSF,
@@ -71,9 +78,9 @@ function amountIfKnown(
 }
 
 /**
- * Returns the amounts of an offered discount in all units. If the discount is the same as in `previousLine`,
- * it keeps all its amounts. Otherwise, it only has an amount in the offered unit, until the org has
- * calculated the others.
+ * Returns the amounts of an offered discount in euros per litre, in percent and in euros per unit. If the
+ * discount is the same as in `previousLine`, it keeps all three amounts. If the user has changed it, for
+ * example to 5 percent, the amounts in euros are 0 until the org has calculated them.
  */
 export function amountsOf(
   offer: PoliticaComercialSF,
@@ -92,13 +99,15 @@ export function amountsOf(
 }
 
 /**
- * Discounts of a policy line in one unit, and their total. Undefined if the amount isn't known in this unit.
+ * Discounts on a product and their total, all in the same unit, such as percent. Undefined if an amount isn't
+ * known in this unit.
  */
 export type Discounts = Record<Discount | 'total', number | undefined>;
 
 /**
- * Returns the discounts of a policy line in one unit. For an offer, pass the line that it would replace as
- * `replacedLine`, because the discount of type AAEE comes from there.
+ * Returns the discounts of a policy line in the given unit, such as percent. For an offer, pass the line that
+ * it would replace as `replacedLine`. The offer keeps the discount from a special agreement (AAEE) of that
+ * line.
  */
 export function discountsOf(
   line: PoliticaComercialSF,
@@ -114,8 +123,9 @@ export function discountsOf(
 }
 
 /**
- * Fields of the discount matrix with the maximum discounts, by the codes of medal and unit. Percentages are
- * stored as fractions.
+ * Fields of the discount matrix that contain the maximum discounts. The first key is the medal of the point
+ * of sale: O for gold, P for silver, B for bronze. The second key is the `DiscountUnit`. Percentages are
+ * stored as fractions, such as 0.2 for 20 %.
  */
 const maxDiscountFields: Record<string, Record<string, keyof MatrizDescuento>> = {
   O: {
@@ -136,8 +146,8 @@ const maxDiscountFields: Record<string, Record<string, keyof MatrizDescuento>> =
 };
 
 /**
- * Returns the maximum discount in the given unit. Undefined if the point of sale has no medal, or if the
- * product has no row in the discount matrix.
+ * Returns the maximum discount for points of sale with this medal, in the given unit, such as percent.
+ * Returns undefined if the point of sale has no medal, or if the product has no row in the discount matrix.
  */
 export function highestDiscount(
   row: MatrizDescuento | undefined,

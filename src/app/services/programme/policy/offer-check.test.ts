@@ -9,8 +9,8 @@ const line = (values: Partial<PoliticaComercialSF>) =>
     ...values,
   });
 /**
- * Matrix row of a keg with 50 litres that costs 100 euros. Points of sale with a gold medal get up to 20 %
- * off.
+ * Row of the discount matrix for a keg that contains 50 litres and costs 100 euros. Points of sale with a
+ * gold medal get up to 20 % off.
  */
 const keg = {
   Lum_fld_producto__c: 'A',
@@ -74,19 +74,20 @@ it.each<[string, Partial<PoliticaComercialSF>, Parameters<typeof check>[1], stri
     { row: null },
     expect.stringContaining('no tiene matriz'),
   ],
-])('Offer check %s', (_, offer, circumstances, message) =>
-  expect(check(offer, circumstances)).toEqual(message),
+])(
+  'Before a discount is offered to a point of sale, a check %s',
+  (_, offer, circumstances, message) => expect(check(offer, circumstances)).toEqual(message),
 );
 
 it.each<[string, Partial<PoliticaComercialSF>, Parameters<typeof check>[1], boolean]>([
   [
-    'accepts a total of exactly 100 %, including the agreed discount AAEE',
+    'accepts a total of exactly 100 %, including the discount from a special agreement (AAEE)',
     { bonificacionPorcentaje: 99 },
     { counterpart: { AAEEporcentaje: 1 } },
     false,
   ],
   [
-    'rejects a total of more than 100 %, including the agreed discount AAEE',
+    'rejects a total of more than 100 %, including the discount from a special agreement (AAEE)',
     { bonificacionPorcentaje: 99.5 },
     { counterpart: { AAEEporcentaje: 1 } },
     true,
@@ -133,8 +134,10 @@ it.each<[string, Partial<PoliticaComercialSF>, Parameters<typeof check>[1], bool
     { row: { Lum_fld_tarifa__c: 0 } },
     false,
   ],
-])('Offer check %s', (_, offer, circumstances, isRefused) =>
-  expect(check(offer, circumstances)).toBe(isRefused ? tooMuchMessage : undefined),
+])(
+  'The check whether a discount is higher than the price %s',
+  (_, offer, circumstances, isRefused) =>
+    expect(check(offer, circumstances)).toBe(isRefused ? tooMuchMessage : undefined),
 );
 
 it.each([
@@ -162,17 +165,19 @@ it.each([
     1,
     tooMuchMessage,
   ],
-])('Offer check %s', (_, circumstances, euros, message) =>
-  expect(
-    check(
-      {
-        envaseProducto: 'Latas',
-        ...{ unidadesBonificacion: '3', unidadesRappel: '3' },
-        ...{ bonificacionEuroUnidad: euros, rappelEuroUnidad: 40 },
-      },
-      circumstances,
-    ),
-  ).toBe(message),
+])(
+  'The check of discounts on cans, which only wholesalers can get, %s',
+  (_, circumstances, euros, message) =>
+    expect(
+      check(
+        {
+          envaseProducto: 'Latas',
+          ...{ unidadesBonificacion: '3', unidadesRappel: '3' },
+          ...{ bonificacionEuroUnidad: euros, rappelEuroUnidad: 40 },
+        },
+        circumstances,
+      ),
+    ).toBe(message),
 );
 
 it.each([
@@ -183,14 +188,14 @@ it.each([
   [1, { medal: '' }, aboveMatrixMessage],
   [25, { row: {} }, undefined],
 ])(
-  'Offer check: a discount of %s percent on a product marked "Resolve", in the circumstances %o, gets the error message %o',
+  'If the discount matrix marks a product as "Resolve", offers can\'t exceed its maximum discount: %s percent in the circumstances %o gets the error message %o',
   (percent, circumstances, message) =>
     expect(
       check({ bonificacionPorcentaje: percent }, { row: resolveRow, ...circumstances }),
     ).toEqual(message),
 );
 
-it('Offer check: if the discount matrix has several rows for a product, the maximum comes from the final row, and is binding if any row is marked "Resolve"', () => {
+it('If the discount matrix has several rows for a product, the last one contains the maximum discount. Offers can\'t exceed it if any of the rows is marked as "Resolve"', () => {
   const matrix = [{ ...resolveRow, Lum_fld_porcentajeoro__c: 0.5 }, {}].map(
     (row) => new MatrizDescuento({ ...keg, ...row }),
   );
@@ -219,7 +224,7 @@ it.each<[string, Partial<PoliticaComercialSF>, string]>([
     'above',
   ],
   [
-    '"within" for exactly the maximum in two units',
+    '"within" for a bonus in percent and a rappel in euros that reach the maximum together',
     {
       ...{ bonificacion: 9, bonificacionPorcentaje: 9 },
       ...{ rappel: 0.2, rappelEuroLitro: 0.2, unidadesRappel: '1' },
@@ -227,7 +232,7 @@ it.each<[string, Partial<PoliticaComercialSF>, string]>([
     'within',
   ],
   [
-    '"above" for more than the maximum in two units',
+    '"above" for a bonus in percent and a rappel in euros that exceed the maximum together',
     {
       ...{ bonificacion: 9.5, bonificacionPorcentaje: 9.5 },
       ...{ rappel: 0.2, rappelEuroLitro: 0.2, unidadesRappel: '1' },
@@ -235,7 +240,7 @@ it.each<[string, Partial<PoliticaComercialSF>, string]>([
     'above',
   ],
 ])(
-  'Comparing an offer, plus the agreed discount AAEE, with the maximum discount returns %s',
+  'Comparing the sum of an offer and the discount from a special agreement (AAEE) with the maximum discount returns %s',
   (_, offer, verdict) => {
     const agreed = line({ AAEEporcentaje: 1, AAEEeurolitro: 0.02 });
     const row = new MatrizDescuento({ ...keg, Lum_fld_euroLitroOro__c: 0.39 });

@@ -7,8 +7,8 @@ import { PolicyState } from './policy-lines';
 type Line = PoliticaComercialSF;
 
 /**
- * Pack formats that are returned and refilled. Discounts on all other pack formats, such as cans, are
- * negotiated in euros per unit.
+ * Pack formats that are returned and refilled, such as kegs. Discounts on all other pack formats, such as
+ * cans, are negotiated in euros per unit.
  */
 const returnablePacks: (string | null)[] = ['Barril', 'Botella Hosteleria'];
 export const isReturnable = ({ envaseProducto }: Line) => returnablePacks.includes(envaseProducto);
@@ -28,7 +28,7 @@ export const hasSurcharge = (rows: MatrizDescuento[]) =>
   rows.some(({ Lum_fld_sobretarifa__c }) => Lum_fld_sobretarifa__c > 0);
 
 interface Circumstances {
-  /** Current policy line of the point of sale, which the offer is compared with. */
+  /** Policy line that the point of sale already has for the product. The offer is compared with it. */
   counterpart?: Line;
   matrix: MatrizDescuento[];
   medal: string;
@@ -92,9 +92,9 @@ export function obstacleOf(
 }
 
 /**
- * Compares an offer with the maximum discount for the medal of the point of sale. The offer's total includes
- * the discount of type AAEE that `currentLine` already has. The comparison uses the unit of the offer, or
- * percent if the offered discounts have different units.
+ * Compares the total discount of an offer with the maximum for the medal of the point of sale. The total
+ * includes the discount from a special agreement (AAEE) in `currentLine`, because the offer doesn't change
+ * it. If the user has offered one discount in percent and another one in euros, compares them in percent.
  */
 export function compareWithMaximum(
   offer: Line,
@@ -122,8 +122,9 @@ export function compareWithMaximum(
 }
 
 /**
- * Returns the total discount of a policy line in percent of the price, including the AAEE of `currentLine`.
- * Reads the amounts in the units in which `offer` was made, so that the totals of both can be compared.
+ * Returns the total discount of a policy line in percent of the price, including the discount from a special
+ * agreement (AAEE) in `currentLine`. Reads each discount in the unit that `offer` uses for it, such as euros
+ * per litre, so that the line can be compared with the offer.
  */
 const percentOf = (
   line: Line | undefined,
@@ -138,7 +139,10 @@ const percentOf = (
     4,
   );
 
-/** Returns the total discount of an offer in euros per unit, without the discount of type AAEE. */
+/**
+ * Returns the total discount of an offer in euros per unit, such as a can, without the discount from a
+ * special agreement (AAEE).
+ */
 const eurosOf = (offer: Line, row?: MatrizDescuento) =>
   roundTo(
     inEuros(offer, 'bonificacion', offer.unidadesBonificacion, row) +
@@ -169,8 +173,8 @@ const inEuros: Conversion = (line, discount, unit, row) => {
 };
 
 /**
- * Returns the price of the product in euros per unit. If the product has a price with surcharge, returns
- * that.
+ * Returns the price of one unit of the product, such as a keg, in euros. A price with surcharge replaces the
+ * normal price.
  */
 const tariffOf = (row?: MatrizDescuento) =>
   row && hasSurcharge([row]) ? row.Lum_fld_sobretarifa__c : Number(row?.Lum_fld_tarifa__c ?? 0);

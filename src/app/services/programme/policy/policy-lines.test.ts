@@ -16,7 +16,8 @@ import {
 
 /**
  * Creates a policy line from a short text. "A1 6 x" means product A, distributor 1, state 6 and ID "x". The
- * ID can be left out, and "-" means that the line has no state.
+ * states are those of `PolicyState`, such as 6 for a new line. The ID can be left out, and "-" means that the
+ * line has no state.
  */
 function line(text: string, otherFields: Partial<PoliticaComercialSF> = {}): PoliticaComercialSF {
   const [[product, distributor], estado, Id = null] = text.split(' ');
@@ -38,12 +39,13 @@ it.each([
     ['A1 1 x', 'A1 3 y', 'A2 3'],
     ['A1 1 x', 'A2 3'],
   ],
-  // A deleted line is hidden, so the next line for the same product appears.
+  // A deleted line (state 4) is hidden, so the next line for the same product appears.
   [['A1 4 x', 'A1 1 y'], ['A1 1 y']],
   [['A1 4', 'A1 6'], ['A1 6']],
   [['A1 4'], []],
-])('Of the policy lines %j, the table shows %j', (texts, expected) =>
-  expect(rowsOf(lines(...texts)).map(toText)).toEqual(expected),
+])(
+  'The policy table shows one line for each product of each distributor: of the lines %j, it shows %j',
+  (texts, expected) => expect(rowsOf(lines(...texts)).map(toText)).toEqual(expected),
 );
 
 it.each([
@@ -52,10 +54,13 @@ it.each([
   [['A1 1 x', 'A2 6', 'B1 6'], 'A1 1 x'],
   [['A1 1 x', 'A1 4 y'], 'A1 1 x'],
   [['A1 1 x', 'A1 6 y', 'A1 4'], 'A1 6 y'],
-])('For the first of the policy lines %j, the line under negotiation is %s', (all, negotiated) => {
-  const policyLines = lines(...all);
-  expect(toText(negotiatedLineOf(policyLines, policyLines[0]))).toBe(negotiated);
-});
+])(
+  'Of the policy lines %j, the one under negotiation for the product of the first line is %s',
+  (all, negotiated) => {
+    const policyLines = lines(...all);
+    expect(toText(negotiatedLineOf(policyLines, policyLines[0]))).toBe(negotiated);
+  },
+);
 
 it.each([
   [['A1 1 x', 'A2 6', 'A1 4 y'], []],
@@ -68,10 +73,13 @@ it.each([
   ],
   [['A1 6 x', 'A1 6'], ['A1 6']],
   [['A1 6 x'], []],
-])('For the first of the policy lines %j, the open offers are %j', (all, offers) => {
-  const policyLines = lines(...all);
-  expect(offersOn(policyLines, policyLines[0]).map(toText)).toEqual(offers);
-});
+])(
+  'Of the policy lines %j, the open offers for the product of the first line are %j',
+  (all, offers) => {
+    const policyLines = lines(...all);
+    expect(offersOn(policyLines, policyLines[0]).map(toText)).toEqual(offers);
+  },
+);
 
 it.each([
   [['A1 1 x', 'A1 2 y'], 'A1 2 y', 'A1 2 y'],
@@ -93,7 +101,7 @@ it.each([
   ['6', '6'],
   ['8', '8'],
 ])(
-  'An offer on a policy line in state "%s" replaces the line and gets the state "%s"',
+  'An offer replaces a policy line that is not approved. Its state changes from "%s" to "%s" (2: rejected, 5: in progress, 6: new)',
   (before, after) => {
     const [approved, negotiated, next] = lines('A1 1 x', `A1 ${before} y`, 'B1 1 z');
     const offer = { ...negotiated, rappel: 2 };
@@ -105,7 +113,7 @@ it.each([
   },
 );
 
-it('An offer on an approved policy line is added as a new line, with amounts only in the units of the offer', () => {
+it('If the policy line for a product is approved, an offer for this product is added as a second line, which only has the amounts that the user has entered', () => {
   const approved = line('A1 1 x', {
     ...{ bonificacion: 4, bonificacionPorcentaje: 4, bonificacionEuroLitro: 0.1 },
     ...{ unidadesBonificacion: '2', unidadesRappel: '1', AAEEporcentaje: 1, volumenYtd: 7 },
@@ -126,13 +134,14 @@ it('An offer on an approved policy line is added as a new line, with amounts onl
   );
 });
 
-it('An offer has an unchanged discount in all units, but a changed discount only in the unit of the offer', () => {
+it('In an offer, unchanged discounts keep their amounts in percent and in euros, while changed discounts only have the amount that the user has entered', () => {
   const previousLine = line('A1 6 x', {
     ...{ bonificacion: 4, bonificacionPorcentaje: 4, bonificacionEuroLitro: 0.1 },
     ...{ rappel: 2, rappelPorcentaje: 2, rappelEuroLitro: 0.05 },
     ...{ unidadesBonificacion: '2', unidadesRappel: '2' },
   });
-  // The rappel (periodic rebate) is the same as before, but in another unit.
+  // The rappel (periodic rebate) is the same as before, but the user has entered it in euros per litre
+  // instead of percent.
   const offer = { ...previousLine, bonificacion: 6, rappel: 0.05, unidadesRappel: '1' };
   expect(withOffer([previousLine], previousLine, offer)).toEqual([
     { ...offer, bonificacionPorcentaje: 6, bonificacionEuroLitro: 0 },
@@ -157,7 +166,7 @@ describe('Policy line that was deleted and is added again before saving', () => 
     },
   );
 
-  it('is restored with its approved values, while a deleted offer on it stays deleted', () => {
+  it('is restored with its approved values, while a deleted offer for the same product stays deleted', () => {
     const orgLines = lines('A1 1 x', 'A1 6 y');
     const deletedLines = orgLines.reduce(withDeleted, orgLines);
     expect(withAdded(deletedLines, line('A1 6'), orgLines)[0]).toBe(orgLines[0]);
@@ -170,7 +179,7 @@ it.each([
     ['A1 6', 'A2 1 y'],
     ['A2 6', 'A2 1 y'],
   ],
-  // Distributor 2 already has an open line for the product, so nothing changes.
+  // Distributor 2 already has a line under negotiation for the same product, so nothing changes.
   [
     ['A1 6', 'A2 1 y', 'A2 3 z'],
     ['A1 6', 'A2 1 y', 'A2 3 z'],
@@ -179,7 +188,7 @@ it.each([
     ['A1 6', 'A2 4 y'],
     ['A2 6', 'A2 4 y'],
   ],
-  // The moved line gets a state, because a line without a state would not be sent.
+  // The moved line gets a state, because a line without a state would not be sent to the org.
   [['A1 - x'], ['A2 6 x']],
 ])(
   'The policy lines %j become %j after the first one is moved to distributor 2',
@@ -189,7 +198,7 @@ it.each([
   },
 );
 
-it('Equal policy lines count as duplicates only if the user has sent such a line', () => {
+it('Equal policy lines in the org count as duplicates only if the user has sent a line with the same content', () => {
   const createdLines = lines('A1 6 x', 'A1 6 y', 'A1 3 z', 'B1 3 v', 'B1 3 w', 'C1 6 s', 'C1 6 t');
   const sentLines = [...lines('A1 6', 'B1 3'), line('C1 6', { rappel: 2 })];
   expect(duplicatesOf(sentLines, createdLines).map(toText)).toEqual(['A1 6 y', 'B1 3 w']);
@@ -205,7 +214,7 @@ it("A policy line ignores unknown fields in the org's response, and uses default
   );
 });
 
-it('Saving sends negotiated and deleted policy lines, and a request for approval also changes the state of new lines to pending', () => {
+it('A save only sends policy lines that the user can negotiate or has deleted, and a request for approval also changes new lines to the state "pending"', () => {
   const allLines = lines('A1 1', 'B1 2', 'C1 3', 'D1 4 x', 'E1 5', 'F1 6', 'G1 7', 'H1 -', 'I1 4');
   expect(linesToSave(allLines).map(toText)).toEqual(['B1 2', 'D1 4 x', 'F1 6']);
   expect(linesToRequest(allLines).map(toText)).toEqual(['B1 2', 'D1 4 x', 'F1 3']);

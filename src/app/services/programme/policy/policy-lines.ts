@@ -3,13 +3,16 @@ import { amountsOf, fieldsOf, unitFields } from './discounts';
 
 type Line = PoliticaComercialSF;
 
-/** States of a policy line. */
+/**
+ * States of a line in a commercial policy. Each line contains the discounts on one product from one
+ * distributor.
+ */
 export const PolicyState = {
   Approved: '1',
   Rejected: '2',
   Pending: '3',
   Deleted: '4',
-  /** State that the org sets, never the application. */
+  /** State of a policy line that only the org sets, never the application. */
   InProgress: '5',
   New: '6',
   Obsolete: '7',
@@ -38,8 +41,8 @@ const negotiatedFields = [
 ] as const satisfies (keyof Line)[];
 
 /**
- * Returns a function that tells whether two policy lines have the same value in a field. The unit of a
- * discount doesn't count if there is no discount.
+ * Returns a function that tells whether two policy lines have the same value in a field. A missing discount
+ * has no unit: 0 percent equals 0 euros.
  */
 const hasSameField = (line: Line, other: Line) => (name: keyof Line) => {
   const discount = (['bonificacion', 'rappel'] as const).find(
@@ -55,8 +58,8 @@ export const isSameOffer = (line: Line, other: Line) =>
   negotiatedFields.every(hasSameField(line, other));
 
 /**
- * Returns the fields in which `line` differs from `previousLine`. If one field of a discount differs, returns
- * all fields of this discount.
+ * Returns the fields in which `line` differs from `previousLine`. If one field of a discount differs, such as
+ * its amount, returns all fields of this discount.
  */
 export function changesIn(line: Line, previousLine: Line): Partial<Line> {
   const isSame = hasSameField(line, previousLine);
@@ -83,7 +86,10 @@ export const isSavedIn = (orgLines: Line[], line: Line): boolean =>
     ? !orgLines.some(({ Id }) => Id === line.Id)
     : orgLines.some((orgLine) => isSameLine(orgLine, line));
 
-/** Returns the duplicates among `createdLines`, which the org has created since `sentLines` were sent. */
+/**
+ * Returns the superfluous lines in `createdLines`, which the org has created because the browser has sent
+ * `sentLines` more than once.
+ */
 export const duplicatesOf = (sentLines: Line[], createdLines: Line[]): Line[] =>
   createdLines.filter(
     (line) =>
@@ -143,8 +149,8 @@ export const counterpartOf = (lines: Line[], offer: Line): Line | undefined =>
   lines.findLast(({ idProducto }) => idProducto === offer.idProducto);
 
 /**
- * Adds the user's offer on `line` to the policy lines. The offer replaces `line`, unless `line` is approved.
- * An approved line stays, and the offer becomes a further line.
+ * Adds an offer to the policy lines. The offer is for the same product as `line` and replaces it. If `line`
+ * is already approved, it stays, and the offer becomes a further line.
  */
 export function withOffer(lines: Line[], line: Line, offer: Line): Line[] {
   const { periodoRappel, mesInicioRappel, mesInicioBonificacion } = offer;
@@ -164,8 +170,8 @@ export const withDeleted = (lines: Line[], line: Line): Line[] =>
 
 /**
  * Adds a new policy line. If the user has deleted a line for the same product and distributor without saving,
- * restores the deleted line instead. Approved lines take precedence. `orgLines` are the lines as the org has
- * them.
+ * restores the deleted line instead. If there are several deleted lines, restores the approved one.
+ * `orgLines` are the lines as they are stored in the org.
  */
 export function withAdded(lines: Line[], newLine: Line, orgLines: Line[]): Line[] {
   const orgLineOf = ({ Id }: Line) => orgLines.find((line) => Id && line.Id === Id);
@@ -186,8 +192,8 @@ export function withAdded(lines: Line[], newLine: Line, orgLines: Line[]): Line[
 }
 
 /**
- * States in which the user can't change a policy line: it is approved or obsolete, or somebody else has to
- * act.
+ * States in which the user can't change a policy line: it is approved, obsolete, or waiting for somebody
+ * else, such as an approver.
  */
 const readOnlyStates: (string | null)[] = [
   PolicyState.Approved,
@@ -203,9 +209,9 @@ const readOnlyStates: (string | null)[] = [
 export const mayChangeDistributor = ({ estado }: Line) => !readOnlyStates.includes(estado);
 
 /**
- * Moves a policy line to another distributor. If that distributor already has an open line for the product,
- * returns the lines unchanged. Otherwise, the table would show only one of the two lines, although both would
- * be sent to the org.
+ * Moves a policy line to another distributor. If that distributor already has a line under negotiation for
+ * the same product, changes nothing. With two such lines, the table would show only one of them, although
+ * both would be sent to the org.
  */
 export function withDistributor(lines: Line[], row: Line, distributor: string): Line[] {
   const hasOpenLine = lines.some(
@@ -225,8 +231,8 @@ export function withDistributor(lines: Line[], row: Line, distributor: string): 
 }
 
 /**
- * Returns the policy lines that have to be sent: those that the user can negotiate, and deleted ones that the
- * org still has.
+ * Returns the policy lines that a save has to send to the org: those that the user can negotiate, and deleted
+ * ones that the org still has.
  */
 export const linesToSave = (lines: Line[]) =>
   lines.filter(

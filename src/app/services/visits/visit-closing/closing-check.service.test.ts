@@ -15,7 +15,10 @@ describe('Check before a visit is closed', () => {
   let goals: ObjetivoResultadoDataService;
   let contacts: ContactDataService;
 
-  /** Visit on a Friday. It has a local ID, because it was planned on the tablet. */
+  /**
+   * Visit on a Friday. It was planned on the tablet, and therefore also has an ID that the tablet has given
+   * it.
+   */
   const row = {
     Id: 'v1',
     RecordTypeId: 'pdv',
@@ -89,7 +92,7 @@ describe('Check before a visit is closed', () => {
   );
 
   it.each(Object.entries(failures))(
-    "if the period in which email addresses are required can't be read, requires one only in the account's history: %s",
+    "if the org can't be asked whether an email address is required, only requires one when a visit is closed in the account's history: %s",
     async (_, answer) => {
       await org.answer('verTodo', answer);
       expect(await finish()).toBeUndefined();
@@ -101,10 +104,11 @@ describe('Check before a visit is closed', () => {
   it.each([
     ['204', false],
     ['500', false],
-    // Code 200 means success, although the response contains no period.
+    // Code 200 means success. But without dates, it is unknown whether an email address is required today, so
+    // the account's history requires one.
     ['200', true],
   ])(
-    "if the org returns code %s, but no period in which email addresses are required, requires one in the account's history: %s",
+    "if the org returns code %s, but no dates between which email addresses are required, requires one when a visit is closed in the account's history: %s",
     async (codigoRespuesta, isRequired) => {
       await org.answer('verTodo', { status: 200, body: { codigoRespuesta, listaRegistros: [] } });
       expect(await finish()).toBeUndefined();
@@ -112,7 +116,7 @@ describe('Check before a visit is closed', () => {
     },
   );
 
-  it("finds objectives and results by the visit's ID in the org and by its local ID, without duplicates", async () => {
+  it("finds objectives and results by the visit's ID in the org and by the ID that the tablet has given it, without duplicates", async () => {
     contacts.set([{ AccountId: 'sol', Email: 'sol@bar.es' }]);
     const byLocalId = { Name: 'local_1', Velmo_fld_idVisita__c: 'local_1' };
     const byBoth = { Name: 'v1', Velmo_fld_idVisita__c: 'local_1' };
@@ -139,7 +143,7 @@ describe('Check before a visit is closed', () => {
     expect(await finish()).toBeUndefined();
   });
 
-  it("finds a visit by its local ID too, and does not close a visit that the tablet doesn't have", async () => {
+  it('also finds a visit by the ID that the tablet has given it, and does not close a visit that is missing on the tablet', async () => {
     const localId = { Id: 'local_1' };
     expect(closing.findStored(new Event({ ...row, ...localId }))?.Id).toBe('v1');
     expect(await finish({ Id: 'v9', Velmo_fld_idVelmo__c: '' })).toContain('No se encuentra');

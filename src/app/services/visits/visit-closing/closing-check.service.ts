@@ -54,8 +54,8 @@ export class ClosingCheckService {
 
   /**
    * Downloads data that could not be downloaded at the sign-in. Call this before `findObstacle`, because that
-   * method can't tell missing data from data that doesn't exist. If the download fails again, tells the user
-   * and returns false.
+   * method would treat missing data, such as contacts, as if none existed. If the download fails again, tells
+   * the user and returns false.
    */
   async downloadMissingData(id: string, state: ClosingState): Promise<boolean> {
     if (!(await this.downloads.ensureComplete('eventos', 'objetivos', 'resultados'))) return false;
@@ -77,13 +77,16 @@ export class ClosingCheckService {
     const facts = this.factsOf(visit, state);
     const obstacleWhen = (contactWindow: ContactWindow) =>
       closingObstacle(rules, { ...facts, contactWindow });
-    // Only ask the org for the period in which email addresses are required if the result depends on it.
+    // Only ask the org for the period in which email addresses are required if this decides whether the visit
+    // can be closed.
     const strictest = obstacleWhen('inside');
     if (!strictest || obstacleWhen('outside')) return strictest;
     return obstacleWhen(await this.getSePuedeCerrarVisita());
   }
 
-  /** Finds the visit in the in-memory store, by its ID in the org or by its local ID. */
+  /**
+   * Finds the visit in the in-memory store, by its ID in the org or by the ID that the tablet has given it.
+   */
   findStored({ Id, Velmo_fld_idVelmo__c }: VisitIds): Event | undefined {
     return this.visits.getEventById(Id) ?? this.visits.getEventByIdApp(Velmo_fld_idVelmo__c);
   }
@@ -115,8 +118,9 @@ export class ClosingCheckService {
   }
 
   /**
-   * Asks the org whether a contact's email address is required today. Returns "outside" if the org's service
-   * reports an error code, and "unknown" if the request fails or the response contains no period.
+   * Asks the org for the period in which a visit can only be closed if its account has a contact with an
+   * email address. Returns whether today is "inside" or "outside" this period. Also returns "outside" if the
+   * org reports an error code, and "unknown" if the request fails or the response contains no dates.
    */
   private async getSePuedeCerrarVisita(): Promise<ContactWindow> {
     try {

@@ -35,11 +35,14 @@ const invalidFacts: ClosingFacts = {
 };
 const segmented = { desarrollo: false, ejecucion: 'EC', perfil: 'MIXTO', canal: 'CH1' };
 
-/** Returns why the visit can't be closed: first on the visit's own page, then in the account's history. */
+/**
+ * Returns why the visit can't be closed, as two messages: one on the visit's own page, and one in the
+ * account's history, which has different rules.
+ */
 const obstacles = (facts: ClosingFacts) =>
   [visitPageRules, pastVisitRules].map((rules) => closingObstacle(rules, facts)?.message);
 
-it('Closing a visit: if several rules are broken, shows their messages one after the other', () => {
+it('Closing a visit: if several rules are broken, shows only the first message until the user has corrected the mistake', () => {
   const steps: [Partial<ClosingFacts>, onPage: string | undefined, inHistory?: string][] = [
     [{}, weekend],
     [{ isOnWeekend: false }, noVisit],
@@ -89,7 +92,7 @@ it.each<[string, Partial<ClosingFacts>, onPage?: string, inHistory?: string]>([
     noResult,
     noResult,
   ],
-  ['remote visit', { type: 'Velmo_rt_visitaTelematica' }, noContact, noContact],
+  ['virtual visit', { type: 'Velmo_rt_visitaTelematica' }, noContact, noContact],
   [
     'visit to a distributor without results',
     { ...withoutResults, type: 'Velmo_rt_visitaDistribuidor' },
@@ -136,7 +139,7 @@ it.each([
   ['PRO QVR', 'ED', true, false],
   ['GCC', 'EC', true, false],
 ])(
-  'Closing a visit: %s users have to set the profile of a point of sale with execution "%s" and bottle development %s: %s',
+  'Closing a visit: whether %s users first have to complete the segmentation of a point of sale with execution "%s" and the mark for bottle development %s: %s',
   (profile, ejecucion, desarrollo, isRequired) => {
     const account = { desarrollo, ejecucion, perfil: '', canal: '' };
     const facts = { ...withoutEmail, contacts: [{ Email: 'sol@bar.es' }], profile, account };

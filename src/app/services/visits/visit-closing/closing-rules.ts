@@ -17,19 +17,19 @@ export type ContactWindow = 'inside' | 'outside' | 'unknown';
 /** Data that decide whether a visit can be closed. */
 export interface ClosingFacts {
   state: ClosingState;
-  /** Developer name of the visit's record type. */
+  /** Type of the visit, such as "Velmo_rt_visitaPdv" for a visit to a point of sale. */
   type: string;
   visit: Pick<Event, 'Velmo_fld_resultadostxt__c' | 'Velmo_fld_resultados__c'>;
   /** Whether the visit itself or the planned next visit is on a weekend. */
   isOnWeekend: boolean;
   isInStore: boolean;
-  /** Codes of the visit's objectives. */
+  /** Codes of the visit's objectives, such as "59" for "Visita al Bar". */
   objectives: string[];
   /** For each result of the visit, the code of its objective. */
   results: string[];
   /** Account of the visit. Undefined if the in-memory store doesn't contain it. */
   account?: Pick<AccountFacts, 'desarrollo' | 'ejecucion' | 'perfil' | 'canal'>;
-  /** Profile of the signed-in user. */
+  /** Profile of the signed-in user, such as "GCA". */
   profile: string;
   contacts: { Email: string }[];
   contactWindow: ContactWindow;
@@ -76,7 +76,10 @@ export function closingQuestion(type: string, state: ClosingState): [string, str
 
 const alert = (title: string, message: string): Obstacle => ({ shownAs: 'alert', title, message });
 
-/** Returns a rule that skips all remaining rules if the condition applies. */
+/**
+ * Returns a rule that skips all remaining rules if the condition applies, for example if the visit is
+ * annulled.
+ */
 const skipRestIf =
   (applies: (facts: ClosingFacts) => boolean): Rule =>
   (facts) =>
@@ -97,7 +100,10 @@ const requireAccount: Rule = ({ account }) =>
   !account &&
   alert('Aviso', 'No se ha cambiado nada porque no se encuentra la cuenta de la visita');
 
-/** Whether the point of sale needs a profile and a channel before the visit can be closed. */
+/**
+ * Whether the segmentation of the point of sale has to contain a profile and a channel before the visit can
+ * be closed.
+ */
 const isSegmentationRequired = ({ profile, account }: ClosingFacts) =>
   account?.ejecucion === TipoEjecucion.EC &&
   (profile === profiles.GCA || (profile === profiles.PRO_QVR && account.desarrollo));
@@ -153,8 +159,8 @@ const requireResult: Rule = (facts) =>
   };
 
 /**
- * Returns a rule that requires a contact with an email address if the org requires one today. If the org
- * doesn't tell, `defaultWindow` decides.
+ * Returns a rule that requires a contact with an email address if the org requires one today. If it is
+ * unknown whether the org does, `defaultWindow` decides: "inside" requires an address, "outside" doesn't.
  */
 const requireEmail =
   ({ defaultWindow }: { defaultWindow: Exclude<ContactWindow, 'unknown'> }): Rule =>

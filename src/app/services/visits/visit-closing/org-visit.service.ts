@@ -47,7 +47,7 @@ export class OrgVisitService {
 
   /**
    * Whether the point of sale has another planned visit, today or later. Virtual visits don't count, because
-   * they never mark the point of sale as planned. Past visits that nobody has closed don't count either.
+   * they don't replace the recurring visit. Past visits that nobody has closed don't count either.
    */
   async isPlannedAgain({ Velmo_fld_cuenta__c: account }: Event): Promise<boolean> {
     const plannedVisits = await this.http.getAll<Pick<Event, 'RecordTypeId' | 'StartDateTime'>>(
@@ -73,7 +73,8 @@ export class OrgVisitService {
     const stored = this.events.getEventById(id);
     if (stored) this.events.noteUpdated(stored, orgVisit);
     const outcome = state === EstadoVisita.NULA ? 'anulado' : 'finalizado';
-    // Don't await the message: a loading indicator may cover it until the caller has finished.
+    // Don't wait until the user closes the message. A loading indicator may cover it until this function has
+    // returned.
     void this.notifications.showAlertAceptar(
       'Aviso',
       `Esta actividad ya se había ${outcome}. Se queda como estaba.`,
@@ -81,7 +82,10 @@ export class OrgVisitService {
     return true;
   }
 
-  /** Returns planned visits of the same type to the same account that the org has, but not the tablet. */
+  /**
+   * Returns planned visits to the same account that the org has, but not the tablet, for example because a
+   * colleague has planned them. Only visits of the same type count.
+   */
   async findPlannedElsewhere({
     RecordTypeId,
     Velmo_fld_cuenta__c,

@@ -14,7 +14,10 @@ import { isPlanned } from '../../utils/visit-types';
 @Injectable({ providedIn: 'root' })
 export class ObjectiveDraftsService extends NewRecordDrafts<Objetivo> {
   private readonly objectives = inject(ObjetivoStore);
-  /** Objectives that the user still has selected. Deselected ones are kept, but not listed as pending. */
+  /**
+   * Unsaved objectives that the user still wants to add to the visit. If the user deselects an objective, it
+   * is kept, but no longer listed as a pending change.
+   */
   private readonly selectedDrafts = new Set<Objetivo>();
 
   protected override describe = (objective: Objetivo): PendingDraft | undefined => {

@@ -2,8 +2,8 @@ import type { PicklistEntry } from '../../../models/picklist';
 import { objectivesByCategory } from './objectives-by-category';
 
 /**
- * Returns an entry of a dependent picklist. The entry is allowed if one of the entries at these positions is
- * selected in the controlling picklist.
+ * Creates an entry of a picklist that depends on another picklist, as the possible objectives depend on the
+ * front. `positions` says for which entries of the other picklist this entry is possible: 0 is the first.
  */
 function entry(value: string, ...positions: number[]): PicklistEntry {
   const bytes = [0, 0];

@@ -18,14 +18,20 @@ import { OrgVisitService } from '../visit-closing/org-visit.service';
 import { objectivesByCategory, type ObjectiveCategory } from './objectives-by-category';
 
 const visits = developerNames.event;
-/** Types of visits whose objectives depend on the type, not on the front of the point of sale. */
+/**
+ * Types of visits that have their own objectives. For all other types, the objectives depend on the front of
+ * the point of sale.
+ */
 const typesWithOwnObjectives: string[] = [
   visits.Velmo_rt_salidaDeAcompanamientoAMGCA,
   visits.Velmo_rt_visitaPromotorBH,
   visits.Velmo_rt_visitaTelematica,
 ];
 
-/** Returns a key of the objective that stays the same when a new objective gets its ID from the org. */
+/**
+ * Returns an ID of the objective that stays the same, even after the org has given a new objective another
+ * ID.
+ */
 const keyOf = ({ Id, Velmo_fld_idVelmo__c }: Objetivo) => Velmo_fld_idVelmo__c || Id;
 
 const hasInput = ({
@@ -43,13 +49,16 @@ export class VisitObjectivesService {
   private readonly orgVisits = inject(OrgVisitService);
   private readonly picklists = inject(PicklistsService);
   private readonly saving = inject(SavingService);
-  /** Typed values of new results that were not saved yet, by the key of the objective. */
+  /**
+   * Values that the user has typed for a new result, but not saved yet. The key identifies the objective, see
+   * `keyOf`.
+   */
   private readonly resultDrafts = new EditDrafts<Resultado>().describedBy((key, draft) =>
     this.describe(key, draft),
   );
   /**
-   * Records of new results, by the key of the objective. A retry sends the same record, so that a result
-   * whose response was lost isn't created twice.
+   * New results that the org has not accepted yet. The key identifies the objective, see `keyOf`. A retry
+   * sends the same record, so that a result whose response was lost isn't created twice.
    */
   private readonly newResults = new NewRecordDrafts<Resultado>();
 
@@ -67,7 +76,10 @@ export class VisitObjectivesService {
     );
   }
 
-  /** Returns a new, unsaved objective of the visit with this code. */
+  /**
+   * Returns a new, unsaved objective for the visit. `code` says which objective it is, such as "59" for
+   * "Visita al Bar".
+   */
   create(visit: Event, code: string, fields: Partial<Objetivo> = {}): Objetivo {
     const objective = this.goals.objetivos.create();
     const defaults: Partial<Objetivo> = {
@@ -118,8 +130,9 @@ export class VisitObjectivesService {
   }
 
   /**
-   * Sends a new result. If the org doesn't have the objective yet, sends the objective first. `figures`
-   * replace all figures in the draft, because the user may have typed those for another kind of result.
+   * Sends a new result of an objective. If the org doesn't have the objective yet, sends the objective first.
+   * `figures` are the numbers for the selected kind of result. They replace all numbers in the draft, because
+   * the user may have typed some for another kind.
    */
   async saveResult(
     visit: Event,
@@ -133,7 +146,8 @@ export class VisitObjectivesService {
       'El objetivo ya no existe: alguien lo ha eliminado.',
     );
     if (!objectiveExists) return false;
-    // The result contains the front of the point of sale, which comes from the segmentation.
+    // Each result is stored with the front of the point of sale. The front comes from the segmentation, which
+    // therefore has to be downloaded.
     if (!(await this.downloads.ensureComplete('segmentacion'))) return false;
     if (isLocalId(objective.Id) && !(await this.save(objective, 'guardar el objetivo')))
       return false;
@@ -173,7 +187,7 @@ export class VisitObjectivesService {
       : undefined;
   }
 
-  /** Returns the fields that connect objectives and results with their visit. */
+  /** Returns the fields that objectives and results share with their visit, such as the visit's ID. */
   private keysOf(visit: Event) {
     return {
       Name: visit.Id,
@@ -184,8 +198,8 @@ export class VisitObjectivesService {
   }
 
   /**
-   * Returns the front that is stored in the objectives and results of the visit. Some types of visits have no
-   * front and use the name of their type instead.
+   * Returns the front that is stored in the objectives and results of the visit. If the type of the visit has
+   * its own objectives, the name of this type is stored instead.
    */
   private frontOf(visit: Event): string {
     const type = this.typeOf(visit);

@@ -36,9 +36,7 @@ import { detailsOf } from './alert-details';
 })
 export class AlertCardComponent {
   readonly row = input.required<AlertRow>();
-  /**
-   * Whether the user has dealt with the alert. The card of such an alert stays in the list for a few seconds.
-   */
+  /** Whether the user has dealt with the alert. Its card then stays in the list for a few seconds. */
   readonly isDone = input(false);
 
   protected readonly dates = inject(DateUtilsService);
@@ -60,7 +58,7 @@ export class AlertCardComponent {
   protected readonly type = computed(() =>
     getLabelByPicklistValue(this.alerta().Velmo_fld_tipo__c, this.types()),
   );
-  /** Whether the alert is about a new point of sale in the area, of which the org knows only the name. */
+  /** Whether the alert is about a new point of sale in the user's area. The org knows only its name. */
   protected readonly isNewOutlet = computed(() => this.alerta().Velmo_fld_tipo__c === '82');
   protected readonly hasVisit = computed(() => this.answers.hasVisit(this.alerta()));
   protected readonly isRejected = computed(() => this.answers.isRejected(this.alerta()));
@@ -73,7 +71,10 @@ export class AlertCardComponent {
       formatDay: (day) => this.dates.formatDateToTables(day),
     }),
   );
-  /** Day to which the alert is postponed. Contains a new day even before the org has accepted it. */
+  /**
+   * Day to which the alert is postponed. It changes as soon as the user picks another day, even before the
+   * org has accepted that day.
+   */
   protected readonly posponerA = linkedSignal(() => this.alerta().Velmo_fld_posponerA__c);
   protected readonly isPending = computed(() => isPending(this.alerta(), this.posponerA()));
 
@@ -86,7 +87,7 @@ export class AlertCardComponent {
     details: () => (this.alerta().showInfo = !this.alerta().showInfo),
   };
 
-  /** Runs the action of a button. Ignores double taps. */
+  /** Runs the action of the button that the user has tapped on the alert card. Ignores double taps. */
   protected async run(action: Action): Promise<void> {
     await once(this, async () => this.actions[action]());
   }

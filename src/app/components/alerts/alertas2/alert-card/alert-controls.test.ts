@@ -66,7 +66,7 @@ it.each([
   expect(priorityOf(new Alerta({ Velmo_fld_prioridad__c }))).toBe(name),
 );
 
-it('Alert card marks an alert with a remark as pending until the alert is postponed', () => {
+it('Alert card marks an alert as pending if the org has set a remark and the alert is not postponed', () => {
   const remarked = new Alerta({ Velmo_fld_remark__c: 'Sí' });
   expect(isPending(remarked, '')).toBe(true);
   expect(isPending(remarked, '2025-03-14')).toBe(false);

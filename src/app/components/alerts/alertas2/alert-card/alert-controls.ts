@@ -49,7 +49,8 @@ const allControls: (Omit<Control, 'text'> & {
   {
     action: 'policies',
     text: 'Ir a Pol. Comerciales',
-    // The commercial policies are on the account's page, which opens only if the account is on the tablet.
+    // This button opens the account's page, which shows the commercial policies. Accounts that aren't on the
+    // tablet have no page.
     isOffered: ({ alerta, pdv }) => pdv && alerta.Velmo_fld_polComerciales__c,
   },
   {

@@ -3,7 +3,10 @@ import type { PicklistEntry } from '../../../../models/picklist';
 import { formatEuros } from '../../../../services/utils/numbers';
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
 
-/** Picklists that translate the codes in an alert's details, and a function that formats dates. */
+/**
+ * Data for showing the details of an alert: picklists with the labels of codes, and a function that formats
+ * dates.
+ */
 interface DetailLabels {
   guarantees: PicklistEntry[];
   matchingProblems: PicklistEntry[];
@@ -11,8 +14,9 @@ interface DetailLabels {
 }
 
 /**
- * Line in the details of an alert. Its value is a field of the alert, or a text built from the alert. `kind`
- * is "day" for a date, or the unit of a number, which is empty for a number without a unit.
+ * Line in the details of an alert. Its value is the name of a field of the alert, or a function that returns
+ * the text. `kind` is "day" for a date. For a number, it is the unit, such as "€", or empty if the number has
+ * no unit. Texts have no `kind`.
  */
 type Line = [
   caption: string,
@@ -36,7 +40,7 @@ const agreement: Line[] = [
   ],
 ];
 
-/** Lines that "Más Info" shows on an alert card, by type of alert. */
+/** Lines that an alert card shows after a tap on "Más Info". The keys are the codes of the alert types. */
 const details: Partial<Record<string, Line[]>> = {
   21: agreement,
   22: agreement,
@@ -87,7 +91,8 @@ const details: Partial<Record<string, Line[]>> = {
 };
 
 /**
- * Returns the caption and the text of each line in the details. The text is empty if the org has no value.
+ * Returns the caption and the text of each line in the details of an alert. The text is empty if the org has
+ * no value.
  */
 export const detailsOf = (alerta: Alerta, labels: DetailLabels): [string, string][] =>
   (details[alerta.Velmo_fld_tipo__c] ?? []).map(([caption, value, kind]) => [
@@ -96,8 +101,8 @@ export const detailsOf = (alerta: Alerta, labels: DetailLabels): [string, string
   ]);
 
 /**
- * Formats dates and numbers. If the org has free text such as "120 HL/año" instead of a number, the text
- * stays unchanged.
+ * Formats a date or number in the details of an alert. If the org has free text such as "120 HL/año" instead
+ * of a number, the text stays unchanged.
  */
 function formatValue(value: unknown, kind: Line[2], { formatDay }: DetailLabels): string {
   const text = `${value}`;
@@ -106,6 +111,6 @@ function formatValue(value: unknown, kind: Line[2], { formatDay }: DetailLabels)
   // A text such as "1.200" is not converted, because it could mean 1200, or 1.2 with three decimals.
   const isPlainNumber = typeof value === 'number' || /^-?\d+(\.\d\d?)?$/.test(text);
   const figure = isPlainNumber ? formatEuros(text) : text;
-  // Add the unit only after a digit, because the stored text may already end with a unit.
+  // Add the unit, such as "€", only after a digit, because the stored text may already end with a unit.
   return /\d$/.test(figure) ? `${figure} ${kind}`.trim() : figure;
 }

@@ -20,7 +20,7 @@ const dayFormat = 'yyyy-MM-dd';
 export class DateInputComponent<
   Value extends string | null | undefined = string,
 > extends FieldDirective {
-  /** Current value. The field shows times unchanged, and days as 24/12/2026. */
+  /** Day or time in the field. Times are shown unchanged, and days as 24/12/2026. */
   readonly data = model.required<Value>();
   readonly displayFormat = input<'date' | 'time'>('date');
   /** First day (YYYY-MM-DD) or time (HH:mm) that the user can select. */

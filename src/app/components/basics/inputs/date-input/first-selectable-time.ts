@@ -1,8 +1,8 @@
 const twoDigits = (part: number) => String(part).padStart(2, '0');
 
 /**
- * Returns the first time that the user can select and that is not before `time` or `first`. If the day has
- * none left, returns the latest selectable time of the day. Times are in the format HH:mm.
+ * Returns the first time that the user can select and that is not before `time` or `first`. If there is none
+ * until midnight, returns the latest selectable time of the day. Times are in the format HH:mm.
  */
 export function firstSelectableTime(time: string, first: string, minutes?: number[]): string {
   const earliest = time > first ? time : first;

@@ -47,7 +47,7 @@ describe('Day and hours of a visit', () => {
     expect(shownValues()).toEqual(['2027-01-08', '10:00', '10:40']);
   });
 
-  it('moves the end of a visit with a fixed length when the start changes, and offers no earlier end', () => {
+  it('sets the end to 40 minutes after the start when the user changes the start, and offers no earlier time for the end', () => {
     open({ length: 40 });
     expect(fields()[2].min()).toBe('00:00');
     pick(1, '09:00');
@@ -60,7 +60,7 @@ describe('Day and hours of a visit', () => {
     expect(warnings()).toEqual(['Hora de fin anterior a hora de inicio']);
   });
 
-  it('keeps the selected start while the day is missing', () => {
+  it('keeps the start time that the user has selected while the day is still missing', () => {
     open({ data: { StartDateTime: '', EndDateTime: '' }, length: 20 });
     expect(warnings()).toEqual([]);
     fixture.componentRef.setInput('showsMissing', true);

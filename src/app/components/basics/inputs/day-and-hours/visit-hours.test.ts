@@ -36,7 +36,7 @@ describe('Visit hours on a tablet in Madrid', () => {
     expect(validateHours({ StartDateTime, EndDateTime }, dates)).toBe(error),
   );
 
-  it('a visit keeps its local time when it moves from summer time to winter time', () => {
+  it('a visit keeps its local time when the user moves it from a day in summer time to a day in winter time', () => {
     const summer = {
       StartDateTime: '2026-10-23T22:30:00.000+0000',
       EndDateTime: '2026-10-23T23:10:00.000+0000',

@@ -15,8 +15,8 @@ export interface DayAndHours {
 }
 
 /**
- * Returns the first reason why these hours are invalid for a visit: one of them is missing, the visit is on a
- * weekend, or it ends before its start. Returns undefined if the hours are valid.
+ * Returns the first reason why the start and the end of a visit are invalid: one of them is missing, the
+ * visit is on a weekend, or it ends before its start. Returns undefined if both are valid.
  */
 export function validateHours(
   hours: VisitHours,
@@ -45,7 +45,7 @@ export function visitHoursOf(
   return { StartDateTime: toOrgTime(start), EndDateTime: toOrgTime(end) };
 }
 
-/** Returns the hours of a visit that starts at `date` and lasts for this number of minutes. */
+/** Returns the start and the end of a visit that starts at `date` and lasts for the given minutes. */
 export function hoursFrom(date: DateValue, minutes: number, dates: DateUtilsService): VisitHours {
   const day = dates.getDayFromSFDate(date);
   const start = dates.getHourFromSFDate(date);

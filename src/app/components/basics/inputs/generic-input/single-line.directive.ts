@@ -61,8 +61,8 @@ export abstract class SingleLineDirective<Value> extends FieldDirective {
   protected readonly invalidNumber = linkedSignal({ source: this.data, computation: () => false });
 
   /**
-   * Converts the text to the value that the screen gets. In the texts of number fields, the decimal separator
-   * is already a point.
+   * Converts the typed text to the value that the screen gets, such as the number 3.05. In number fields, the
+   * decimal comma has already been replaced with a point.
    */
   protected abstract parse(text: string): Value;
 
@@ -105,7 +105,8 @@ export abstract class SingleLineDirective<Value> extends FieldDirective {
   }
 
   /**
-   * Validates the text, and shows or hides the error messages. Returns whether the screen can get the value.
+   * Validates the typed text, and shows or hides the error messages. Returns false if the screen must not get
+   * this text, because it is not a valid number or email address.
    */
   check(): boolean {
     const type = this.type();

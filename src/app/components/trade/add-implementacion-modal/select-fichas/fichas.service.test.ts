@@ -62,7 +62,7 @@ describe('Promotional sheets for a point of sale', () => {
   it.each([
     ['begins tomorrow', { Velmo_fld_desde__c: '2027-01-06', Velmo_fld_hasta__c: '2027-02-01' }],
     ['ended yesterday', { Velmo_fld_desde__c: '2027-01-01', Velmo_fld_hasta__c: '2027-01-04' }],
-    ['has no end', { Velmo_fld_hasta__c: null }],
+    ['has no last day', { Velmo_fld_hasta__c: null }],
     ['is for another medal', { Velmo_fld_medalla__c: 'B' }],
     ['has no quota left', {}, { Velmo_fld_cupoDisponible__c: 0 }],
     ['has an unknown quota', {}, { Velmo_fld_cupoDisponible__c: null }],

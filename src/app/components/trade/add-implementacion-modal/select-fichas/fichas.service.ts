@@ -46,8 +46,8 @@ export class FichasService {
 
   /**
    * Returns the promotional sheets that suit the point of sale, are valid today and have some quota left. The
-   * list doesn't change until the next day, even if their quotas are refreshed. Otherwise, the user would
-   * lose their selection.
+   * list stays the same until midnight, even if the quotas are refreshed. Otherwise, the user would lose
+   * their selection.
    */
   cargarSelectFichasPromocionales(cuenta: Account): ImplementacionFrostel[] {
     const perfilSelect = this.perfilSelect();
@@ -65,8 +65,8 @@ export class FichasService {
   }
 
   /**
-   * Fetches the conditions of a promotional sheet from the org, such as whether the user can request it
-   * alone. They may have changed since the sign-in. Rejects if a query fails.
+   * Fetches the conditions of a promotional sheet from the org, for example whether it can only be requested
+   * together with other sheets. They may have changed since the sign-in. Rejects if a query fails.
    */
   async setInfoAdicional(row: ImplementacionFrostel): Promise<void> {
     const { VELMO_fld_fichaPromocional__c: id } = row.implementacion;

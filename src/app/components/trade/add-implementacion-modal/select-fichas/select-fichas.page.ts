@@ -33,8 +33,8 @@ import { FichasService, neededStores } from './fichas.service';
 export class SelectFichasPage {
   readonly cuenta = input.required<Account>();
   /**
-   * Promotional sheets of an existing draft. The user's selection changes these objects directly. If there
-   * are none, the list shows all promotional sheets that suit the point of sale.
+   * Promotional sheets of a material request that the user has not sent yet. The user's selection changes
+   * these objects directly. If the array is empty, the list shows all sheets that suit the point of sale.
    */
   readonly implementaciones = input<ImplementacionFrostel[]>([]);
   /** Despite its name, true if the list has no back button. */
@@ -55,8 +55,8 @@ export class SelectFichasPage {
     () => !this.volver() && !this.implementaciones().length,
   );
   /**
-   * Promotional sheets that the user can select. At midnight, invalid ones disappear and new ones appear. The
-   * others stay selected.
+   * Promotional sheets that the user can select. At midnight, expired sheets disappear from the list and new
+   * ones appear. Sheets that the user has selected stay selected if they are still valid.
    */
   private readonly offeredSheets = linkedSignal<ImplementacionFrostel[], ImplementacionFrostel[]>({
     source: () => this.fichas.cargarSelectFichasPromocionales(this.cuenta()),

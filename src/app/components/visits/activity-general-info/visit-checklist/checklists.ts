@@ -35,7 +35,8 @@ export type TextKey = Extract<Key, `coment${string}` | `otros${string}`>;
 type AnswerKey = Exclude<Key, TextKey>;
 
 /**
- * Answers and comments of a checklist. An answer is true for OK, false for NO, and null if the org has none.
+ * Answers and comments of a checklist. An answer is true for OK, false for NO, and null for an unanswered
+ * question.
  */
 export type ChecklistAnswers = Record<AnswerKey, boolean | null> & Record<TextKey, string | null>;
 
@@ -110,8 +111,8 @@ export function checklistOf(type: RecordType | undefined): Checklist | undefined
 }
 
 /**
- * Returns an error message if a question has neither the answer OK nor a comment. Otherwise returns an empty
- * text.
+ * Returns an error message if a checklist question has neither the answer OK nor a comment. Otherwise returns
+ * an empty text.
  */
 export function missingAnswerMessage(
   { answer, comment }: Question,

@@ -69,8 +69,8 @@ export class VisitChecklistComponent {
   }
 
   /**
-   * Saves the answers if necessary, and then opens a new action plan for the visit. The answers of a closed
-   * visit can't be saved any more, so the plan opens at once.
+   * Saves the answers if necessary, and then opens the page for adding an action plan to the visit. The
+   * answers of a closed visit can't be saved any more, so the page opens at once.
    */
   protected async sendPlanButton(): Promise<void> {
     await once(this, async () => {

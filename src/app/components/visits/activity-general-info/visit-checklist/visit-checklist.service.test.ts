@@ -39,7 +39,7 @@ describe('Checklist answers', () => {
     expect(await form.save(visit)).toBe(true);
     expect(org.shownMessages).toEqual([savedMessage]);
     expect(form.isUpToDate(visit.Id)).toBe(true);
-    // The org's service depends on the order of the fields.
+    // The org's service for saving a checklist depends on the order of the fields.
     expect(JSON.stringify((await postedAnswers())[0])).toBe(
       `{"idVisita":"${visit.Id}","vn":"true","numerica":"false","comentVn":null,"comentNumerica":"Dos bajas",` +
         '"rotacion":"null","comentRotacion":null,"picos":"null","comentPicos":null,"fluctuaciones":"null",' +
@@ -61,7 +61,7 @@ describe('Checklist answers', () => {
     expect(form.isSaved(visit.Id)).toBe(true);
   });
 
-  it('are sent as the text "undefined" if the org has no answers yet, while missing comments are left out', async () => {
+  it('are sent as the text "undefined" for unanswered questions if the org has no checklist for the visit yet', async () => {
     await org.answer(loadRoute, { status: 200, body: '' });
     await form.load(visit.Id);
     form.updateDraft(visit.Id, { comentarios: 'Todo bien' });
@@ -72,7 +72,7 @@ describe('Checklist answers', () => {
   });
 
   it.each(Object.entries(failures))(
-    "don't overwrite the answers in the org if those can't be downloaded: %s",
+    "don't overwrite earlier answers in the org if those can't be downloaded: %s",
     async (_, failure) => {
       await saveElsewhere({ vn: 'true', otrosMoviliza: 'Ruta nueva' });
       await org.client.clearRequests();

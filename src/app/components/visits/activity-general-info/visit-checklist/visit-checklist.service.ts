@@ -4,8 +4,8 @@ import { VisitFormService, type OrgForm } from '../../../../services/visits/visi
 import { checklistKeys, isAnswer, type ChecklistAnswers } from './checklists';
 
 /**
- * Loads and saves the answers to meeting checklists. The org stores the answers to both checklists in one
- * record for each visit.
+ * Loads and saves the answers to meeting checklists. There are two checklists, for different types of
+ * meetings. The org stores the answers to both in one record for each visit.
  */
 @Injectable({ providedIn: 'root' })
 export class VisitChecklistService extends VisitFormService<ChecklistAnswers> {
@@ -19,8 +19,8 @@ export class VisitChecklistService extends VisitFormService<ChecklistAnswers> {
   }
 
   /**
-   * Returns the body of the request. Answers are converted to texts such as "true", "null" or "undefined",
-   * because the org's service expects texts.
+   * Returns the body of the request that saves a checklist. Answers are converted to texts such as "true",
+   * "null" or "undefined", because the org's service expects texts.
    */
   protected bodyOf({ Id }: Event, answers: Partial<ChecklistAnswers>): object {
     const values = checklistKeys.map((key) => [

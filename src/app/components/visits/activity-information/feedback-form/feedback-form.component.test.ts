@@ -45,7 +45,8 @@ describe('Feedback form', () => {
     fixture.detectChanges();
     const screen = fixture.nativeElement as HTMLElement;
     /**
-     * Input fields of the form: the score and evidence of each question, followed by the three free texts.
+     * Input fields of the feedback form: the score and evidence of each question, followed by the three free
+     * texts.
      */
     const fields = [...screen.querySelectorAll<HTMLInputElement>('input, textarea')];
     return {
@@ -56,7 +57,7 @@ describe('Feedback form', () => {
       get error() {
         return screen.querySelector('.mistake')?.textContent;
       },
-      /** Labels of the enabled buttons. */
+      /** Labels of the enabled buttons of the feedback form. */
       get buttons() {
         fixture.detectChanges();
         return [...screen.querySelectorAll('ion-button')]
@@ -140,7 +141,7 @@ describe('Feedback form', () => {
     form.write(1, 'Lleva la ruta impresa');
     form.write(2, score);
     expect(form.error).toBe(isValid ? undefined : errorMessage);
-    // Closing a visit calls `saveUnsavedInput` too, and stops if the result is false.
+    // `saveUnsavedInput` also runs when the user closes the visit. If it returns false, the visit stays open.
     expect(await service.saveUnsavedInput(visit)).toBe(isValid);
     expect(org.shownMessages).toEqual(isValid ? [] : [errorMessage]);
     expect(await sent()).toHaveLength(isValid ? 1 : 0);

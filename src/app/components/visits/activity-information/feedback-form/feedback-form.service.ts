@@ -3,7 +3,10 @@ import type { Event } from '../../../../models/event';
 import { VisitFormService, type OrgForm } from '../../../../services/visits/visit-form.service';
 import { isValidScore, scoreNames, requestNames } from './feedback-questions';
 
-/** Scores, the evidence for them, and free texts, by their names in the org's response. */
+/**
+ * Answers in the feedback form: scores, the evidence for each score, and free texts. The keys are the names
+ * of the fields in the org's response.
+ */
 type Feedback = Record<string, string>;
 
 interface FeedbackResponse {

@@ -1,7 +1,7 @@
 interface Question {
   /**
-   * Name of the score in the org's response. The name of the evidence for the score is the same, followed by
-   * "Ev".
+   * Name of the question's score in the org's response. The field with the evidence for the score has the
+   * same name, followed by "Ev".
    */
   name: string;
   /** Name of the score in the request that saves it, if that differs from the name in the response. */
@@ -70,8 +70,8 @@ const questions = questionGroups.flatMap((group) => group.questions);
 export const scoreNames = questions.map(({ name }) => name);
 
 /**
- * Names of all fields of the feedback form, in the response and in the request. The org's service requires
- * this order.
+ * Names of all fields of the feedback form. Each entry contains the name in the org's response and the name
+ * in the request that saves the form. The org's service requires the fields in this order.
  */
 export const requestNames: [name: string, requestName: string][] = [
   ...['', 'Ev'].flatMap((suffix) =>
@@ -83,5 +83,8 @@ export const requestNames: [name: string, requestName: string][] = [
   ...texts.map(({ name }): [string, string] => [name, name]),
 ];
 
-/** Whether a score is valid. An empty score is valid, because incomplete forms can be saved. */
+/**
+ * Whether a score in the feedback form is valid. An empty score is valid, because incomplete forms can be
+ * saved.
+ */
 export const isValidScore = (text = '') => /^[1-4]?$/.test(text);

@@ -11,13 +11,9 @@ describe('Objectives and results of a meeting', () => {
   useOrg();
 
   it.each([
-    ['the types that are stored in the visit', 'Velmo_rt_visitaGenerica', ['O2;O3', 'R2']],
-    [
-      'the record type of the visit, if no other types are stored in the visit',
-      '',
-      ['O1;O2', 'R1;R2'],
-    ],
-  ])('can be chosen from the picklist entries for %s', async (_, type, expected) => {
+    ['the type fields of the visit', 'Velmo_rt_visitaGenerica', ['O2;O3', 'R2']],
+    ['the record type of the visit if its type fields are empty', '', ['O1;O2', 'R1;R2']],
+  ])('can be chosen from lists that depend on %s', async (_, type, expected) => {
     await TestBed.inject(PicklistsService).download('Event');
     TestBed.inject(RecordTypeDataService).set([
       { Id: 't', DeveloperName: 'Velmo_rt_reunionComercialDistribuidor' },

@@ -85,8 +85,8 @@ export class MeetingChoicesComponent {
   private field(title: string, name: Choice, typeField: TypeField) {
     const values = this.picklists.of(this.events.apiName, name, () => {
       const visit = this.eventSF();
-      // Meetings that were planned from a card of the agenda have an empty type field. Use their record type
-      // instead.
+      // Meetings that the user has planned from a suggestion in the agenda have an empty type field. Use
+      // their record type instead.
       return visit[typeField] || this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     });
     return { title, name, values };

@@ -89,7 +89,7 @@ describe('Dialog "Modificar Visita"', () => {
     expect(await org.writes()).toEqual([]);
   });
 
-  it('discards a change that the org has rejected if the user closes the dialog', async () => {
+  it('discards a change to the visit if the org has rejected it and the user closes the dialog', async () => {
     pick('2040-03-15', '09:00');
     await org.answer('PATCH', failures['refused by status']);
     await press();

@@ -38,15 +38,15 @@ export class ModificarVisitaModalComponent extends OverlayDirective implements O
     { equal: areSameHours },
   );
   /**
-   * Hours in the dialog. They start with the hours on the visit's page, and are replaced if a colleague moves
-   * the visit.
+   * Start and end that the dialog shows. At first, they are the ones on the visit's page. If a colleague
+   * moves the visit, they are replaced.
    */
   protected readonly hours = linkedSignal<VisitHours, VisitHours>({
     source: this.storedHours,
     computation: (stored, previous) => (previous ? stored : hoursOf(this.visita())),
   });
 
-  /** Discards a change that the org has rejected, no matter how the user closes the dialog. */
+  /** Discards a change to the visit that the org has rejected, no matter how the user closes the dialog. */
   ngOnDestroy(): void {
     this.saving.discardRejected(this.events, this.visita(), this.hours());
   }

@@ -3,15 +3,15 @@ import type { DateUtilsService } from '../../../../services/utils/date-utils.ser
 import { validateHours, type VisitHours } from '../../../basics/inputs/day-and-hours/visit-hours';
 
 /**
- * Returns the day a week ago. Visits can be moved only to later days, although the calendar also offers this
- * day.
+ * Returns the last day to which a visit can't be moved any more, which is a week ago. The calendar still
+ * offers this day, but the user gets an error message if they choose it.
  */
 export const lastBlockedDay = (dates: DateUtilsService) =>
   dates.getDayFromSFDate(subDays(new Date(), 7));
 
 /**
- * Returns why a visit can't be moved to these hours, or undefined if it can. The hours must have a start and
- * an end.
+ * Returns the reason why a visit can't be moved to the given hours, or undefined if it can. The hours must
+ * have a start and an end.
  */
 export function validateMove(hours: VisitHours, dates: DateUtilsService): string | undefined {
   const error = validateHours(hours, dates);

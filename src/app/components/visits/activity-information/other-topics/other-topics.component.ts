@@ -7,8 +7,8 @@ import { UnsavedComponent } from '../../visit-fields/unsaved.component';
 import { OtherTopicsService } from './other-topics.service';
 
 /**
- * Card "Otros temas a tratar" for a text about further topics of a visit. The org stores the text in a record
- * of its own.
+ * Card "Otros temas a tratar", in which the user writes about further topics of a visit. The org stores this
+ * text in a separate record.
  */
 @Component({
   selector: 'app-other-topics',

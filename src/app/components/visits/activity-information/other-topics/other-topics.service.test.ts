@@ -3,7 +3,7 @@ import { failures, lostResponse, useOrg } from '../../../../../testing/org';
 import { Stores } from '../../../../services/screen/stores';
 import { OtherTopicsService } from './other-topics.service';
 
-describe('Other topics of a visit', () => {
+describe('Text "Otros temas a tratar" of a visit', () => {
   const org = useOrg();
   let topics: OtherTopicsService;
 
@@ -21,7 +21,7 @@ describe('Other topics of a visit', () => {
     await topics.save('v1');
   }
 
-  it('are stored in a single record, even after rejected saves and lost responses', async () => {
+  it('is stored in a single record, even after rejected saves and lost responses', async () => {
     await write('');
     expect(await readStoredTexts()).toEqual([]);
 
@@ -49,7 +49,7 @@ describe('Other topics of a visit', () => {
     expect(await readStoredTexts()).toEqual(['Grifos']);
   });
 
-  it("are appended to a text that a colleague has written since the user's sign-in", async () => {
+  it("is appended to a text that a colleague has written since the user's sign-in", async () => {
     await org.client.steer({
       records: {
         Otros_temas_a_tratar_visita__c: [{ Name: 'v1', Otros_Temas_a_Tratar__c: 'Carta' }],
@@ -63,10 +63,10 @@ describe('Other topics of a visit', () => {
     expect(topics.isRejected('v1')).toBe(false);
   });
 
-  it('keep text that the user types during a save, and are cleared at the sign-out', async () => {
+  it('keeps what the user types during a save, and is cleared at the sign-out', async () => {
     topics.updateDraft('v1', 'Terraza');
     const saved = topics.save('v1');
-    // This second call sends nothing, because the same text is already being saved.
+    // The second call of `save` sends nothing, because the same text is already being saved.
     await topics.save('v1');
     topics.updateDraft('v1', 'Terraza y carta');
     await saved;

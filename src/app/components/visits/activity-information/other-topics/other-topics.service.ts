@@ -16,13 +16,13 @@ export class OtherTopicsService {
   private readonly orgVisits = inject(OrgVisitService);
   private readonly notifications = inject(NotificationsService);
   private readonly saving = inject(SavingService);
-  /** Unsaved texts by the ID of the visit. */
+  /** Unsaved texts of the field "Otros temas a tratar". The keys are the IDs of the visits. */
   private readonly drafts = new AutosavedTexts<ActivityLongText>().describedBy((visitId) =>
     this.texts.describeDraft(visitId),
   );
   /**
-   * New records that the org hasn't confirmed, by the ID of the visit. A retry sends the same record, because
-   * the org may already have it if a response was lost.
+   * New records for the text "Otros temas a tratar" that the org hasn't confirmed. The keys are the IDs of
+   * the visits. A retry sends the same record, because the org may already have it if a response was lost.
    */
   private readonly newRecords = new EditDrafts<{ record: ActivityLongText }>();
 

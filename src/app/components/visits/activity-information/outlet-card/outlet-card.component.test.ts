@@ -64,7 +64,7 @@ describe('Point of sale card', () => {
       await vi.waitFor(() => expect(card.figures).toEqual(figures));
       expect(!!card.screen.querySelector('.worse')).toBe(difference.startsWith('-'));
 
-      // A change to the visit doesn't request the figures again.
+      // The key figures of the point of sale are not requested again if the visit changes.
       card.change({ StartDateTime: '2026-03-03T09:00:00' });
       expect(card.screen.textContent).toContain('03/03/2026');
       expect(card.figures).toEqual(figures);
@@ -72,7 +72,7 @@ describe('Point of sale card', () => {
     },
   );
 
-  it("shows the same figures if the visit is opened from the account's history", async () => {
+  it("also shows its key figures if the visit is opened from the account's history", async () => {
     const figures = { numeroPorcentaje: 66.5, numeroPorcentajeAnterior: 70, mes: 3 };
     await org.client.steer({ answers: [{ match: 'vision360/001A', ...vision(figures) }] });
     const card = show(true);
@@ -80,7 +80,7 @@ describe('Point of sale card', () => {
   });
 
   it.each([['rejected by the service', vision({}, '404')], ...Object.entries(failures)])(
-    'shows a single error message, and no wrong figures, if the request fails: %s',
+    "shows a single error message, and no wrong figures, if the key figures can't be downloaded: %s",
     async (_, answer) => {
       await org.client.steer({ answers: [{ match: 'apexrest', ...answer }] });
       const card = show();
@@ -93,13 +93,13 @@ describe('Point of sale card', () => {
     },
   );
 
-  it("shows no figures for an account that isn't on the tablet", () => {
+  it("shows no key figures for an account that isn't on the tablet", () => {
     TestBed.inject(AccountDataService).clear();
     const names = ['CUMPLIMIENTO SURTIDO', 'VOLUMEN', 'TASA DE FUGA'];
     expect(show().figures).toEqual(names.flatMap((name) => ['–', name]));
   });
 
-  it("shows no change since last year if last year's figure is unknown", async () => {
+  it("doesn't compare the compliance with last year if last year's figure is unknown", async () => {
     await org.client.steer({
       answers: [{ match: 'vision360', ...vision({ numeroPorcentaje: 80 }) }],
     });
@@ -122,7 +122,7 @@ describe('Point of sale card', () => {
     expect(org.shownMessages).toEqual([]);
   });
 
-  it('opens the volumes of any point of sale, but the assortment only if the point of sale has a channel and a front', async () => {
+  it('opens the sales volumes of any point of sale, but the assortment only if the point of sale has a channel and a front', async () => {
     const navigateForward = vi
       .spyOn(TestBed.inject(NavController), 'navigateForward')
       .mockResolvedValue(true);

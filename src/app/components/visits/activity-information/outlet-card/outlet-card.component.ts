@@ -31,12 +31,12 @@ import { IconButtonComponent } from '../../../basics/icon-button.component';
 import { TrendComponent } from '../../../basics/trend.component';
 import { ModificarVisitaModalComponent } from '../modificar-visita-modal/modificar-visita-modal.component';
 
-/** Number that is null or undefined if the org doesn't know it. */
+/** Key figure of a point of sale. It is null or undefined if the org doesn't know it. */
 type Figure = number | null | undefined;
 interface Compliance {
   numeroPorcentaje: Figure;
   numeroPorcentajeAnterior: Figure;
-  /** Month of the figures. January is 1. */
+  /** Month to which the key figures belong. January is 1. */
   mes: number;
 }
 type Volumes = Record<string, { acumuladoAcVentaAnioActual?: Figure } | undefined>;
@@ -104,7 +104,7 @@ export class OutletCardComponent implements OnInit {
   }
 
   /**
-   * Fetches the figures only when the card is created, because they don't change when the user edits the
+   * Fetches the key figures only when the card is created, because they don't change when the user edits the
    * visit.
    */
   ngOnInit(): void {
@@ -147,8 +147,8 @@ export class OutletCardComponent implements OnInit {
   }
 
   private async getKPI(id: string): Promise<void> {
-    // The org's service accepts both forms of the address. Visits in the account's history use the first
-    // form.
+    // The org's service accepts the account's ID after "/" or after "?". Visits in the account's history use
+    // "/".
     const route = this.isPast() ? `vision360/${id}` : `vision360?${id}`;
     try {
       const compliance = await this.apex.request<Compliance>(route, { extraParses: 1 });
@@ -173,7 +173,9 @@ export class OutletCardComponent implements OnInit {
     }
   }
 
-  /** Whether the user still sees the card. They may have moved to another tab or page. */
+  /**
+   * Whether the card with the key figures is still visible. The user may have moved to another tab or page.
+   */
   private isVisible(): boolean {
     return !this.destroyRef.destroyed && !this.element.closest('.ion-page-hidden');
   }

@@ -20,7 +20,7 @@ import { WhenReadDirective } from '../../../basics/when-read.directive';
 import { activityKindOf } from '../activity-kinds';
 
 interface List {
-  /** Downloads that contain the accounts or sales managers of the list. */
+  /** Downloads that contain the accounts or sales managers from which the user chooses. */
   stores: StoreName[];
   /** Text that is shown if the user has no accounts or sales managers to choose from. */
   emptyMessage: string;
@@ -60,7 +60,7 @@ export class SelectAccountPage {
    * point of sale.
    */
   readonly linea = input<RutaPdv>();
-  /** Whether the user can go back to a previous step. */
+  /** Whether the user can go back to a previous step of the wizard. */
   readonly hasPreviousStep = input(false);
   readonly accountSelected = output<Account>();
   readonly userSelected = output<User>();
@@ -87,8 +87,8 @@ export class SelectAccountPage {
     this.isCaseView() ? 'addActivity.selectAccount.titleCaseView' : (this.party()?.title ?? ''),
   );
   /**
-   * Initial value of the filter "Desarrollo de botella". Promoters look after only the points of sale that
-   * have this mark.
+   * Initial value of the filter "Desarrollo de botella". Promoters look after only points of sale with the
+   * mark "Desarrollo de botella".
    */
   protected readonly checkDesBotella = computed(() =>
     this.isPromoter ? (this.isPdvSearchbar() ? 'Si' : 'No') : '',
@@ -122,7 +122,7 @@ export class SelectAccountPage {
       validationField(FirstName, this.search().inputSearchbar()),
     ),
   );
-  /** Message that explains why the list is empty. */
+  /** Message that explains why the list of accounts or sales managers is empty. */
   protected readonly emptyMessage = computed(() => {
     if (this.managers().length) return 'No hay resultados. Cambie la búsqueda.';
     if (this.accounts().length) return 'No hay resultados. Cambie la búsqueda o los filtros.';

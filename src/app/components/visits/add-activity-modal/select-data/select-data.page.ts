@@ -39,9 +39,12 @@ export class SelectDataPage {
   readonly user = input<User>();
   readonly date = input<DateValue>();
   readonly isAlerta = input(false);
-  /** Whether this is the first step of the wizard. */
+  /**
+   * Whether the wizard starts with the step for the day, hours and texts. The type of activity and the
+   * account can't be changed then.
+   */
   readonly isFirst = input(false);
-  /** Record that this step fills in. It becomes the new visit. */
+  /** Record of the new visit. This step of the wizard fills in the day, hours and texts. */
   readonly draft = input.required<Event>();
   readonly visitDrafted = output<Event>();
   /** New visit, emitted if the user wants to choose its objectives before it is saved. */
@@ -98,7 +101,8 @@ export class SelectDataPage {
     for (const field of party?.fields ?? []) fields[field] = this.party()!.Id;
     if (hasResultsByType)
       fields.Velmo_fld_tipoDeVisita__c = fields.Velmo_fld_tipoDeVisita2__c = type.DeveloperName!;
-    // Reset the record first. It can contain texts that the user has typed for another type of activity.
+    // Reset the record of the new visit first. It can contain texts that the user has typed for another type
+    // of activity.
     const { Id, Velmo_fld_idVelmo__c } = this.draft();
     return Object.assign(
       this.draft(),

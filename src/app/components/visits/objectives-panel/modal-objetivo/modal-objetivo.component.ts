@@ -43,14 +43,14 @@ export class ModalObjetivoComponent extends OverlayDirective implements OnDestro
   protected readonly edited = computed(() => {
     const edited = copyOf(this.resultado());
     const { Velmo_fld_comentarioResultado__c: comment } = edited;
-    // Instead of a comment, the org can have the placeholder "Comentario de los resultados". Show an empty
-    // field then.
+    // Instead of an empty comment, the org can have the placeholder "Comentario de los resultados". Show an
+    // empty field then.
     if (comment === this.translate.instant('activityInformation.results.msgDefault'))
       edited.Velmo_fld_comentarioResultado__c = '';
     return Object.assign(edited, this.draft());
   });
 
-  /** Discards a change that the org has rejected, no matter how the user closes the dialog. */
+  /** Discards a correction that the org has rejected, no matter how the user closes the dialog. */
   ngOnDestroy(): void {
     this.saving.discardRejected(this.goals.resultados, this.resultado());
   }

@@ -58,7 +58,7 @@ describe('New result form', () => {
   }
   const material = { Marca: 'Vedra', 'Nº Juegos de Terrazas': 4.5, 'Nº de Sombrillas': 0 };
 
-  it('sends only the values of visible fields, not those that a later choice has hidden', async () => {
+  it('sends only the values of visible fields, not of fields that disappeared when the user chose another type of result', async () => {
     fill(form, { Resultado: '216', Respuesta: '98', ...material });
     fill(form, { Resultado: '182' });
     expect(fields().map((field) => field.data())).toEqual(['182', '']);
@@ -134,7 +134,7 @@ describe('New result form', () => {
     expect([closedCount, await countResults()]).toEqual([1, previousCount + 1]);
   });
 
-  it("shows the org's error message until the user changes the field", async () => {
+  it("shows the org's error message until the user changes the rejected field", async () => {
     await TestBed.inject(VisitObjectivesService).save(objective, '');
     const rejection = { message: 'Ya no se ofrece', fields: ['Velmo_fld_resultado__c'] };
     await org.answer('POST', { status: 400, body: [rejection] });
@@ -153,7 +153,7 @@ describe('New result form', () => {
     expect(marked()).toBe(0);
     org.shownMessages.length = 0;
     await save();
-    // The form for the next result has the same field, but shows no error.
+    // The org has rejected the result again, but a newly opened form shows no error.
     form.destroy();
     open();
     expect(marked()).toBe(0);

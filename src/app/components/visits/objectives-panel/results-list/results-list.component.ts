@@ -17,7 +17,8 @@ interface Line {
   title: string;
   text: string;
   /**
-   * Whether the text is short, such as a number or a date. Short texts are on the same line as their title.
+   * Whether the text of this line is short, such as a number or a date. Short texts are next to their title,
+   * long texts below it.
    */
   isFigure?: boolean;
 }

@@ -35,8 +35,8 @@ export class CampaniaCardComponent {
   private readonly webview = inject(WebviewService);
 
   /**
-   * ID of the visit whose campaigns are fetched. The visit object is replaced at every keystroke. Only the ID
-   * stays the same, which avoids repeated requests.
+   * ID of the visit whose campaigns are fetched. The visit object is replaced at every keystroke, but its ID
+   * stays the same. Using only the ID avoids repeated requests.
    */
   private readonly visitId = computed(() => this.eventSF().Id);
   private readonly accountId = computed(() => this.eventSF().Velmo_fld_cuenta__c);
@@ -52,8 +52,8 @@ export class CampaniaCardComponent {
     withReason('No se han podido descargar las campañas.', this.campaignsResource.error()),
   );
   /**
-   * Campaigns of the visit. While they are downloaded again, or if that fails, the card keeps those that it
-   * has shown so far.
+   * Campaigns of the visit. During a new download, and if it fails, the card keeps the campaigns that it has
+   * shown so far.
    */
   protected readonly listaCamps = linkedSignal<CampaignsSource, Campania[] | undefined>({
     source: () => ({

@@ -45,7 +45,7 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
     },
   ];
   protected readonly validarMail = validarMail;
-  /** Whether an address looks invalid. The user sees a warning, but can still send the e-mail. */
+  /** Whether an e-mail address looks invalid. The user sees a warning, but can still send the e-mail. */
   protected readonly isWrong = computed(() => this.fields.some(({ mail }) => !validarMail(mail())));
   private readonly hasTriedToSend = signal(false);
   protected readonly isMissing = computed(
@@ -61,7 +61,8 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
   }
 
   /**
-   * Fetches the addresses that the org suggests. Keeps the fields that the user has changed in the meantime.
+   * Fetches the e-mail addresses that the org suggests. Keeps the fields that the user has changed in the
+   * meantime.
    */
   private async obtenerCorreos(): Promise<void> {
     const route = `getEmailPDFVisitas?idVisita=${encodeURIComponent(this.idVisita())}`;

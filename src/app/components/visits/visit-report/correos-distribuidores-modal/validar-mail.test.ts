@@ -20,7 +20,8 @@ it.each([
   ["d'ana@bar.es", false],
   ['d’ana@bar.es', true],
   ['begoña@bar.es', false],
-  // Checking long texts would take forever if the pattern could match the same text in several ways.
+  // Checking these long texts would take forever if the pattern for e-mail addresses could match the same
+  // text in several ways.
   [`ana@${long}`, true],
   [`ana@${long}ñ`, false],
   [`ana@${'a.'.repeat(50_000)}`, false],

@@ -1,8 +1,8 @@
 /**
- * Matches an e-mail address: a name, "@" and a domain. Any other character can separate the parts of the
- * domain, so that several addresses joined by ";" match too. No character can belong to both a part and a
- * separator. Otherwise, the pattern could match a long text in very many ways, and checking them would take
- * forever.
+ * Matches an e-mail address: a name, "@" and a domain, such as "bar.es". The parts of the domain can be
+ * separated by a dot or by another character, so that several addresses joined by ";" match too. Letters,
+ * digits and hyphens can't be separators. Otherwise, the pattern could match a long text in very many ways,
+ * and checking them would take forever.
  */
 const mailPattern =
   /^[a-z\d.!#$%&’*+/=?^_`{|}~-]+@[a-z\d-]+([^a-z\d\-\n\r\u2028\u2029][a-z\d-]+)*$/i;

@@ -92,7 +92,7 @@ describe('Account comments page', () => {
     expect(await org.client.records(object)).toMatchObject([author, author]);
   });
 
-  it('shows comments that were written directly in the org, such as "50% dto", without decoding them', async () => {
+  it('shows "50% dto" unchanged if somebody wrote it directly in the org, although Velmo stores comments URL-encoded', async () => {
     const texts = ['50% dto', '%E1', 'Hoy'];
     await org.client.steer({ records: { [object]: texts.map((text) => comment(text)) } });
     show();
@@ -147,7 +147,7 @@ describe('Account comments page', () => {
     await waitForComments('Rotura parcial', 'Fuga', 'Mañana');
   });
 
-  it('shows a comment that the browser has sent twice as one comment, and changes both copies together', async () => {
+  it('shows a comment only once if the browser has sent it twice, and changes both copies together', async () => {
     const comments = [comment('Hola'), comment('Hola'), comment('Hola', '2024-03-10T09:00:00')];
     await org.client.steer({ records: { [object]: comments } });
     show();
@@ -170,7 +170,7 @@ describe('Account comments page', () => {
     save('Dos y medio', changeLabel);
     await waitForComments('Dos y medio', 'Cuatro', 'Tres y medio');
 
-    // If the user saves a comment without changing it, it isn't sent. The list only refreshes.
+    // If the user saves a comment without having changed it, Velmo only refreshes the list of comments.
     await org.client.steer({ records: { [object]: [comment('Cinco')] } });
     tap(page, 'editar comentario 2');
     tap(dialog!, changeLabel);
@@ -178,7 +178,7 @@ describe('Account comments page', () => {
     expect(org.shownMessages).toEqual([]);
   });
 
-  it('does not send empty or too long texts, and shows a message if the org rejects a text', async () => {
+  it('does not send empty or too long comments, and shows a message if the org rejects a comment', async () => {
     show();
     await waitForComments('Mañana');
     await org.client.clearRequests();
@@ -200,14 +200,14 @@ describe('Account comments page', () => {
     await waitForComments('Mañana');
   });
 
-  it('shows no message if the user has left the page before the download fails', async () => {
+  it('shows no message if the user leaves the page before the download of the comments fails', async () => {
     await org.answer('idCuenta=pub', { ...failures['cut off'], delay: 50 });
     show('pub').destroy();
     await new Promise((resolve) => setTimeout(resolve, 200));
     expect(org.shownMessages).toEqual([]);
   });
 
-  it('shows a message and offers a retry if the download fails', async () => {
+  it('shows a message and offers a retry if the download of the comments fails', async () => {
     await org.answer('idCuenta=pub', failures['cut off']);
     show('pub');
     await waitForText(page, 'No se han podido descargar los comentarios');

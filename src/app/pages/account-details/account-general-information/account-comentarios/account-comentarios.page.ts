@@ -12,7 +12,10 @@ import { ChangedElsewhere } from '../../../../services/utils/messages';
 import { ComentariosService, type Comentario } from './comentarios.service';
 import { CrearComentarioModalComponent } from './crear-comentario-modal/crear-comentario-modal.component';
 
-/** Texts of the loading indicator, and endings of the message "Algo ha fallado en el servicio para …". */
+/**
+ * Texts for each kind of request: `loading` is shown during the request. If it fails, `task` completes the
+ * message "Algo ha fallado en el servicio para …".
+ */
 const requestTexts = {
   list: { loading: 'Descargando comentarios...', task: 'obtener los comentarios' },
   create: { loading: 'Creando comentario...', task: 'añadir comentarios' },

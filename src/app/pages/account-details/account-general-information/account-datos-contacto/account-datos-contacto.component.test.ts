@@ -32,7 +32,7 @@ describe('General data of a point of sale', () => {
       ]),
     );
 
-  it('formats addresses and dates, and shows HTML as plain text', () => {
+  it('formats addresses and dates, and shows HTML tags such as "<b>" as text instead of interpreting them', () => {
     const { OwnerId } = account;
     show(
       new Account({
@@ -62,7 +62,7 @@ describe('General data of a point of sale', () => {
     ['KX_fld_tipoTemporalidad__c', SelectInputComponent, 'V', 'I'],
     ['KX_fld_fechaFinCie__c', DateInputComponent, '2026-03-01', '2026-04-01'],
   ] as const)(
-    'restores the previous value if the org rejects a change of %s',
+    'restores the previous value if the org rejects a change of the field %s',
     async (field, type, previousValue, newValue) => {
       Object.assign(account, { KX_fld_temporalidad__c: false, [field]: previousValue });
       show(account);

@@ -58,7 +58,10 @@ export class AccountDatosContactoComponent {
   protected readonly fechaBaja = computed(() =>
     this.dates.formatDayAndMonthName(this.account().KX_fld_fechadeBaja__c),
   );
-  /** Date of the last movement. The org stores it as a text. If this isn't a date, it is shown unchanged. */
+  /**
+   * Date of the account's "Último movimiento". The org stores it as a text. A text that isn't a date is shown
+   * unchanged.
+   */
   protected readonly ultimoMovimiento = computed(() => {
     const { KX_fld_ultimosMovimientos__c: text } = this.account();
     return this.dates.formatDateToTables(text) || text;

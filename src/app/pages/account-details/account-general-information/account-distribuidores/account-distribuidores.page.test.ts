@@ -13,8 +13,8 @@ describe('Distributors page of a point of sale', () => {
   let page: ComponentFixture<AccountDistribuidoresPage>;
 
   /**
-   * Opens the page with one distributor for each letter of the text. Capital letters are preferred
-   * distributors.
+   * Opens the page with one distributor for each letter. "Abc" means three distributors, of which the first
+   * is the preferred one.
    */
   async function open(distributors: string, profile = 'GCA'): Promise<void> {
     const [{ Id }] = await org.client.records('Account');
@@ -66,7 +66,7 @@ describe('Distributors page of a point of sale', () => {
     ['Abc', 'GCC', 'abc'],
     ['ABc', 'PRO QVR', 'abc'],
   ])(
-    'lets only GCA users change the preferred distributor (preferred: capitals in "%s", user: %s, enabled checkboxes: capitals in "%s")',
+    'lets only GCA users change the preferred distributor (capitals in "%s" are preferred; a %s user can tap the capitals in "%s")',
     async (relations, profile, changeable) => {
       await open(relations, profile);
       expect(shownPreference()).toBe(relations);
@@ -100,7 +100,7 @@ describe('Distributors page of a point of sale', () => {
     ['b', 'Abc'],
     ['c', 'aBc'],
   ])(
-    'shows the preferred distributor that the org has if it rejects the change of distributor "%s" (preferred: the capital in "%s")',
+    'still shows the same preferred distributor as the org if the org rejects one of the changes (rejected: distributor "%s", preferred: the capital in "%s")',
     async (rejected, expected) => {
       await open('Abc');
       await org.answer(`KX_obj_relPdvDis__c/a05${rejected}`, failures['refused by status']);

@@ -19,7 +19,7 @@ describe('Account flags panel', () => {
   const org = useOrg();
   let accounts: AccountDataService;
   let panel: ComponentFixture<AccountFlagsComponent>;
-  /** Points of sale without virtual visits. */
+  /** Points of sale whose flag "virtual visits" is off. */
   let outlets: Account[];
 
   beforeEach(async () => {
@@ -61,7 +61,7 @@ describe('Account flags panel', () => {
     ['GCC', [markedForClosure, bottleDevelopment], [markedForClosure]],
     ['PRO QVR', [markedForClosure, bottleDevelopment], [markedForClosure]],
   ])(
-    'shows the right flags to a %s user, and lets only promoters change the dates of the bottle development',
+    'shows a %s user only the flags for their profile, and lets only promoters change the dates of the bottle development',
     (profile, outletFlags, distributorFlags) => {
       TestBed.inject(ProfileDataService).myProfile = profile;
       const titles = () => texts(panel, '[role=switch]');
@@ -139,7 +139,8 @@ describe('Account flags panel', () => {
     const savedMessage = 'Visita virtual guardada correctamente';
     const limitMessage = `Aviso: Se ha superado el máximo de puntos de venta para realizar visitas virtuales: ${maxOutlets}`;
     await limitTo(maxOutlets);
-    // A point of sale counts towards the limit even while its change is still being saved.
+    // The first point of sale uses up the limit of virtual visits, even while its flag is still being saved.
+    // The flag of the second one therefore can't be switched on.
     show(last);
     tap(panel, virtualVisits);
     show(tooMany);
@@ -151,7 +152,8 @@ describe('Account flags panel', () => {
     expect(await sentChanges()).toEqual([[last.Id, { Velmo_fld_visitaVirtual__c: true }]]);
     expect(accounts.getRecordsToSync()).toEqual([]);
 
-    // Virtual visits can always be switched off, even above the limit.
+    // The flag "virtual visits" can always be switched off, even if more points of sale have it than the org
+    // permits.
     await limitTo(0);
     await org.client.clearRequests();
     show(last);
@@ -177,8 +179,8 @@ describe('Account flags panel', () => {
     await org.waitForMessages(savedMessage);
     expect(await sentChanges()).toEqual([[first.Id, { KX_fld_bloqueado__c: false }]]);
 
-    // This time, the second tap follows after the first request was sent. The user looks at another account
-    // in between.
+    // This time, the user taps the switch again only after the first request was sent, and looks at another
+    // account in between.
     await org.answer('PATCH', { delay: 200 });
     tap(panel, markedForClosure);
     await vi.waitFor(async () => expect(await sentChanges()).toHaveLength(2));

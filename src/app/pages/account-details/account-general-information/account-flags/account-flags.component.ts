@@ -13,8 +13,8 @@ const dates = [
 ] as const;
 
 /**
- * Flags of an account, such as virtual visits. The user taps a button around each Ionic toggle, and the
- * toggle itself only shows the state, so that only a tap can send a change.
+ * Flags of an account, such as virtual visits. Each flag is a button. The Ionic toggle inside the button only
+ * shows the state, so that only a tap can change the flag.
  */
 @Component({
   selector: 'app-account-flags',

@@ -26,7 +26,7 @@ describe('Origins page of a point of sale', () => {
       texts(row, 'td').map((text) => text.split(/\s+/).join(' ')),
     );
 
-  it('lists the origins in the right order, with their distributors', async () => {
+  it('lists the origins with their distributors, beginning with the origin that has the latest movement', async () => {
     await storeOrigins(
       { KX_fld_tipo__c: 'ZPH1', KX_fld_id__c: '1', Name: 'Bar', KX_fld_distribuidor__c: 'north' },
       { KX_fld_tipo__c: 'ZORQ', KX_fld_id__c: '2', KX_fld_dnFechaUltMovimiento__c: '2026-03-01' },

@@ -1,8 +1,9 @@
 import { ordenarOrigenes, ordenarPrimeroOrigenesConMovimiento } from './ordenar-origenes';
 
 /**
- * Creates origins from their types and the years of their last movements. In "A 2021, B", the origin of type
- * B has no movement. A number makes each name unique.
+ * Creates origins from a list of their types and the years of their last movements. "A 2021, B" means an
+ * origin of type A with a movement in 2021, and one of type B without any. Each name ends with a number,
+ * because two entries can be equal.
  */
 const origins = (list: string) =>
   list.split(', ').map((entry, index) => {

@@ -83,7 +83,7 @@ describe('Segmentation page of a point of sale', () => {
       false,
     ],
     [
-      'opens the channel segmenter if the user accepts this recommendation',
+      'opens the channel segmenter if the user accepts the suggestion to use it',
       true,
       true,
       true,
@@ -91,7 +91,7 @@ describe('Segmentation page of a point of sale', () => {
       false,
     ],
     [
-      'shows a list of channels if the user declines the channel segmenter',
+      'shows a list of channels if the user declines to use the channel segmenter',
       true,
       true,
       false,
@@ -99,7 +99,7 @@ describe('Segmentation page of a point of sale', () => {
       true,
     ],
     [
-      'changes nothing if the user closes the question about the channel segmenter',
+      'changes nothing if the user does not answer whether to use the channel segmenter',
       true,
       true,
       undefined,

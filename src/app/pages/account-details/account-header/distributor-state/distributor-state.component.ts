@@ -2,8 +2,8 @@ import { Component, input } from '@angular/core';
 import type { Account } from '../../../../models/account';
 
 /**
- * State of a distributor. Velmo has no data for its volumes and its last transmission, so these are always
- * empty.
+ * State of a distributor. Its volumes and the date of its last data transmission are always empty, because
+ * Velmo has no data for them.
  */
 @Component({
   selector: 'app-distributor-state',

@@ -45,7 +45,8 @@ export class OutletSegmentationComponent {
   protected readonly canal = this.labelOf('KX_fld_canal__c');
 
   protected async changeFrente(): Promise<void> {
-    // The dialog lists the fronts of a picklist, so the picklists must be downloaded first.
+    // The dialog for a new front lists the options of a picklist. If the picklist is missing, download it
+    // first.
     if (!this.frenteSelect().length && !(await this.downloads.ensureComplete('picklists'))) return;
     const account = this.account();
     const { KX_fld_frente__c: current } = this.segmentacion();

@@ -46,8 +46,8 @@ describe('Page that divides an expense among products', () => {
     await vi.waitFor(() => expect(page.querySelector('tbody td')).toBeTruthy());
   }
   /**
-   * Returns the product code, the saved share and the edited share of each row. The last text has the totals
-   * of both shares.
+   * Returns a text for each row of the table: the code of the product, its saved share and its edited share
+   * in euros. The last row has only the totals of both shares.
    */
   const rows = () =>
     [...page.querySelectorAll('tr:has(td.share)')].map((row) =>
@@ -94,7 +94,7 @@ describe('Page that divides an expense among products', () => {
     expect(await orgShares()).toEqual([375, 225, 0]);
   });
 
-  it('lets the user add a product if the org cannot calculate any shares, and keeps the product until it is saved', async () => {
+  it('lets the user add a product if the org cannot divide the expense by itself, and keeps the product until it is saved', async () => {
     await show();
     expect(button(page, 'Añadir SKU')).toBeUndefined();
     await tapWhenEnabled('Reparto Automático');
@@ -123,7 +123,7 @@ describe('Page that divides an expense among products', () => {
     await waitForRows(...expectedRows);
     expect(page.textContent).toContain('Sin guardar');
 
-    // The org saves the added product, but the response is lost.
+    // The org saves the product that the user has added to the expense, but the response is lost.
     org.shownMessages.length = 0;
     await org.loseNextList('postGuardarGastos', 'getRepartoGastos');
     await tapWhenEnabled('Guardar');
@@ -196,7 +196,7 @@ describe('Page that divides an expense among products', () => {
     },
   );
 
-  it('saves the shares and sends the expense even if the user leaves the page after a tap on "Enviar"', async () => {
+  it('saves the shares and sends the expense for approval, even if the user leaves the page after a tap on "Enviar"', async () => {
     await show();
     await editShare(600);
     await org.answer('getRepartoGastos', { delay: 100 });
@@ -207,7 +207,7 @@ describe('Page that divides an expense among products', () => {
     expect(await orgShares()).toEqual([600, 0, 0]);
   });
 
-  it('does not change the shares of an expense that was sent for approval, even if the response was lost', async () => {
+  it('changes no shares after the expense was sent for approval, even if the response to that request was lost', async () => {
     await show();
     await editShare(600);
     await org.client.steer({
@@ -230,7 +230,7 @@ describe('Page that divides an expense among products', () => {
     expect(unsavedInput()).toEqual([]);
   });
 
-  it('if the response to a save was lost, saves the shares again after the user has changed them back', async () => {
+  it('if the response to a save was lost, the next save also sends shares that the user has changed back to their earlier values', async () => {
     await show();
     await editShare(400);
     await editShare(200, bottle);
@@ -301,7 +301,7 @@ describe('Page that divides an expense among products', () => {
     ['Guardar', 'guardar el reparto de gastos'],
     ['Enviar', 'enviar los gastos'],
   ])(
-    'reports a failed save, not a failed download, if the download before the save fails: button "%s"',
+    'downloads the shares again before each save, and reports a failure of this download as a failed save: button "%s"',
     async (buttonName, task) => {
       await show();
       await editShare(600);
@@ -311,7 +311,7 @@ describe('Page that divides an expense among products', () => {
     },
   );
 
-  it('suggests the button "Reparto Automático" if the expense has no products, unless it was sent for approval', async () => {
+  it('if an expense has no products, suggests the button "Reparto Automático", unless the expense was sent for approval', async () => {
     await org.client.steer({ records: { Lum_obj_repartoGasto__c: [] } });
     await show();
     await waitForText(page, 'Empiece con «Reparto Automático».');

@@ -70,7 +70,8 @@ export class AccountGastosDetallePage {
   protected readonly distribution = new ExpenseDistribution(this.gasto, this.account);
   protected readonly rows = new ExpenseRows(this.distribution.lines);
   /**
-   * Whether the org can calculate the shares of the products. If it can't, the user may add products by hand.
+   * Whether the org can divide the expense among the products by itself. If it can't, the user can add
+   * products by hand.
    */
   protected readonly volumReales = signal(true);
 
@@ -164,8 +165,8 @@ export class AccountGastosDetallePage {
   }
 
   /**
-   * Calls `submit` if the shares add up to the amount of the expense. Otherwise tells the user. Products that
-   * the filter hides are counted and sent as well.
+   * Calls `submit` if the shares of the products add up to the amount of the expense. Otherwise tells the
+   * user. Products that the filter hides are counted and sent as well.
    */
   private submitIfValid(submit: () => Promise<boolean>): Promise<void> {
     return once(this, async () => {

@@ -18,7 +18,8 @@ import { changedLines, hasSameShares } from './expense-shares';
 type Line = GastoExcepcionalDetalle;
 
 /**
- * Products among which an exceptional expense is divided: the org's lines with the user's unsaved changes.
+ * Division of an exceptional expense among products: the share of each product as the org has it, or as the
+ * user has changed it.
  */
 export class ExpenseDistribution extends OrgResource<Line[]> {
   protected readonly service = inject(GastoExcepcionalDetalleDataService);
@@ -33,11 +34,17 @@ export class ExpenseDistribution extends OrgResource<Line[]> {
     const orgLines = this.orgData.value();
     return orgLines ? withUserLines(orgLines, this.unsavedLines() ?? []) : [];
   });
-  /** Whether the expense is new. After it was sent for approval, its shares can't be changed. */
+  /**
+   * Whether the expense still has to be sent for approval. Afterwards, the shares of its products can't be
+   * changed.
+   */
   readonly isNew = signal(false);
   /** Whether a colleague has deleted the expense. If so, the user was already told. */
   isDeleted = false;
-  /** Whether the user can edit the shares. The expense has to be new, and its lines have to be downloaded. */
+  /**
+   * Whether the user can edit the shares of the products. They have to be downloaded first, and can't be
+   * changed after the expense was sent for approval.
+   */
   readonly editable = computed(() => this.isNew() && !!this.orgData.value());
 
   constructor(
@@ -49,9 +56,9 @@ export class ExpenseDistribution extends OrgResource<Line[]> {
   }
 
   /**
-   * Stores the lines whose share differs from the org's as unsaved. If a save has failed since the latest
-   * download, the org may have other shares than were downloaded. Lines that were already unsaved therefore
-   * stay unsaved, even if the user changes their shares back.
+   * Stores products that the user has added, and product shares that the user has changed, as unsaved. A
+   * share that the user changes back to the downloaded value no longer counts as unsaved. After a failed save
+   * it still does, because the org may have another value by then.
    */
   change(lines: Line[]): void {
     const unsavedProductIds = new Set(this.unsavedLines()?.map(({ idProducto }) => idProducto));
@@ -96,8 +103,9 @@ export class ExpenseDistribution extends OrgResource<Line[]> {
   }
 
   /**
-   * Saves the shares that the user has seen. Returns whether the org has them. If a colleague has changed,
-   * sent or deleted the expense meanwhile, saves nothing and returns false.
+   * Saves the shares of the products as the user sees them, and returns whether the org has them now. If a
+   * colleague has changed the shares, or has deleted the expense or sent it for approval, saves nothing and
+   * returns false.
    */
   private async saveLines(shownLines: Line[], task: string): Promise<boolean> {
     const state = await this.service.getEstado(this.id(), task);
@@ -124,8 +132,8 @@ export class ExpenseDistribution extends OrgResource<Line[]> {
       return false;
     }
 
-    // Skip the save if there are no unsaved changes. An earlier save may have succeeded although its response
-    // was lost.
+    // Skip the save if there are no unsaved changes. This can also mean that an earlier save has succeeded
+    // although its response was lost.
     if (!this.isUnsaved()) return true;
     const sentDraft = this.drafts.of(this.id());
     const isSaved = (currentLines: Line[]) => hasSameShares(lines, currentLines);

@@ -5,18 +5,18 @@ import { EditDrafts } from '../../../../services/saving/edit-drafts';
 
 interface ExpenseShareDraft {
   reparto: {
-    /** ID of the account on whose page the user has changed the shares. */
+    /** ID of the account on whose page the user has opened the expense. */
     accountId: string;
-    /** Name of the expense in the list of pending changes. */
+    /** Name under which the page "Sincronizar" lists the unsaved changes. */
     name: string;
-    /** Lines with a product that the user has added, or whose share the user has changed. */
+    /** Products that the user has added to the expense, and products whose share the user has changed. */
     lines: GastoExcepcionalDetalle[];
   };
 }
 
 /**
- * Unsaved shares of products in an exceptional expense, by expense ID. They are kept when the user leaves the
- * page.
+ * Unsaved changes to the division of exceptional expenses among products, by expense ID. They are kept when
+ * the user leaves the page.
  */
 @Injectable({ providedIn: 'root' })
 export class ExpenseShareDrafts extends EditDrafts<ExpenseShareDraft> {
@@ -26,8 +26,8 @@ export class ExpenseShareDrafts extends EditDrafts<ExpenseShareDraft> {
   ): PendingDraft | undefined => reparto && { object: 'Reparto de gasto', name: reparto.name };
 
   /**
-   * Discards the unsaved shares of deleted expenses. These are the expenses that the account's list no longer
-   * has.
+   * Discards unsaved changes to expenses that were deleted in the org. `gastos` are the remaining expenses of
+   * the account.
    */
   forgetDeleted(accountId: string, gastos: ListedExpense[]): void {
     for (const [id, { reparto }] of this.drafts())

@@ -9,7 +9,8 @@ import {
 } from './expense-shares';
 
 /**
- * Creates an expense line from a text: "barril 30:7" has the product "barril", a share of 30 € and the ID 7.
+ * Creates a line of an expense, which says how much of the amount a product gets: "barril 30:7" has the
+ * product "barril", a share of 30 € and the ID 7.
  */
 const line = (text: string) => {
   const [idProducto, share, id = ''] = text.split(/[ :]/);
@@ -24,7 +25,7 @@ const formatLines = (list: GastoExcepcionalDetalle[]) =>
 
 it.each([
   [100, 'a 33, b 33, c 34', 100, undefined],
-  // The total leaves out the cents of each share: 33 + 33 + 33 = 99.
+  // The displayed total ignores the cents of each share: 33.33 + 33.33 + 33.34 is shown as 99.
   [100, 'a 33.33, b 33.33, c 33.34', 99, 'igual al importe'],
   [100, 'a 33.33, b 33.33, c 34', 100, 'igual al importe'],
   [100.5, 'a 100.5', 100, 'igual al importe'],
@@ -35,7 +36,7 @@ it.each([
   [600, '', 0, 'igual al importe'],
   [680, 'a 700, b -20', 680, 'no puede ser negativo'],
 ])(
-  'An expense of %d € with the product shares "%s" has the total %d and the validation error: %s',
+  'If an expense of %d € is divided among products as "%s", the page shows the total %d and the error message: %s',
   (amount, texts, total, error) => {
     expect(totalOf(lines(texts), 'repartoModif')).toBe(total);
     expect(validationErrorOf(lines(texts), amount)).toEqual(
@@ -50,7 +51,7 @@ it.each([
   ['BOTELLÍN ', 'c'],
   ['Lata', ''],
 ])(
-  'Products of an expense: the pack format "%s" matches the products "%s", sorted by volume',
+  'Filtering the products of an expense by the pack format "%s" returns the products "%s", sorted by volume',
   (pack, expected) => {
     const list = [
       { ...line('a'), volumenAc: 1, envaseProducto: 'Barril' },
@@ -66,7 +67,7 @@ it.each([
   },
 );
 
-it('Shares of an expense: a product gets 0 € if the org has calculated no share for it', () => {
+it('Automatic division of an expense among products: a product gets 0 € if the org has calculated no share for it', () => {
   const result = withShares(lines('a 1:1, b 2:2, c'), lines('b 60:2, c 40, other 7'));
   expect(formatLines(result)).toBe('a 0:1, b 60:2, c 40:');
   expect(result[0].repartoOriginal).toBe(0);
@@ -75,9 +76,9 @@ it('Shares of an expense: a product gets 0 € if the org has calculated no shar
 it.each([
   ['the user has changed nothing', 'a 1:1, b 2:2', 'a 1:1, b 2:2', ''],
   ['the user has changed a share', 'a 1:1, b 2:2', 'a 1:1, b 5:2', 'b 5:2'],
-  ['the user has added a line', 'a 1:1', 'a 1:1, b', 'b :'],
+  ['the user has added a product', 'a 1:1', 'a 1:1, b', 'b :'],
 ])(
-  'Shares of an expense: finds the lines with unsaved changes if %s',
+  'Division of an expense among products: recognizes unsaved changes: %s',
   (_, orgLines, userLines, expected) => {
     const unsavedLines = changedLines(lines(userLines), lines(orgLines));
     expect(formatLines(unsavedLines)).toBe(expected);
@@ -89,10 +90,10 @@ it.each([
 
 it.each([
   ['has already saved the product, but the response was lost', 'a 1:1, b 0:7', 'a 1:1, b 5:7'],
-  ['has given new IDs to the other lines', 'a 1:8', 'a 1:8, b 5:'],
-  ['has lines that a colleague has added', 'a 3:1, c 4:9', 'a 3:1, c 4:9, b 5:'],
+  ['has given new IDs to the lines of other products', 'a 1:8', 'a 1:8, b 5:'],
+  ['has another product that a colleague has added', 'a 3:1, c 4:9', 'a 3:1, c 4:9, b 5:'],
 ])(
-  "Shares of an expense: keeps the user's share of an added product if the org %s",
+  'Division of an expense among products: keeps a product that the user has added, and its share, if the org %s',
   (_, orgLines, expected) => {
     expect(formatLines(withUserLines(lines(orgLines), lines('b 5')))).toBe(expected);
   },

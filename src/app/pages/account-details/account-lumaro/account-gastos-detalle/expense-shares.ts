@@ -5,7 +5,10 @@ import { isStr2IncludedInStr1 } from '../../../../services/utils/texts';
 
 type Line = GastoExcepcionalDetalle;
 
-/** Returns the expense lines with this pack format, or all lines if `pack` is empty. Sorts them by volume. */
+/**
+ * Returns the products of an expense that have this pack format, sorted by volume. Returns all products if
+ * `pack` is empty.
+ */
 export const linesOfPack = (lines: Line[], pack: string) =>
   sortRows(
     lines.filter(({ envaseProducto }) => !pack || isStr2IncludedInStr1(envaseProducto ?? '', pack)),
@@ -13,8 +16,8 @@ export const linesOfPack = (lines: Line[], pack: string) =>
   );
 
 /**
- * Returns the expense lines with the shares that the org has calculated. Lines without a calculated share get
- * 0.
+ * Returns the products of an expense with the shares that the org has calculated. Products without a
+ * calculated share get 0 €.
  */
 export function withShares(lines: Line[], calculatedLines: Line[]): Line[] {
   const byProduct = new Map(calculatedLines.map((line) => [line.idProducto, line]));
@@ -23,13 +26,16 @@ export function withShares(lines: Line[], calculatedLines: Line[]): Line[] {
   );
 }
 
-/** Returns the total that the table shows: the sum of the shares, without the cents of each share. */
+/**
+ * Returns the total that the table shows. It ignores the cents of each share: 33.33 + 33.33 + 33.34 is shown
+ * as 99.
+ */
 export const totalOf = (lines: Line[], field: 'repartoOriginal' | 'repartoModif') =>
   sum(lines.map((line) => fixNumberNumber(line[field])));
 
 /**
- * Returns why the shares can't be saved, or undefined if they can. The exact sum of the shares and the total
- * that the table shows must both equal the amount of the expense.
+ * Returns an error message if the shares of the products can't be saved, otherwise undefined. Both the exact
+ * sum of the shares and the total that the table shows have to equal the amount of the expense.
  */
 export function validationErrorOf(lines: Line[], amount: number): string | undefined {
   const shares = lines.map(({ repartoModif }) => centsOf(repartoModif));
@@ -45,7 +51,9 @@ const sum = (numbers: number[]) => numbers.reduce((total, number) => total + num
 /** Converts euros to whole cents, because adding decimals such as 0.1 and 0.2 is not exact. */
 const centsOf = (euros?: number) => Math.round((Number(euros) || 0) * 100);
 
-/** Returns the lines that the org doesn't have, or has with a different share. */
+/**
+ * Returns the products that are missing in the org's list, or have a different share of the expense there.
+ */
 export const changedLines = (lines: Line[], orgLines: Line[]) =>
   lines.filter(
     (line) =>
@@ -55,6 +63,6 @@ export const changedLines = (lines: Line[], orgLines: Line[]) =>
       ),
   );
 
-/** Whether both lists have the same products with the same shares. */
+/** Whether both lists have the same products with the same shares of the expense. */
 export const hasSameShares = (some: Line[], others: Line[]) =>
   !changedLines(some, others).length && !changedLines(others, some).length;

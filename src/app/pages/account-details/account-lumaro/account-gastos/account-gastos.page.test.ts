@@ -35,7 +35,7 @@ describe('Exceptional expenses page', () => {
     vi.waitFor(() => expect(cells().map((row) => row[2].split(' ')[0])).toEqual(expected));
   const allDetails = ['Toldo', 'Luces', 'Diez', 'Vasos', 'Fiesta'];
 
-  it('shows labels such as "Validado" instead of codes, and passes the labels to the page of an expense', async () => {
+  it('shows labels such as "Validado" instead of codes, and passes them to the page of the expense that the user taps', async () => {
     await org.client.steer({ changes: { [object]: { Lum_fld_importe__c: 1234.5 } } });
     await show();
     await waitForDetails(...allDetails);
@@ -78,7 +78,8 @@ describe('Exceptional expenses page', () => {
     tap(page, 'Filtrar');
     await waitForDetails('Diez', 'Vasos', 'Fiesta');
 
-    // Two expenses have unsaved shares: one that the user deletes next, and one that a colleague has deleted.
+    // Two expenses have unsaved changes to their products: one that the user deletes next, and one that a
+    // colleague has deleted.
     const id = (await org.client.records(object)).find(
       ({ Lum_fld_detalle__c }) => Lum_fld_detalle__c === 'Vasos para la terraza',
     )!['Id'] as string;
@@ -138,7 +139,7 @@ describe('Exceptional expenses page', () => {
     await waitForDetails(...allDetails);
   });
 
-  it('after a lost response, checks whether the org has the new expense before the user can add another one', async () => {
+  it('if the response to a new expense was lost, checks whether the org has the expense before the user can add another one', async () => {
     await show();
     await waitForDetails(...allDetails);
     const gastos = TestBed.inject(GastoExcepcionalDataService);

@@ -89,8 +89,8 @@ export class AccountGastosPage {
     },
   });
   /**
-   * Filters that the user has selected most recently. After a deletion, the page shows all expenses until the
-   * user filters them again or adds an expense.
+   * Filters that the user has selected most recently. After the user has deleted an expense, they don't apply
+   * until the user filters the list again or adds an expense.
    */
   private filtros: FiltrosGasto = {};
   private readonly appliedFilters = signal<FiltrosGasto>({});

@@ -3,8 +3,8 @@ import { isStr2IncludedInStr1 } from '../../../../services/utils/texts';
 import type { FiltrosGasto } from '../filtrar-gasto-modal/filtrar-gasto-modal.component';
 
 /**
- * Returns the expenses that match all filters. The code of an expense only has to contain the code of the
- * filter: "10" also matches the filter "1".
+ * Returns the expenses that match all filters. A filter also finds longer codes that contain its code: the
+ * filter "1" finds the code "10".
  */
 export function gastosFiltrados(
   gastos: ListedExpense[],

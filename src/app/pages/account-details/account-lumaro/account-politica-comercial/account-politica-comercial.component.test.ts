@@ -54,7 +54,8 @@ describe('Commercial policy page', () => {
     ...values,
   });
   /**
-   * Returns the fields of a new bonus in euros per litre. The org has not converted it to other units yet.
+   * Returns the fields of a new bonus in euros per litre. The org has not calculated the bonus in percent
+   * yet.
    */
   const bonusFields = (bonificacion: number) => ({
     ...{ bonificacion, bonificacionEuroLitro: bonificacion, unidadesBonificacion: '1' },
@@ -85,7 +86,7 @@ describe('Commercial policy page', () => {
     await vi.waitFor(() => expect(verdict()).toBe('En negociación, por encima del máximo'));
   });
 
-  it('shows discounts in the selected unit, and whether an offer exceeds the maximum discount', async () => {
+  it('shows discounts in euros per litre or in percent, as selected, and whether an offer exceeds the maximum discount', async () => {
     TestBed.inject(SegmentacionDataService).set([{ KX_fld_pdv__c: 'bar', KX_fld_opb__c: 'P' }]);
     TestBed.inject(MatrizDescuentoService).set([
       {
@@ -306,7 +307,7 @@ describe('Commercial policy page', () => {
     expect(open).toHaveBeenCalledExactlyOnceWith(['D']);
   });
 
-  it('reports a failed save, not a failed download, if the download before the save fails', async () => {
+  it('downloads the policy again before each save, and reports a failure of this download as a failed save', async () => {
     const [policy] = await org.client.records(policies);
     await show(policy['Lum_fld_pdv__c'] as string);
     await org.answer('getPoliticaComercial', failures['cut off']);

@@ -38,7 +38,7 @@ import { PolicyRowComponent } from './policy-row/policy-row.component';
 import { SeleccionarDistribuidorModalComponent } from './seleccionar-distribuidor-modal/seleccionar-distribuidor-modal.component';
 import { SendPoliticaModalComponent } from './send-politica-modal/send-politica-modal.component';
 
-/** Tabs above the table. Each tab shows the products with certain pack formats. */
+/** Tabs above the table with the policy lines, and the pack formats of the products that each tab shows. */
 const tabs = [
   { name: 'Barril', packs: ['Barril'] },
   { name: 'No Retornables', packs: ['Latas', 'Otras Botellas'] },
@@ -122,8 +122,8 @@ export class AccountPoliticaComercialComponent {
     this.policy.add(line);
     const tab = tabs.findIndex(({ packs }) => packs.includes(line.envaseProducto ?? ''));
     if (tab >= 0) this.tab.set(tab);
-    // Scroll to the end only if the line is new. If the user had deleted the same line before, `add` has
-    // restored the deleted line in its old place.
+    // Scroll to the end of the table only if the policy line is new. If the user had deleted a line for the
+    // same product, `add` has restored that line in its old place.
     if (this.rows().includes(line)) this.scrollToEnd();
   }
 

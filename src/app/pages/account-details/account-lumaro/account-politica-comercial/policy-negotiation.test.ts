@@ -26,7 +26,7 @@ describe('Commercial policy negotiation', () => {
     policy = TestBed.runInInjectionContext(() => new PolicyNegotiation(() => outlet));
     await vi.waitFor(() => expect(policy.orgData.isLoading()).toBe(false));
   }
-  /** Offers a new bonus for the bottle, whose current bonus is already approved. */
+  /** Offers a new bonus for one of the products, a bottle. Its current bonus is already approved. */
   function offerBonus(bonificacion: number): void {
     const lines = policy.lines();
     const line = lines.find((candidate) => candidate.estado === '6' && !candidate.Id) ?? lines[2];
@@ -60,7 +60,7 @@ describe('Commercial policy negotiation', () => {
     expect(await orgLines()).toEqual([...initialLines, '6 8']);
   });
 
-  it('reports a successful save if only the response was lost', async () => {
+  it('tells the user that a save has succeeded if the org has the changes, although the response was lost', async () => {
     offerBonus(8);
     await org.answer('postPoliticaComercial', lostResponse);
     await policy.save();
@@ -84,7 +84,7 @@ describe('Commercial policy negotiation', () => {
     expect(policy.lines()).toEqual(changedLines);
   });
 
-  it('does not overwrite fields or policy lines that a colleague has saved meanwhile', async () => {
+  it('does not overwrite fields or policy lines that a colleague has saved since the policy was downloaded', async () => {
     const bottle = policy.lines()[3];
     await org.client.signIn(demoUsers[1].username, demoUsers[1].password);
     const changeAsColleague = (body: object) =>
@@ -95,7 +95,7 @@ describe('Commercial policy negotiation', () => {
     expect(await orgLines()).toEqual(['1 5', '3 7', '1 4', '6 5']);
     expect((await org.client.records(policies))[3]).toMatchObject({
       ...{ Lum_fld_volumenEstimado__c: 900, Lum_fld_rappel__c: 3 },
-      // The org has converted the offered bonus to the other units.
+      // The user has offered the bonus in percent. The org has converted it to euros per litre.
       ...{ Lum_fld_bonificacionPorcentaje__c: 5, Lum_fld_bonificacionEuroLitro__c: 0.1275 },
     });
     await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
@@ -163,7 +163,8 @@ describe('Commercial policy negotiation', () => {
         await policy[method]('Urgente');
         expectUnsaved(true);
       }
-      // The next attempt sends nothing, because the download before the save fails.
+      // The policy is downloaded again before each save. At the third attempt, this download fails, so
+      // nothing is sent.
       await org.answer('getPoliticaComercial', failures['cut off']);
       await policy[method]('Urgente');
       expect(org.shownMessages.splice(0)).toHaveLength(3);
@@ -177,7 +178,7 @@ describe('Commercial policy negotiation', () => {
       expect(await orgLines()).toEqual(
         method === 'save' ? [...initialLines, '6 9'] : ['1 5', '3 7', '1 4', '3 6', '3 8'],
       );
-      // The page shows the saved lines until it has downloaded them again.
+      // While the page downloads the policy again, it already shows the lines that it has just saved.
       expect(policy.lines().at(-1)!.bonificacion).toBe(method === 'save' ? 9 : 8);
       await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
     },

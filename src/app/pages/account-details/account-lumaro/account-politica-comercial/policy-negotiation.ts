@@ -47,8 +47,8 @@ export class PolicyNegotiation extends OrgResource<Policy> {
   change(lines: PoliticaComercialSF[]): void {
     if (lines === this.lines()) return;
     const orgLines = this.orgLines();
-    // If the user has changed a line back to its original values, use the org's line, which counts as
-    // unchanged.
+    // A line counts as changed if it is not the same object as the org's line. If the user has changed a line
+    // back to its original values, replace it with the org's object.
     const orgLineIfSame = (line: PoliticaComercialSF) =>
       orgLines.find((one) => one.Id === line.Id && isSameLine(one, line)) ?? line;
     this.drafts.update(this.id(), { originalLines: orgLines, lines: lines.map(orgLineIfSame) });
@@ -71,7 +71,7 @@ export class PolicyNegotiation extends OrgResource<Policy> {
     return this.whileBusy(() => this.send('1', linesToRequest, comment));
   }
 
-  /** Discards the comment after the user has cancelled the approval request. */
+  /** Discards the comment of an approval request that the user has cancelled. */
   forgetComment(): void {
     const { comment } = this.draft();
     if (comment) this.drafts.forget(this.id(), { comment });
@@ -82,8 +82,8 @@ export class PolicyNegotiation extends OrgResource<Policy> {
   }
 
   /**
-   * Returns the changed policy lines. Takes them from the draft if there is one, because `lines` is empty
-   * once the user has left the page.
+   * Returns the policy lines that the user has changed and `selectLines` selects. Takes them from the draft
+   * if there is one, because `lines` is empty once the user has left the page.
    */
   private linesToSend(selectLines: typeof linesToSave): PoliticaComercialSF[] {
     const orgLines = this.orgLines();
@@ -109,7 +109,7 @@ export class PolicyNegotiation extends OrgResource<Policy> {
     if (outcome !== 'saved' && outcome !== 'overtaken') return;
 
     const lines = this.lines();
-    // Until the next download has finished, treat the sent policy lines as those of the org.
+    // Until the policy is downloaded again, assume that the org has exactly the lines that were sent.
     this.orgData.update((policy) => policy && { ...policy, lines });
     this.drafts.forget(accountId);
     if (outcome === 'saved') await this.service.showSavedMessage();
@@ -168,7 +168,8 @@ export class PolicyNegotiation extends OrgResource<Policy> {
         );
     }
     if (isUnsaved(updatedDraft)) this.drafts.update(accountId, updatedDraft);
-    // If no line is unsaved, discard the draft. Keep only its comment while some lines still need approval.
+    // If everything is saved, the draft is no longer needed. Only its comment for an approval request is kept
+    // while some lines still need approval.
     else if (linesToRequest(updatedDraft.lines).every((line) => updatedDraft.lines.includes(line)))
       this.drafts.forget(accountId);
     else this.drafts.forget(accountId, { originalLines, lines, sentLines });

@@ -38,7 +38,7 @@ it.each<
     ['C1 1 2 z', 'A1 1 5 x'],
     ['C1 1 2 z', 'A1 4 5 x'],
   ],
-  // The user has changed the bonus again after the lost response.
+  // The user had sent a bonus of 6, and has changed it to 7 after the response was lost.
   [
     'the org has created a new line, but the response was lost',
     ['A1 1 5 x'],

@@ -16,9 +16,9 @@ export const isUnsaved = ({ originalLines = [], lines = [] }: Partial<PolicyDraf
 
 /**
  * Applies the user's unsaved changes to the org's current policy lines. If the org has already created a new
- * line, but the response was lost, the line gets its ID from the org, so that it isn't created twice. If a
- * line was approved or deleted in the org meanwhile, the user's change to it is discarded, and `hasConflict`
- * is true if the org's version differs from that change.
+ * line, but the response was lost, the line gets its ID from the org, so that it isn't created twice. Changes
+ * to lines that were approved or deleted in the org meanwhile are discarded. `hasConflict` is true if the
+ * user loses a change because of that.
  */
 export function mergeUnsavedLines(
   orgLines: Line[],
@@ -33,8 +33,8 @@ export function mergeUnsavedLines(
   const addedLines: Line[] = [];
   let hasConflict = false;
   /**
-   * Whether the org has created the line in a save of this user whose response was lost. All other lines that
-   * are new in the org are from colleagues.
+   * Whether the line is new in the org because the user has sent it, although the response was lost. Other
+   * new lines come from colleagues.
    */
   const isFromLostSave = (line: Line) =>
     !originalsById.has(line.Id) && sentLines.some((one) => isSameLine(one, line));

@@ -34,7 +34,7 @@ const operations = [
 describe('Page with expected volumes', () => {
   const org = useOrg();
   let Id: string;
-  /** Value with which the next dialog closes. */
+  /** Result that the next dialog returns. These tests open no real dialogs. */
   let dialogResult: unknown;
   let openModal: ReturnType<typeof vi.spyOn>;
 
@@ -114,7 +114,7 @@ describe('Page with expected volumes', () => {
   });
 
   it.each(operations)(
-    'keeps typed volumes until the org has them, and creates no duplicates: button $button',
+    'keeps typed volumes until the org has them, and adds no product twice after a lost response: button $button',
     async ({ button, route, task, successMessage, message }) => {
       let page = await open();
       await page.enterVolume(0, '12.5');
@@ -218,7 +218,7 @@ describe('Page with expected volumes', () => {
   });
 
   it.each(operations)(
-    'reports a failed save, not a failed download, if the download before the save fails: button $button',
+    'downloads the volumes again before each save, and reports a failure of this download as a failed save: button $button',
     async (operation) => {
       const page = await open();
       await org.answer('getResegmentar', failures['cut off']);

@@ -50,8 +50,8 @@ export class Resegmentation extends OrgResource<ResegmentationList> {
   }
 
   /**
-   * Downloads the list again, and sends it with the user's changes. Each save replaces the whole list in the
-   * org, so without the new download, changes by colleagues would be lost.
+   * Downloads the list of expected volumes again, and sends it with the user's changes. Each save replaces
+   * the whole list in the org, so without the new download, changes by colleagues would be lost.
    */
   private async send(
     operation: keyof typeof resegmentationTasks,
@@ -63,7 +63,7 @@ export class Resegmentation extends OrgResource<ResegmentationList> {
       if (!orgList) return false;
       const lines = withUserLines(orgList.listadoSku, this.unsavedLines());
       if (!(await this.service[operation](accountId, lines))) return false;
-      // Until the next download has finished, treat the sent lines as those of the org.
+      // Until the list is downloaded again, assume that the org has exactly the volumes that were sent.
       this.orgData.set({ ...orgList, listadoSku: lines });
       this.forgetSaved(accountId, lines);
       return true;
@@ -82,7 +82,7 @@ export class Resegmentation extends OrgResource<ResegmentationList> {
     return list;
   }
 
-  /** Discards unsaved volumes that the org already has. */
+  /** Discards the user's changes to volumes if the org already has the same volumes. */
   private forgetSaved(accountId: string, orgLines: ResegmentacionLumaro[]): void {
     this.drafts.forget(accountId, alreadySaved(orgLines, this.drafts.of(accountId)));
   }

@@ -3,8 +3,8 @@ import { withUserLines } from '../user-lines';
 import { alreadySaved } from './volume-drafts';
 
 /**
- * Creates a line from a text: "x A 5" has the ID x, product A and the volume 5. "A 5" is a new line without
- * an ID.
+ * Creates a line of the list of expected volumes from a text: "x A 5" has the ID x, product A and the volume
+ * 5. "A 5" is a new line, which has no ID yet.
  */
 function line(text: string): ResegmentacionLumaro {
   const [volume, idProducto, id = ''] = text.split(' ').reverse();
@@ -27,7 +27,7 @@ it.each<[what: string, typed: string[], now: string[], shown: string[], held: st
     [],
   ],
   [
-    'the user changes a new volume again after a lost response',
+    'the org has saved a new volume, but the response was lost, and the user has changed the volume again',
     ['B 2', 'C 4'],
     ['x A 5', 'z B 1', 'v C 4'],
     ['x A 5', 'z B 2', 'v C 4'],

@@ -5,7 +5,7 @@ import { EditDrafts } from '../../../../services/saving/edit-drafts';
 
 type Line = ResegmentacionLumaro;
 
-/** Lines that the user has changed or added, by product ID. */
+/** Expected volumes that the user has changed or added, by product ID. */
 type LinesByProduct = Record<string, Line>;
 
 /** Unsaved expected volumes, by the ID of the point of sale. They are kept when the user leaves the page. */
@@ -14,7 +14,9 @@ export class VolumeDrafts extends EditDrafts<LinesByProduct> {
   protected override describe = inject(AccountDataService).draftDescriber('Resegmentación');
 }
 
-/** Returns the unsaved lines whose volume the org already has. */
+/**
+ * Returns the changed volumes that no longer need to be saved, because the org already has the same volumes.
+ */
 export const alreadySaved = (
   orgLines: Line[],
   unsavedLines: Partial<LinesByProduct>,

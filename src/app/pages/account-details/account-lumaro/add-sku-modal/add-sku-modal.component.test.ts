@@ -70,7 +70,10 @@ describe('Add product dialog', () => {
         volume.value = text;
         if (text) volume.dispatchEvent(new Event('input'));
       },
-      /** Returns the selected values, followed by the number of pack formats to choose from. */
+      /**
+       * Returns the values that are selected in the drop-down lists, followed by the number of pack formats
+       * to choose from.
+       */
       get displayedValues() {
         const packs = componentsIn(modal, SelectInputComponent)[0].values();
         return [...texts(element, '.field > .select'), packs.length];
@@ -109,7 +112,7 @@ describe('Add product dialog', () => {
     expect(modal.close).not.toHaveBeenCalled();
   });
 
-  it('finds a product by its code with a single request, and deselects the product if the code changes', async () => {
+  it('sends only one request while the user types the code of a product, and deselects the product if the user deletes the code', async () => {
     const modal = await open();
     await modal.chooseProduct(barrel);
     const code = codeOf(can);
@@ -148,7 +151,7 @@ describe('Add product dialog', () => {
     ['succeeds', {}],
     ['fails', failures['refused by status']],
   ])(
-    'selects the product with the current code, even if the search for a previous code %s afterwards',
+    'if the user types two product codes in turn, selects the second product, even if the search for the first one %s later',
     async (_, answer) => {
       const modal = await open({ type: 1 });
       await org.answer(can.Lum_fld_producto__c, { ...answer, delay: 200 });
@@ -164,7 +167,7 @@ describe('Add product dialog', () => {
     },
   );
 
-  it('adds a product only once to the list of expected volumes, but once for each distributor to a commercial policy', async () => {
+  it('allows a product only once in the list of expected volumes, but once for each distributor in a commercial policy', async () => {
     const modal = await open();
     const [idProducto, [first, second]] = [barrel.Lum_fld_producto__c, distributors];
     const line = Object.assign(new PoliticaComercialSF(), {
@@ -191,7 +194,7 @@ describe('Add product dialog', () => {
     ['12,7', 12],
     ['-', null],
   ])(
-    'adds a product only once to an expense, and reads the typed volume "%s" as %s',
+    'allows a product only once in an expense, and reads the typed volume "%s" as %s',
     async (text, volumen) => {
       const modal = await open({ type: 2 });
       await modal.changeInputs({ listadoSku: [{ idProducto: barrel.Lum_fld_producto__c }] });
@@ -208,7 +211,7 @@ describe('Add product dialog', () => {
     },
   );
 
-  it('does not search for the code of a product that only other distributors sell', async () => {
+  it("does not search for the code of a product that none of the account's distributors sells", async () => {
     const modal = await open({ distribuidorSelect: [{ value: 'other', label: 'Otro' }] });
     modal.type(codeOf(barrel));
     await modal.waitUntilStable();

@@ -35,7 +35,8 @@ import { soqlText } from '../../../../services/utils/soql-text';
 interface SkuSelection {
   producto: Product;
   /**
-   * ID of the selected distributor. Empty if the dialog didn't ask for a distributor and there are several.
+   * ID of the selected distributor. If the dialog hasn't asked for a distributor, this is the only one of the
+   * account, or an empty text if there are several.
    */
   distribuidor: string;
   /** Volume that the user has entered. The dialog asks for it only if it adds the product to an expense. */
@@ -68,7 +69,7 @@ export class AddSkuModalComponent extends OverlayDirective<SkuSelection> {
    */
   readonly type = input<0 | 1 | 2>(0);
   readonly distribuidorSelect = input<SelectOption[]>([]);
-  /** Lines that the commercial policy already has. */
+  /** Lines of the commercial policy to which the product is added. */
   readonly politicas = input<PoliticaComercialSF[]>([]);
   /** Products that are already in the list of expected volumes or in the expense. */
   readonly listadoSku = input<{ idProducto: string }[]>([]);
@@ -180,7 +181,10 @@ export class AddSkuModalComponent extends OverlayDirective<SkuSelection> {
     else await this.close({ producto, distribuidor, volumen: this.volumen() });
   }
 
-  /** Whether the list already has the product. A commercial policy can have it once for each distributor. */
+  /**
+   * Whether the product is already in the commercial policy, the list of expected volumes or the expense to
+   * which the user adds it. A commercial policy can have the product once for each distributor.
+   */
   private isInPolitica(id: string): boolean {
     if (this.type()) return this.listadoSku().some(({ idProducto }) => idProducto === id);
     return this.politicas().some(

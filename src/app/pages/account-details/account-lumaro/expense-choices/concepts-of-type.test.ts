@@ -10,13 +10,13 @@ it.each([
   ['5', [], []],
   ['', [], []],
 ])(
-  'Expense type "%s" has the expense concepts %j in a new expense, and %j in the filter',
+  'For the expense type "%s", the user can select the concepts %j in a new expense, and %j in the filter',
   (type, newExpenseConcepts, filterConcepts) => {
     expect(conceptsOfType(concepts, type, true)).toEqual(newExpenseConcepts);
     expect(conceptsOfType(concepts, type, false)).toEqual(filterConcepts);
   },
 );
 
-it('Expense types have only the expense concepts that the picklist contains', () => {
+it('The user cannot select a concept of an expense type if the picklist of the org does not contain it', () => {
   expect(conceptsOfType([0, 1], '4', true)).toEqual([]);
 });

@@ -4,8 +4,8 @@ const fromEighth: ConceptCondition = (index) => index >= 8;
 const onlyAuthorised: ConceptCondition = (index) => index === 10;
 
 /**
- * Expense concepts that a new expense can have, by the code of its type. Each condition checks the position
- * of a concept in the picklist.
+ * Rules for the concepts of new expenses, by the code of the expense type. Each function gets the position of
+ * a concept in the org's list of concepts, and returns whether the expense type has this concept.
  */
 const newExpenseConditions: Record<string, ConceptCondition> = {
   1: (index) => index < 6 || index === 7,
@@ -15,8 +15,8 @@ const newExpenseConditions: Record<string, ConceptCondition> = {
 };
 
 /**
- * Expense concepts that an existing expense can have, by the code of its type. Old expenses may have concepts
- * that are no longer possible in new ones.
+ * Rules for the concepts of existing expenses, by the code of the expense type. Old expenses may have
+ * concepts that are no longer possible in new ones.
  */
 const listedExpenseConditions: Record<string, ConceptCondition> = {
   1: (index) => index < 8,

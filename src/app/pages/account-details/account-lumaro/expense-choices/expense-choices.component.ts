@@ -52,7 +52,10 @@ import { conceptsOfType } from './concepts-of-type';
   imports: [RetryComponent, SelectInputComponent, DownloadErrorComponent],
 })
 export class ExpenseChoicesComponent {
-  /** Whether the user selects values for a new expense. If not, the values filter the list of expenses. */
+  /**
+   * Whether the user selects the values of a new expense. Otherwise, the user selects filters for the list of
+   * expenses.
+   */
   readonly isNew = input(false);
   readonly distribuidor = model.required<string>();
   readonly tipoGasto = model.required<string>();

@@ -21,7 +21,7 @@ describe('Expense filter dialog', () => {
   }
   const selects = () => componentsIn(form, SelectInputComponent<string>);
 
-  it('keeps the expense concept while no type is selected, and clears it if the new type does not have it', async () => {
+  it('keeps the selected concept while no expense type is selected, and clears it if the user selects a type without this concept', async () => {
     const filtros = { estado: '3', concepto: '9', tipoGasto: '2', distribuidor: 'D' };
     const close = await open({ filtros });
     expect(selects().map((select) => [select.title(), select.data()])).toEqual([

@@ -26,7 +26,7 @@ const response = {
   semaforo: { limiteSuperiorRojo: 30, limiteSuperiorAmarillo: 79 },
 } satisfies SurtidoResponse;
 
-it('Assortment figures contain month names such as "MARZO", and the percentages at which the colour changes', () => {
+it('Assortment figures contain month names such as "MARZO", and the limits between red, amber and green percentages', () => {
   expect(figuresOf(response, dates)).toEqual({
     marcas: '12/20',
     bimestral: 45.5,
@@ -64,9 +64,12 @@ it.each([
   [79.9, 'amber'],
   [80, 'green'],
   [null, ''],
-])('Assortment figures show a compliance of %s %% in the colour "%s"', (percentage, colour) => {
-  expect(trafficLight(percentage, { downLimit: 30, upLimit: 80 })).toBe(colour);
-});
+])(
+  'If a point of sale sells %s percent of its assortment, the percentage is shown in the colour "%s"',
+  (percentage, colour) => {
+    expect(trafficLight(percentage, { downLimit: 30, upLimit: 80 })).toBe(colour);
+  },
+);
 
 /**
  * Creates groups of brands from a text: "a: 1@3 -" is the group a with two brands. The first brand has rank 1
@@ -93,7 +96,7 @@ it.each([
   ['b: 1; 10: 1; a: 1; 9: 1', '9#0/1 10#0/1 b#0/1 a#0/1'],
   ['a: 1@3 1@1; b: 1@2 1@1', 'a#1/2 b#1/2 b#0/2 a#0/2'],
 ])(
-  'Assortment cards show the brands with rank 1 of each group that the point of sale does not sell: %s',
+  'Assortment cards: if the point of sale sells no brand of a group, each brand with rank 1 has a card: %s',
   (missing, expected) => {
     const listas = {
       listaSurtidoPdvSinVolumen: groups(missing),
@@ -111,7 +114,7 @@ it.each([
   ['a: - 999 x', ''],
   ['a: 1@3; b: 1@1; c: 1@2', 'b#0/1 c#0/1 a#0/1'],
 ])(
-  'Assortment cards show the best-ranked brand of each group that the point of sale sells: %s',
+  'Assortment cards: if the point of sale sells brands of a group, only the best-ranked brand has a card: %s',
   (sold, expected) => {
     const listas = { listaSurtidoPdvSinVolumen: {}, listaSurtidoPdvConVolumen: groups(sold) };
     expect(cards(cardsOfSurtido({ ...response, ...listas })?.cumple)).toBe(expected);
@@ -123,7 +126,7 @@ it.each([
   ['a: 1 10 9 - 9', 'a#2 a#4 a#1 a#3'],
   ['a: 1 1', ''],
 ])(
-  'Dialog with the other brands of an assortment group sorts them by rank: %s',
+  'Dialog with alternative brands of an assortment group sorts them by rank, and leaves out the preferred brand: %s',
   (group, expected) => {
     const others = otrasMarcas(groups(group)['a']);
     expect(others.map((brand) => brand.segmentoCervecero).join(' ')).toBe(expected);

@@ -24,7 +24,7 @@ export interface SurtidoResponse {
   /** Number of brands that the point of sale sells, and of all brands that it should sell: "12/20". */
   cumplimiento?: string | null;
   /**
-   * Percentage of the assortment that the point of sale has sold in the last two months, in the same months
+   * Percentages of the assortment that the point of sale has sold: in the last two months, in the same months
    * of last year, in the last 12 months and in the month `mesBimestre`.
    */
   porcentajeBIM?: Figure;
@@ -33,8 +33,8 @@ export interface SurtidoResponse {
   porcentaje?: Figure;
   mesBimestre?: Figure;
   /**
-   * Percentage of the assortment that was sold in each of the last three two-month periods, earliest first.
-   * The fields after that have the first month of each period.
+   * Percentages of the assortment that the point of sale has sold in the last three two-month periods,
+   * earliest first. The fields whose names start with `number` contain the first month of each period.
    */
   porcentajeMAAAA?: Figure;
   porcentajeMAAA?: Figure;
@@ -42,7 +42,9 @@ export interface SurtidoResponse {
   numberMAAAA?: Figure;
   numberMAAA?: Figure;
   numberMAA?: Figure;
-  /** Highest percentage that is shown in red, and highest that is shown in amber. */
+  /**
+   * Highest percentage of the assortment that is shown in red, and highest percentage that is shown in amber.
+   */
   semaforo?: { limiteSuperiorRojo: number; limiteSuperiorAmarillo: number } | null;
   listaSurtidoPdvSinVolumen?: Groups | null;
   listaSurtidoPdvConVolumen?: Groups | null;
@@ -71,7 +73,10 @@ export function figuresOf(response: SurtidoResponse, dates: DateUtilsService) {
       bimestre(response.numberMAAA, response.porcentajeMAAA),
       bimestre(response.numberMAA, response.porcentajeMAA),
     ],
-    /** Highest percentage that is shown in red, and lowest percentage that is shown in green. */
+    /**
+     * Highest percentage of the assortment that is shown in red, and lowest percentage that is shown in
+     * green.
+     */
     downLimit: semaforo?.limiteSuperiorRojo ?? 20,
     upLimit: (semaforo?.limiteSuperiorAmarillo ?? 69) + 1,
   };
@@ -81,7 +86,10 @@ const isKnown = (figure: Figure) => figure !== null && figure !== undefined;
 
 export const percent = (figure: Figure) => (isKnown(figure) ? `${formatPercentage(figure)}%` : '–');
 
-/** Returns the colour for a percentage, or an empty text if the percentage is unknown. */
+/**
+ * Returns the colour in which a percentage of the assortment is shown, or an empty text if the percentage is
+ * unknown.
+ */
 export function trafficLight(
   percentage: Figure,
   { downLimit, upLimit }: { downLimit: number; upLimit: number },
@@ -100,8 +108,8 @@ export interface SurtidoCard {
 const isMain = ({ prioridad }: SurtidoPdv) => prioridad === '1';
 
 /**
- * Returns a list with only the best-ranked brand, which has the smallest number. Ignores brands without a
- * rank or with a rank from 999, so the list can be empty.
+ * Returns a list with only the best-ranked brand of a group. The best rank is 1. Brands without a rank or
+ * with a rank from 999 don't count, so the list can be empty.
  */
 const lowestRanked = (group: SurtidoPdv[]) =>
   sortByRank(group.filter(({ prioridad }) => prioridad && Number(prioridad) < 999)).slice(0, 1);
@@ -109,7 +117,10 @@ const lowestRanked = (group: SurtidoPdv[]) =>
 const sortByRank = (brands: SurtidoPdv[]) =>
   brands.toSorted((a, b) => Number(a.prioridad || Infinity) - Number(b.prioridad || Infinity));
 
-/** Returns the cards sorted by `ordenSeg`. Cards with equal values stay in the order of their groups. */
+/**
+ * Returns a card for each brand that `selectBrands` selects, sorted by `ordenSeg`. Cards with equal values
+ * stay in the order of their groups.
+ */
 const cardsOf = (
   groups: Groups,
   selectBrands: (group: SurtidoPdv[]) => SurtidoPdv[],
@@ -119,15 +130,16 @@ const cardsOf = (
     .sort((a, b) => a.surtido.ordenSeg - b.surtido.ordenSeg);
 
 /**
- * Returns the cards of the assortment. A group that the point of sale doesn't sell has a card for each brand
- * with rank 1. A group that it sells has one card, with the best-ranked brand.
+ * Returns the cards of the assortment. If the point of sale sells no brand of a group, each brand with rank 1
+ * has a card. If it sells brands of the group, only the best-ranked brand has a card.
  */
 export function cardsOfSurtido({
   listaSurtidoPdvSinVolumen: missingGroups,
   listaSurtidoPdvConVolumen: soldGroups,
   semaforo,
 }: SurtidoResponse) {
-  // A response without one of these fields is incomplete, and is treated like a failed download.
+  // A response without the limits for the colours or without one of the two lists of brands is incomplete,
+  // and is treated like a failed download.
   if (!semaforo || !missingGroups || !soldGroups) return undefined;
   return {
     noCumple: cardsOf(missingGroups, (group) => group.filter(isMain)),

@@ -16,7 +16,7 @@ import type { SurtidoPdv } from '../account-vision360-surtido/surtido';
 })
 export class SurtidoTileComponent {
   readonly surtido = input.required<SurtidoPdv>();
-  /** Whether to show the volume that the point of sale has bought. */
+  /** Whether to show the volume that the point of sale has bought of this brand. */
   readonly vol = input(false);
   /** Whether to show a star if the org marks the brand as "ESTRELLA". */
   readonly estrella = input(false);

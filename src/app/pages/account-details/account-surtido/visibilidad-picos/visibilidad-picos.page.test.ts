@@ -76,8 +76,11 @@ describe('Brand elements page', () => {
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(2));
   });
 
-  it('still knows which elements are present after the org has given them IDs, even if two elements have the same label', async () => {
-    /** Returns the lists as the org sends them: without IDs before their first save, with IDs afterwards. */
+  it('keeps elements marked as present after the org has given them IDs, even if two elements have the same label', async () => {
+    /**
+     * Returns the lists of brand elements as the org sends them. The elements have no IDs until they were
+     * saved for the first time.
+     */
     const lists = (isSaved: boolean, ...active: string[]) => {
       const withId = (group: string, label: string) =>
         element(label, {

@@ -25,8 +25,8 @@ import {
 } from './visibility-lists';
 
 /**
- * "Propuesta de Valor" page, on which the user notes which brand elements are present at a point of sale,
- * such as awnings.
+ * "Propuesta de Valor" page, on which the user notes which brand elements, such as awnings, a point of sale
+ * has.
  */
 @Component({
   selector: 'page-visibilidad-picos',
@@ -85,8 +85,9 @@ export class VisibilidadPicosPage {
     const lists = this.orgLists.value()!;
     const orgState = statesOf(lists)[id];
     const isActive = !element.Velmo_fld_activado__c;
-    // If the user switches the element back, restore the exact value of the org, which can also be null or
-    // undefined. Otherwise the element would count as changed.
+    // A brand element that nobody has checked yet has the value null or undefined, and its switch is off. If
+    // the user turns the switch on and off again, restore this value. With the value false, the element would
+    // count as changed.
     this.drafts.update(this.accountId(), { [id]: isActive === !!orgState ? orgState : isActive });
     this.forgetSaved(this.accountId(), lists);
   }
@@ -105,8 +106,8 @@ export class VisibilidadPicosPage {
   }
 
   /**
-   * Downloads the lists again, and sends them with the user's changes. Each save replaces the lists in the
-   * org, so without the new download, changes by colleagues would be lost.
+   * Downloads the lists of brand elements again, and sends them with the user's changes. Each save replaces
+   * the lists in the org, so without the new download, changes by colleagues would be lost.
    */
   private async save(accountId: string, changedStates: ElementStates): Promise<boolean> {
     const options = { task: 'grabar la visibilidad' };
@@ -140,7 +141,7 @@ export class VisibilidadPicosPage {
     return lists;
   }
 
-  /** Discards unsaved changes that the org already has. */
+  /** Discards the user's changes to brand elements if the org already has the same values. */
   private forgetSaved(accountId: string, lists: VisibilityLists): void {
     this.drafts.forget(accountId, statesOf(lists));
   }

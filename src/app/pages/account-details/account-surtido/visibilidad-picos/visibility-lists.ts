@@ -1,4 +1,7 @@
-/** Property with the key of a brand element. JSON leaves out symbols, so the key isn't sent to the org. */
+/**
+ * Name of the property that contains the key of a brand element. It is a symbol, because symbols are left out
+ * of JSON, so that the key isn't sent to the org.
+ */
 export const key = Symbol('key');
 
 /** Brand element that a point of sale can have, such as an awning or coasters. */
@@ -7,7 +10,10 @@ export interface VisibilityElement {
   Id?: string;
   Velmo_fld_parametros__c: string;
   Velmo_fld_obligatorio__c?: boolean | null;
-  /** Whether the element is present. Null or undefined if no user has checked that yet. */
+  /**
+   * Whether the brand element is present at the point of sale. Null or undefined if no user has checked that
+   * yet.
+   */
   Velmo_fld_activado__c?: boolean | null;
 }
 
@@ -16,7 +22,7 @@ const groups = ['EXPERIENCIA', 'CALIDAD', 'VISIBILIDAD'] as const;
 export type VisibilityGroup = (typeof groups)[number];
 export type VisibilityLists = Partial<Record<VisibilityGroup, VisibilityElement[] | null>>;
 
-/** Keys of the brand elements, each with the information whether the element is present. */
+/** Whether each brand element is present at the point of sale, by the key of the element. */
 export type ElementStates = Record<string, boolean | null | undefined>;
 
 const elementsOf = (lists: VisibilityLists) => groups.flatMap((group) => lists[group] ?? []);

@@ -2,7 +2,10 @@ import { Component } from '@angular/core';
 import { DialogComponent } from '../../../../components/basics/dialog/dialog.component';
 import { OverlayDirective } from '../../../../components/basics/dialog/overlay.directive';
 
-/** Dialog that explains the possible answers of the barometer. */
+/**
+ * Dialog that explains the possible answers in the barometer, the questionnaire for the profile of a point of
+ * sale.
+ */
 @Component({
   selector: 'modal-info-barometro',
   templateUrl: 'modal-info-barometro.component.html',

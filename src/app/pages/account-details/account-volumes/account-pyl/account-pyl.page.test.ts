@@ -22,8 +22,8 @@ describe('Profit and loss page', () => {
   }
 
   it('updates the figures when the user selects another period or certain origins', async () => {
-    // On a day in June, the closed month and the year to date are different periods. In February, both would
-    // be January.
+    // The test runs on a day in June. In February, the closed month and the year to date would both be
+    // January, and their figures would be equal.
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 5, 15) });
     const { page, screen, sales } = await show();
     const details = TestBed.inject(AccountDetailsService);

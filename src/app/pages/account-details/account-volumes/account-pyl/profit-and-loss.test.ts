@@ -8,7 +8,7 @@ const element = (Concepto: string, amounts: Amounts, Origen = '10') =>
 const month = (Concepto: string, mesCerrado: number | string | null, mesAA = 0, Origen?: string) =>
   element(Concepto, { mesCerrado, mesAA }, Origen);
 
-/** Returns the names of the table's lines, each with its figures as a text. */
+/** Returns the figures of the profit and loss table as texts, by the name of their line. */
 function figuresByLine(
   elements: ElementPYL[],
   view: 'month' | 'year' = 'month',
@@ -49,8 +49,8 @@ it('Profit and loss: lists the sales first, and a result after each group of cos
     ['VN OPERACIÓN', '88 €'],
     ...['Costes variables', 'Costes de transporte'].map((name) => [name, '1 €']),
     ['CB DEL PDV', '86 €'],
-    // Of the concepts with "BTL" in their name, only the first is listed. The result below includes all of
-    // them.
+    // Several types of costs have "BTL" in their name. Only the first of them is listed, but the result below
+    // includes them all.
     ...['Eventos BTL', 'Morosidad AAEE', 'Mantenimiento ST'].map((name) => [name, '1 €']),
     ['Amortización equipos de frío', '1 €'],
     ['CN DEL PDV', '81 €'],
@@ -102,7 +102,7 @@ it.each([
   },
 );
 
-it('Profit and loss: treats rounding remainders as zero', () => {
+it('Profit and loss: treats a sum as zero if it differs from zero only because of rounding', () => {
   const table = figuresByLine([
     month('Venta Bruta', 50, 0.3),
     month('Bonificación', 0, 0.1),
@@ -111,7 +111,7 @@ it('Profit and loss: treats rounding remainders as zero', () => {
   expect(table['VN DEL PDV']).toContain('| 0% € |');
 });
 
-it('Profit and loss: shows only figures of the selected origins, but keeps lines for which they have none', () => {
+it('Profit and loss: shows only figures of the selected origins, but also lists types of costs for which these origins have no figures', () => {
   const elements = [
     month('Volumen', 1),
     month('Volumen', 3, 0, '20'),
@@ -136,11 +136,11 @@ it('Profit and loss: shows the result of a group of costs only if the last cost 
   expect(figuresByLine([month('Rappel', 5), month('FOB', 1)])['VN OPERACIÓN']).toMatch(
     /^-6 € \| 0 /,
   );
-  // Figures without a concept are ignored.
+  // Figures that belong to no type of costs are ignored.
   expect(names([{ Concepto: null } as unknown as ElementPYL])).toEqual([]);
 });
 
-it('Profit and loss: reads the closed month from the first row whose dimension is 1', () => {
+it('Profit and loss: reads the name of the closed month from the first row of the response whose field "dimension" is 1', () => {
   const row = (dimension: string, mesCierre: string) => ({ dimension, mesCierre }) as ElementPYL;
   expect(closingMonth([row('2', 'Mayo'), row('1', 'Abril'), row('1', 'Junio')])).toBe('Abril');
   expect(closingMonth([row('2', 'Mayo')])).toBe('No disponible');

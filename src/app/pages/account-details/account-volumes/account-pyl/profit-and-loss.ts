@@ -2,8 +2,9 @@ import type { ElementPYL } from '../../../../models/policy';
 import { getTotalSum, roundTo, formatEuros } from '../../../../services/utils/numbers';
 
 /**
- * Headings and periods of the two views. One view compares the closed month with the same month of the
- * previous year, the other one compares the year to date. Both also show the last twelve months.
+ * Headings and periods of the two views of the profit and loss. One view compares the latest closed month
+ * with the same month of the previous year, the other one compares the year to date. Both also show the last
+ * twelve months.
  */
 export const views = {
   month: {
@@ -32,13 +33,15 @@ interface PylLine {
   name: string;
   kind: 'volume' | 'concept' | 'discounts' | 'result';
   /**
-   * Two figures for each title: the amount and the amount per hectolitre. The line with the volume has only
-   * one.
+   * Two figures below each title of the table: the amount, and the amount per hectolitre. The line "Volumen"
+   * has only the amount.
    */
   figures: Figure[];
 }
 
-/** Represents every concept with "BTL" in its name, such as "Eventos BTL", in the groups below. */
+/**
+ * Common name, in the groups below, for all types of costs with "BTL" in their name, such as "Eventos BTL".
+ */
 const BTL = 'BTL';
 
 /**
@@ -108,8 +111,8 @@ export function profitAndLoss(
     ]);
   };
 
-  // Use the names from all origins, so that a concept stays listed if the selected origins have no figures
-  // for it.
+  // Use the names from all origins, so that a type of costs stays listed if the selected origins have no
+  // figures for it.
   const names = [...new Set(elements.map(({ Concepto }) => Concepto))];
   const lines: PylLine[] = [];
   if (names.includes('Volumen')) {

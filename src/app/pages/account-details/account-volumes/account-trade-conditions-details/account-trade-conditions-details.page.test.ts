@@ -174,7 +174,7 @@ describe('Trade condition form', () => {
     ]);
   });
 
-  it('creates a new condition before emailing it, and does not email it with "Guardar" if emailing has failed before', async () => {
+  it('creates a new condition before emailing it. If emailing fails, "Guardar" only saves later changes and does not email them', async () => {
     openNew({ ...period, Marca__c: 'Vedra Sin' });
     answerDialog('');
     await org.answer('PATCH', failures['cut off']);
@@ -195,7 +195,7 @@ describe('Trade condition form', () => {
     expect(created).toMatchObject({ Estado_envio__c: '3', Promocion__c: 'Seis y una' });
   });
 
-  it('also clears a text in the org if the user deletes it after the response to its save was lost', async () => {
+  it('deletes a text in the org even if Velmo does not know that the text was saved, because the response was lost', async () => {
     open();
     typeInto(screen, 'Seis y una', 'Promoción');
     await org.client.steer({
@@ -231,7 +231,7 @@ describe('Trade condition form', () => {
     expect(missing).toEqual(message === 'errorMandatoryFields' ? ['Fecha de fin'] : []);
   });
 
-  it('allows no end date before the start date, and clears the end date if the user selects a later start date', () => {
+  it('allows no end date before the start date, and clears an end date that is before a newly selected start date', () => {
     open();
     const [start, end] = componentsIn(page, DateInputComponent<string | null>);
     start.data.set('2026-06-01');

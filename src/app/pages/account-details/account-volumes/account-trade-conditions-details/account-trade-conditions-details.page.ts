@@ -62,8 +62,8 @@ export class AccountTradeConditionsDetailsPage {
   private unfinishedSending?: Sending;
 
   constructor() {
-    // Remove the marks of rejected fields, because they may belong to another condition that the user tried
-    // to email from the list.
+    // Remove the marks of rejected fields. They may belong to another condition: the user can also email
+    // conditions from the list, and the org may have rejected one there.
     this.refusedFields.updateMarks();
   }
 
@@ -72,8 +72,8 @@ export class AccountTradeConditionsDetailsPage {
   }
 
   /**
-   * Saves the condition and makes the org email it. In a dialog, the user can add an email address, which is
-   * optional.
+   * Saves the condition and makes the org email it. Before that, a dialog asks for an additional email
+   * address, which is optional.
    */
   protected saveAndSend(): Promise<void> {
     return once(this, async () => {

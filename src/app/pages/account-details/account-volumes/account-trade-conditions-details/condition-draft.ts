@@ -1,7 +1,10 @@
 import { copyOf, originalOf } from '../../../../models/record';
 import { TradeCondition } from '../../../../models/trade-condition';
 
-/** Fields that the user can't edit. All except the ID are set when the condition is emailed. */
+/**
+ * Fields of a trade condition that the user can't edit. All except the ID are set when the condition is
+ * emailed.
+ */
 const readOnlyFields: (keyof TradeCondition)[] = [
   'Id',
   'Cc__c',

@@ -3,8 +3,8 @@ import type { TradeCondition } from '../../../../models/trade-condition';
 const unknownDay = '1970-01-01';
 
 /**
- * Returns pack, brand and material of a trade condition. They are typed texts in a competitor's condition,
- * and picklist values in a condition of the brewer.
+ * Returns the product of a trade condition: pack, brand and pack format. These are typed texts in a
+ * competitor's condition, and picklist values in a condition of the brewer.
  */
 const productOf = (condition: TradeCondition) =>
   condition.Tipo__c === 'Competencia'

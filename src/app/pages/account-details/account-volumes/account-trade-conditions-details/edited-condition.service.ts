@@ -10,8 +10,8 @@ import { ConditionDraft } from './condition-draft';
 const task = 'guardar la condición comercial';
 
 /**
- * Edits and saves the trade condition that is open in the form. The page with the list of conditions passes
- * it on through `AccountDetailsService.tradeCondition`.
+ * Edits and saves the trade condition that is open in the form. The list of conditions stores it in
+ * `AccountDetailsService.tradeCondition` before it opens the form.
  */
 @Injectable()
 export class EditedConditionService implements OnDestroy {
@@ -20,7 +20,7 @@ export class EditedConditionService implements OnDestroy {
   private readonly details = inject(AccountDetailsService);
   private readonly saving = inject(SavingService);
 
-  /** Condition before the user's changes. If it is new, the org doesn't have it yet. */
+  /** Condition as it was before the user changed it in the form. */
   stored = this.details.tradeCondition!;
   private isNew = !this.details.tradeEditMode;
   private draft = this.openDraft();
@@ -55,8 +55,9 @@ export class EditedConditionService implements OnDestroy {
   }
 
   /**
-   * Creates the condition, and marks it as sent in a second request. If a lost response leads to a duplicate
-   * of the condition, the org doesn't email the duplicate. Later saves update the created condition.
+   * Creates the condition, and makes the org email it only with a second request. If a lost response leads to
+   * a duplicate of the condition, the duplicate is therefore not emailed. Later saves update the created
+   * condition.
    */
   private async create(sending?: Sending): Promise<boolean> {
     const created = this.condition;

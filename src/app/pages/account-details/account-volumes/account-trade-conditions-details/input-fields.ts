@@ -9,14 +9,14 @@ export interface InputField {
   /** Key of the caption in the translations, below `accountTradeConditionsDetails`. */
   title: string;
   text?: FieldsOfType<string>;
-  /** Field for a text with several lines. */
+  /** Field of the trade condition, if its text can have several lines. */
   multilineText?: FieldsOfType<string>;
   euros?: FieldsOfType<number | null | undefined>;
-  /** Field for a whole number. */
+  /** Field of the trade condition, if its value is a whole number. */
   units?: FieldsOfType<number | null | undefined>;
 }
 
-/** Text fields for pack, brand and material in a competitor's trade condition. */
+/** Text fields for the product of a competitor's trade condition: pack, brand and pack format. */
 export const competenceFields: InputField[] = [
   { title: 'container', text: 'Tipo_de_Envase_Texto__c' },
   { title: 'trade', text: 'Marca_Texto__c' },

@@ -5,9 +5,10 @@ import {
 } from '../../../../services/utils/picklists';
 
 /**
- * Returns the options of a dependent picklist, such as the brands that exist for the selected packs. An
- * option is included if at least one of the controlling `values`, joined by ";", allows it. Without a
- * controlling value, all options are returned, but their field is disabled in the form.
+ * Returns the options of a picklist that depends on another one, such as the brands that exist for the
+ * selected packs. In this example, `values` are the selected packs, such as "keg;can". A brand is returned if
+ * it exists for at least one of them. If no pack is selected, all brands are returned, but the form disables
+ * their field.
  */
 export const allowedEntries = (
   values: string,

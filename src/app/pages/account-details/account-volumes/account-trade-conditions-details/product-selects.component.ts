@@ -8,8 +8,8 @@ import { getLabelByMultiPicklistValue } from '../../../../services/utils/picklis
 import { allowedEntries, withJoinedOption } from './picklist-entries';
 
 /**
- * Drop-down lists for pack, brand and material of a trade condition of the brewer. Each selection limits the
- * options of the next list.
+ * Drop-down lists for the product of the brewer's trade condition: pack, brand and pack format. Each
+ * selection limits the options of the next list.
  */
 @Component({
   selector: 'app-product-selects',

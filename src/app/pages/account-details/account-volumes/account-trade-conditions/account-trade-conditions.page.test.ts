@@ -74,7 +74,7 @@ describe('Trade conditions page', () => {
     expect(rows(1)).toEqual([['Lata', '', '', '']]);
   });
 
-  it('has no button to email conditions if there is none of the brewer', () => {
+  it('has no button to email conditions if the point of sale only has conditions of competitors', () => {
     expect(button(screen, 'Enviar condiciones')).toBeDefined();
     TestBed.inject(TradeConditionDataService).set([conditions[3]]);
     page.detectChanges();
@@ -121,7 +121,7 @@ describe('Trade conditions page', () => {
     ]);
     expect(screen.querySelector('ion-checkbox')).toBeNull();
 
-    // If the user selects conditions again later, they are emailed separately, with another sending ID.
+    // Conditions that the user selects later are emailed separately, with another sending ID.
     tap(screen, 'Enviar condiciones');
     selectRows(0);
     tap(screen, 'Enviar selección');

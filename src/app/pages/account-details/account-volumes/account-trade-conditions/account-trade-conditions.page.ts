@@ -108,7 +108,7 @@ export class AccountTradeConditionsPage {
     });
   }
 
-  /** Returns the texts by which the user recognises a trade condition: pack, brand and material. */
+  /** Returns the texts by which the user recognises a trade condition: pack, brand and pack format. */
   protected cellsOf(condition: TradeCondition): string[] {
     return condition.Tipo__c === 'Propia'
       ? [
@@ -147,7 +147,10 @@ export class AccountTradeConditionsPage {
     return isSent;
   }
 
-  /** Changes which conditions are selected. They will be emailed together, with a new sending ID. */
+  /**
+   * Changes which conditions are selected for emailing. The next email is then a new one, even if the
+   * previous one has failed.
+   */
   private setSelection(ids: ReadonlySet<string>): void {
     this.unfinishedSending = undefined;
     this.tradeConditionsToSend.set(ids);

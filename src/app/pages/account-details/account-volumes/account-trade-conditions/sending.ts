@@ -11,8 +11,9 @@ export type Sending = Pick<
 >;
 
 /**
- * Returns the fields to email a number of conditions to an address. If an email to the same address is
- * unfinished, its fields are used again.
+ * Returns the fields that make the org email `count` conditions to an address. If the last email to this
+ * address has failed for some conditions, returns the same fields again, so that a retry belongs to the same
+ * email.
  */
 export const sendingTo = (address: string, count: number, unfinishedSending?: Sending): Sending =>
   unfinishedSending?.Cc__c === address

@@ -15,7 +15,7 @@ const answer = {
     product('1', 'Barril', { uds: 0.004, volLMonth: 1234.5, dto: 0.25, volLMonthAa: -1234 }),
     product('2', 'Latas', { uds: 12, acUds: 1, volLAno: 100, dtoAc: 5 }),
     product('3', 'Barril', { uds: 0.004, volLMonth: null, varLTS: -7.14, acUds: 7 }),
-    // A second row with the same product code.
+    // Second row for the product with the code 1.
     product('1', 'Barril', { acUds: 9 }),
     product('4', 'Otras Botellas', { uds: 1234.5 }),
   ],
@@ -42,7 +42,7 @@ it('Volumes of a point of sale: groups products by pack, and adds up their unrou
   expect(texts(totals)).toBe('1.246,51 1.235  0 -1.234  17 100  0 0 ');
 });
 
-it('Volumes of a point of sale: shows the last twelve months next to the year to date, and only packs bought this year', () => {
+it('Volumes of a point of sale: shows the year to date next to the last twelve months, and leaves out packs that were not bought this year', () => {
   const { packs, totals } = volumeTable(answer, 'twelveMonths');
   expect(packs.map(({ name, rows }) => [name, ...rows.map((row) => row.product.codMat)])).toEqual([
     ['Barril', '1', '9'],

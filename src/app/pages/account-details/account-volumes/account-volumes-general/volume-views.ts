@@ -17,7 +17,10 @@ export interface VolumeAnswer {
   listaWrappersTAM: ProductVolume[];
 }
 
-/** Figures of a month and of the year to date. Each number says how many decimals the figure has. */
+/**
+ * Number of decimals with which each figure of a month is shown. `yearDecimals` has those for the year to
+ * date.
+ */
 const monthDecimals = { uds: 2, volLMonth: 0, dto: 1, eurLGastoCom: 2, volLMonthAa: 0, varLTS: 1 };
 const yearDecimals = {
   acUds: 2,

@@ -31,7 +31,7 @@ describe('Sales report page', () => {
     };
   }
 
-  it('shows the sales in litres, and has them imported only after the user has confirmed it', async () => {
+  it('shows the sales in litres, and imports them as potential volumes only after the user has confirmed this', async () => {
     const report = show();
     await vi.waitFor(() => expect(report.rows().length).toBeGreaterThan(1));
     expect(report.rows()[0]).toEqual([

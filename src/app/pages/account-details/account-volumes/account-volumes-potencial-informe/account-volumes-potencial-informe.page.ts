@@ -47,7 +47,7 @@ export class AccountVolumesPotencialInformePage {
   private readonly notifications = inject(NotificationsService);
   private readonly webview = inject(WebviewService);
 
-  /** Lines of the report, or null if they could not be loaded. The user has been told in that case. */
+  /** Lines of the sales report, or null if they could not be loaded. The user has been told in that case. */
   protected readonly report = resource({
     params: () => this.account().KX_fld_id__c,
     loader: ({ params, abortSignal }) => this.obtenerInforme(params, abortSignal),

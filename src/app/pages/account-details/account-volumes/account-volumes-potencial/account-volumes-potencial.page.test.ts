@@ -21,7 +21,10 @@ describe('Potential volumes page', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [AccountDetailsService] }));
   const org = useOrg();
   let details: AccountDetailsService;
-  /** Inputs that the user tries to save in the dialog, one after the other, until it closes. */
+  /**
+   * Inputs that the user tries to save in the dialog for a potential volume, one after the other, until the
+   * dialog closes.
+   */
   let inputs: Partial<VolumenPotencial>[];
 
   beforeEach(async () => {
@@ -58,7 +61,7 @@ describe('Potential volumes page', () => {
     };
   }
 
-  it('lists the volumes with their materials and totals', async () => {
+  it('lists the potential volumes with their products and totals', async () => {
     const list = await show();
     await vi.waitFor(() => expect(list.rows()).toHaveLength(5));
     expect(list.rows()).toEqual([
@@ -224,7 +227,10 @@ describe('Potential volumes page', () => {
       details.volcar = true;
       await org.client.clearRequests();
     };
-    /** Opens the page, and leaves it while the import is running. */
+    /**
+     * Opens the page with the potential volumes, which starts the import, and leaves it while the import is
+     * running.
+     */
     const leaveDuringImport = async (index: number) => {
       const { page } = await show(index);
       await vi.waitFor(() => expect(details.volcar).toBe(false));

@@ -10,7 +10,7 @@ import { SavingService, type Task } from '../../../../services/saving/saving.ser
 import { soqlText } from '../../../../services/utils/soql-text';
 import { competitionType } from './potential-lines';
 
-/** Types by record type, for potential volumes whose type field is empty. */
+/** Types of potential volumes whose type field is empty, by the developer name of their record type. */
 const typesByRecordType: Record<string, string> = {
   KX_rt_propio: '1',
   KX_rt_competencia: competitionType,
@@ -62,8 +62,8 @@ export class PotentialVolumesService {
   ): Promise<VolumenPotencial | undefined> {
     const { KX_fld_pdv__c, KX_fld_jm__c, KX_fld_jm2__c } = fields;
     const key = [KX_fld_pdv__c, KX_fld_jm__c, KX_fld_jm2__c].join(' ');
-    // After a lost response, the org may already have the volume. Sending the same record again prevents a
-    // duplicate.
+    // The org may already have the volume, although its response was lost. For a retry, use the same record
+    // again: the volume is then found in the org, and not created twice.
     const line = Object.assign(
       this.drafts.of(key, () => new VolumenPotencial({ Id })),
       fields,

@@ -5,12 +5,15 @@ const soldLine = (Id: string, volume: number | null): InformeVentas => ({
   KX_fld_acVolumenVenta__c: volume,
   KX_fld_material__r: { KX_fld_jmDescripcionMarca__r: { Id } },
 });
-/** Returns the pack format of a test material: "keg" for "keg a", and an empty text for "unknown". */
+/**
+ * Returns the pack format of a product in these tests: "keg" for the product "keg a", and an empty text for
+ * "unknown".
+ */
 const formatOf = (material: string) => (material === 'unknown' ? '' : material.split(' ')[0]);
 
 it.each<[string, InformeVentas[], held: [string, number | ''][], changes: object, added: object]>([
   [
-    'creates a volume for a pack format without one',
+    'creates a potential volume for a pack format that has none',
     [soldLine('keg a', 18.4)],
     [],
     {},
@@ -41,7 +44,7 @@ it.each<[string, InformeVentas[], held: [string, number | ''][], changes: object
     {},
   ],
   [
-    'ignores materials without sales or without a pack format',
+    'ignores products without sales or without a pack format',
     [
       soldLine('keg a', 0),
       soldLine('can a', -1),
@@ -73,6 +76,7 @@ it.each([
   [{ KX_fld_acVolumenVenta__c: 18.5 }, 1850],
   [{ KX_fld_acVolumenVenta__c: null }, 0],
   [{}, 0],
-])('Sales report import converts %j into %d litres', (line, litres) =>
-  expect(litresOf(line)).toBe(litres),
+])(
+  'Sales report import converts hectolitres into litres (line of the report: %j, litres: %i)',
+  (line, litres) => expect(litresOf(line)).toBe(litres),
 );

@@ -2,7 +2,7 @@ import type { InformeVentas, VolumenPotencial } from '../../../../models/potenti
 
 type Line = Pick<VolumenPotencial, 'KX_fld_jm__c' | 'KX_fld_volumen__c'>;
 
-/** Returns the ID of the material in a line of the sales report, or an empty text. */
+/** Returns the ID of the product in a line of the sales report, or an empty text. */
 export const materialOf = ({ KX_fld_material__r }: InformeVentas) =>
   KX_fld_material__r?.KX_fld_jmDescripcionMarca__r?.Id ?? '';
 
@@ -10,9 +10,9 @@ export const litresOf = ({ KX_fld_acVolumenVenta__c }: InformeVentas) =>
   (KX_fld_acVolumenVenta__c ?? 0) * 100;
 
 /**
- * Returns which potential volumes to change and which to create, so that they match the sales report. The
- * volume of a pack format is the sum of the sales of its materials. `formatOf` returns the pack format of a
- * material, or an empty text.
+ * Compares the sales report with the potential volumes. Returns which volumes to change and which to create,
+ * so that they match the report. The volume of a pack format, such as "keg of 30 litres", is the sum of the
+ * sales of its products. `formatOf` returns the pack format of a product, or an empty text.
  */
 export function importPlan<T extends Line>(
   report: InformeVentas[],

@@ -8,7 +8,10 @@ import {
 } from '../../../../services/trade/trade-answers';
 import { AccountDetailsService } from '../../account-details.service';
 
-/** Fields of a PH1 that the header shows. `key` is the translation key of the caption. */
+/**
+ * Data about a PH1 that the header shows, such as its tax number. `key` is the translation key of the
+ * caption.
+ */
 const fields: { key: string; value: keyof ObjetoHorecaCabecera }[] = [
   { key: 'cif', value: 'cif' },
   { key: 'razonSocial', value: 'razonSocial' },
@@ -31,7 +34,9 @@ const fields: { key: string; value: keyof ObjetoHorecaCabecera }[] = [
 export class CabeceraHorecaComponent<Respuesta extends SalidaServicioHoreca> {
   /** Data of the PH1 whose plans or requests the tab shows. */
   readonly objetoSalidaHoreca = input.required<ObjetoHorecaCabecera>();
-  /** Fetches the plans of a PH1, or its requests to trade marketing, depending on the current view. */
+  /**
+   * Fetches the data that the tab currently shows: the plans of a PH1, or its requests to trade marketing.
+   */
   readonly fetchResponse =
     input.required<(ph1: string, abortSignal: AbortSignal) => Promise<Respuesta | undefined>>();
   /** Emits when the data of a newly selected PH1 has arrived. */
@@ -46,8 +51,8 @@ export class CabeceraHorecaComponent<Respuesta extends SalidaServicioHoreca> {
     loader: ({ params, abortSignal }) => this.llamarHoreca(params.ph1, abortSignal),
   });
   /**
-   * Data that the header shows. While a newly selected PH1 loads, that is only its code. If the download
-   * fails, the header shows the previous PH1 again.
+   * Data that the header shows. After the user has selected another PH1, the header shows only its code until
+   * its data has arrived. If the download fails, the header shows the previous PH1 again.
    */
   protected readonly displayedHeader = computed<ObjetoHorecaCabecera>(() =>
     this.download.isLoading() ? this.selection()! : this.objetoSalidaHoreca(),

@@ -16,11 +16,12 @@ import {
 } from '../../../../services/trade/trade-answers';
 import { removeDuplicates } from '../../../../services/utils/lists';
 
-/** Index that means "nothing selected". */
+/** Index that means that no plan or no brand is selected. */
 const none = -1;
 
 /**
- * Returns the index of the entry that is selected by default: 0 if there is only one entry, otherwise `none`.
+ * Returns the index of the plan or brand that is selected by default: 0 if there is only one, otherwise
+ * `none`.
  */
 const defaultIndex = ({ length }: unknown[]): number => (length === 1 ? 0 : none);
 

@@ -22,7 +22,7 @@ import type { PerimeterFilters } from '../perimeter-queries';
 })
 export class FiltrarAccountsHomeComponent extends OverlayDirective<PerimeterFilters> {
   readonly codigoPostal = model('');
-  /** ID of the sales manager who owns the accounts. */
+  /** ID of a sales manager. The filter keeps only the accounts that this manager owns. */
   readonly gca = model('');
   readonly gcaSelect = input<SelectOption[]>([]);
   readonly dis = model('');

@@ -5,9 +5,9 @@ import type { homeAccount } from '../../../../models/home-account';
 import type { PerimeterChange } from '../wider-perimeter.service';
 
 /**
- * Card of an account outside the user's perimeter, with controls to add it to the perimeter. Ionic's radio
- * buttons only show the selected front. The buttons around them handle the taps, so that a change is sent
- * only after a tap.
+ * Card of an account outside the user's perimeter, with controls to add it to the perimeter. The radio
+ * buttons only show the selected front. The buttons around them handle the taps, so that nothing is saved
+ * unless the user has tapped.
  */
 @Component({
   selector: 'app-perimeter-card',
@@ -18,8 +18,8 @@ import type { PerimeterChange } from '../wider-perimeter.service';
 export class PerimeterCardComponent {
   readonly account = input.required<homeAccount>();
   /**
-   * Whether the user is a promoter. Promoters add a point of sale with the switch "Desarrollo de botella".
-   * Other users select one of two fronts.
+   * Whether the user is a promoter. Promoters add a point of sale to their perimeter with the switch
+   * "Desarrollo de botella". Other users select one of two fronts for it.
    */
   readonly isPro = input(false);
   readonly disabled = input(false);

@@ -99,8 +99,8 @@ describe('Text field of an account', () => {
     await org.waitForMessages(failureMessage);
     expect(shownTexts()).toEqual(['9 a 19', '9 a 18']);
 
-    // The user types the text that was saved before. It is sent although the tablet has the same text,
-    // because the org may have received "9 a 18" before the connection broke.
+    // The connection broke while "9 a 18" was being saved, so the org may have this text or the old one, "9 a
+    // 17". If the user types the old text again, it must be sent, although the tablet still has it.
     await org.client.steer({ answers: [] });
     await org.client.clearRequests();
     expect(pending()).toEqual([`Cuenta: ${account.Name}`]);

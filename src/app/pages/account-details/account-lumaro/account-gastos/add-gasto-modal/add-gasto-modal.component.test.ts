@@ -49,7 +49,7 @@ describe('New expense dialog', () => {
     tap(form, 'Añadir Liquidación');
   }
 
-  it('clears the expense concept if the new expense type does not have it, and saves the decimals of the amount', async () => {
+  it('clears the expense concept if the user selects an expense type without this concept, and saves the decimals of the amount', async () => {
     await open();
     await choose('Distribuidor', 'Distribuciones Norte');
     await choose('Tipo', 'Aportación');

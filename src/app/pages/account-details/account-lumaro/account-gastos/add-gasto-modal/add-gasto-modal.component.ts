@@ -71,8 +71,8 @@ export class AddGastoModalComponent extends OverlayDirective<true> {
       const missingFields = this.refusedFields.markMissing(
         ['Lum_fld_distribuidor__c', 'Distribuidor', idDistribuidor],
         ['Lum_fld_tipoGasto__c', 'Tipo', tipoGasto],
-        // If the type is missing, don't report the concept as missing, because it can only be selected after
-        // the type.
+        // The concept of an expense can only be selected after its type. While the type is missing, don't
+        // report the concept as missing, too.
         ['Lum_fld_concepto__c', 'Concepto', !tipoGasto || concepto],
         ['Lum_fld_detalle__c', 'Detalle', detalle.trim()],
         ['Lum_fld_importe__c', 'Importe', Number.isNaN(amount) ? '' : amount],

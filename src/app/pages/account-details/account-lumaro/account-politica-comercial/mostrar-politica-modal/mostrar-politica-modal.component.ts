@@ -33,8 +33,8 @@ export class MostrarPoliticaModalComponent extends OverlayDirective {
   protected readonly columns = computed(() => {
     const line = this.politica();
     /**
-     * Formats a maximum discount. In a line that was not saved yet, 0 means that the org has not set the
-     * maximum yet, so the field stays empty.
+     * Formats a maximum discount. In a policy line that was not saved yet, 0 means that the org has not set
+     * the maximum yet, so the field stays empty.
      */
     const formatMaximum = (amount: string) =>
       amount && (line.Id || Number(amount)) ? formatDiscount(amount) : '';

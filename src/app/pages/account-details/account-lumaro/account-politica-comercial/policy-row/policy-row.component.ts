@@ -38,8 +38,8 @@ import { PolicyActionsComponent } from '../policy-actions/policy-actions.compone
 interface Negotiation {
   title: string;
   /**
-   * Whether the offer exceeds the maximum discount, or the product has no maximum. Undefined while the
-   * discount matrix is missing.
+   * Whether the offer exceeds the maximum discount. Also true if the discount matrix has no maximum for the
+   * product. Undefined until the matrix was downloaded.
    */
   isOver?: boolean;
   discounts: Discounts;
@@ -115,8 +115,8 @@ export class PolicyRowComponent {
     return offers.map((offer) => {
       const discounts = discountsOf(offer, this.unit(), row);
       if (!isMatrixRead) return { title: 'En negociación', discounts };
-      // The comparison with the maximum uses the unit of the offer, not the unit that the user has selected
-      // for the table.
+      // The offer is compared with the maximum discount in the unit in which it was made, such as percent,
+      // even if the table shows another unit.
       const verdict = compareWithMaximum(offer, row, matrixRow, this.medal());
       const title = `En negociación, ${verdicts[verdict]}`;
       return { title, isOver: verdict !== 'within', discounts };
@@ -144,8 +144,8 @@ export class PolicyRowComponent {
   }
 
   /**
-   * Expands the row and shows all discounts in the unit of the new offer, because the org has not converted
-   * the offer to other units yet.
+   * Expands the row, so that the user sees the new offer. Shows all discounts in the unit of this offer, such
+   * as percent, because the org has not calculated the offer in other units yet.
    */
   protected showOffer({
     bonificacion,
@@ -160,8 +160,8 @@ export class PolicyRowComponent {
     const { idDistribuidor } = this.policyRow();
     const distributor = select.data();
     if (!distributor || distributor === idDistribuidor) return;
-    // Select the old distributor in the drop-down list again. The changed policy line moves to another row,
-    // and this row may show another line of the old distributor instead.
+    // After the change, the policy line moves to the row of the new distributor. This row may then show
+    // another line of the old distributor, so its drop-down list has to show the old distributor again.
     select.data.set(idDistribuidor);
     const lines = withDistributor(this.lines(), this.policyRow(), distributor);
     if (lines === this.lines()) void this.notifications.showToast('El SKU seleccionado ya existe.');

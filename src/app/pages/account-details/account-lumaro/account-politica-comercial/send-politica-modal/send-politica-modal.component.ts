@@ -18,7 +18,10 @@ import { RefusedFieldsService } from '../../../../../services/screen/refused-fie
   imports: [DialogComponent, IonButton, TextareaInputComponent],
 })
 export class SendPoliticaModalComponent extends OverlayDirective<string> {
-  /** Typed comment. If the previous approval request has failed, the dialog starts with its comment. */
+  /**
+   * Comment that the user types. If the previous approval request has failed, the field already contains the
+   * comment of that request.
+   */
   readonly comentarios = model('');
 
   private readonly notifications = inject(NotificationsService);

@@ -32,7 +32,7 @@ describe('Volumes by month', () => {
       .find(({ label }) => label === name)!;
     picker(index).data.set(option.value);
   }
-  /** Selects an option, and waits for the response. */
+  /** Selects a pack (index 0) or a brand (index 1), and waits for the response of the org. */
   async function selectAndWait(index: number, name: string): Promise<void> {
     selectOption(index, name);
     await fixture.whenStable();

@@ -72,8 +72,8 @@ export class AddPotencialModalComponent extends OverlayDirective {
     { title: 'Formato', selection: this.formato },
   ];
   /**
-   * Names of the selections, by which missing ones are marked. Names in lower case, such as "envase", aren't
-   * fields in the org.
+   * Names of the input fields for type, pack, segment, brand and pack format, by which empty ones are marked.
+   * Names in lower case, such as "envase", don't exist as fields in the org.
    */
   protected readonly fields = computed(() =>
     this.tipo() === competitionType
