@@ -281,8 +281,8 @@ test('Finishing a meeting: unsaved answers are saved before the meeting is close
 });
 
 /**
- * Titles of saves in `e2e/saves/visit.ts`, one for each part of the visit page. The tests below repeat them
- * after a colleague has deleted the visit.
+ * Titles of the test cases in `e2e/saves/visit.ts` that the tests below repeat after a colleague has deleted
+ * the visit: one case for each part of the visit page.
  */
 const testedSaves = [
   'Changing the description of a visit',

@@ -39,7 +39,7 @@ type Texts = 'id' | 'idProducto' | 'codigoProducto' | 'descripcionProducto' | 'e
 type Numbers = 'volumenAc' | 'repartoOriginal' | 'repartoModif';
 
 /**
- * Share of one product in an exceptional expense. After the user has added a product, its line has an empty
- * ID and no share.
+ * Line of an exceptional expense: one product and its share of the amount. A line that the user has just
+ * added has an empty ID and no share yet.
  */
 export type GastoExcepcionalDetalle = Record<Texts, string> & Partial<Record<Numbers, number>>;

@@ -44,7 +44,7 @@ describe('List whose records the sign-in could not download', () => {
     expect(requests).toHaveLength(2);
   });
 
-  it('stays unavailable for the next user, even if a download for the previous user ends successfully', async () => {
+  it('is still reported as missing to the next user if a download for the previous user succeeds too late', async () => {
     const downloads = TestBed.inject(DownloadsService);
     let finishDownload!: () => void;
     const download = downloads.run(

@@ -57,7 +57,7 @@ describe('Account store', () => {
     },
   );
 
-  it('lists a point of sale as soon as the day of its next recurring visit has begun', async () => {
+  it('lists a point of sale as due for a visit as soon as the day of its next recurring visit has begun', async () => {
     vi.stubEnv('TZ', 'Europe/Madrid');
     vi.useFakeTimers({ now: new Date('2026-01-02T00:30:00+01:00'), toFake: ['Date'] });
     const due = { RecordTypeId: 'pdv', KX_fld_fechadeAlerta__c: '2026-01-02' };

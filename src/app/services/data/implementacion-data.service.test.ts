@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { AccountDataService } from './account-data.service';
 import { ImplementacionDataService } from './implementacion-data.service';
 
-it('Store of installations: finds the installations of a point of sale, and lists their pending changes under its name', async () => {
+it('Store of installations: finds the installations of a point of sale, and lists their pending changes under the name of the point of sale', async () => {
   await TestBed.inject(AccountDataService).setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
   const store = TestBed.inject(ImplementacionDataService);
   store.setImplementaciones([

@@ -103,7 +103,10 @@ export class GastoExcepcionalDetalleDataService {
     return !!answer;
   }
 
-  /** Sends the expense for approval. The org uses the distribution that was last saved. */
+  /**
+   * Sends the expense for approval. Save its division among products first, because the org uses the saved
+   * one.
+   */
   enviarReparto(id: string): Promise<boolean> {
     const showError = (failure: unknown) =>
       this.notifications.showToast(

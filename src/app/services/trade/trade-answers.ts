@@ -44,8 +44,8 @@ export interface PlanHoreca {
   categoriaName: string;
   categoriaOrder?: number;
   /**
-   * Brands of the trade-marketing plan. The response about a sales manager's budgets contains no brands, but
-   * types of action in `tiposAccion`.
+   * Brands of the trade-marketing plan. Missing in the response about a sales manager's budgets, which
+   * contains `tiposAccion` instead.
    */
   acciones?: MarcaHoreca[];
   tiposAccion?: TipoAccion[];

@@ -157,9 +157,9 @@ export class VisitCreationService {
   }
 
   /**
-   * Creates visits without objectives and alerts, one after the other, until one fails. A second call with
-   * the same visits creates only the missing ones. Shows no message about the success, because the screens do
-   * so themselves.
+   * Creates visits that have neither objectives nor alerts, one after the other, until one fails. A second
+   * call with the same visits creates only the missing ones. Shows no message about the success, because the
+   * screens do so themselves.
    */
   createPlain(visits: Event[], message = 'Creando visita'): Promise<boolean> {
     const missingVisits = () => visits.filter((visit) => !this.isCreated(visit));

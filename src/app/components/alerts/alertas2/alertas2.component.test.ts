@@ -90,7 +90,7 @@ describe('Alert list', () => {
     );
   });
 
-  it('shows only the alerts of the given point of sale, and emits how many it has in all categories', async () => {
+  it('shows only the alerts of the given point of sale, and emits the total number of its alerts in all categories', async () => {
     const pdv = (await org.client.records('Velmo_obj_alertas__c')).find(
       (alert) => alert['Velmo_fld_tipo__c'] === '22',
     )!['Velmo_fld_pdv__c'] as string;

@@ -47,8 +47,8 @@ export class DialogComponent {
       setModalLabel(nativeElement, this.title());
       hasMarkedField = !!nativeElement.querySelector('[data-refusal]');
     });
-    // When the dialog closes, remove the error marks from its fields, because the next dialog may have fields
-    // with the same names. If the marks belong to a form below this dialog, keep them.
+    // When the dialog closes, remove the error marks of its own fields, because the next dialog may have
+    // fields with the same names. Keep the error marks of a form behind the dialog.
     inject(DestroyRef).onDestroy(() => {
       if (hasMarkedField || refusedFields.messages() !== previousMarks) refusedFields.updateMarks();
     });

@@ -245,7 +245,7 @@ describe('Closing a visit', () => {
     field.remove();
   });
 
-  it('is refused until the user saves or discards a new result, unless the visit is annulled', async () => {
+  it('is refused while a new result is unsaved, unless the visit is annulled', async () => {
     const objectives = TestBed.inject(VisitObjectivesService);
     const { objetivos, resultados } = TestBed.inject(ObjetivoResultadoDataService);
     const [objective] = objetivos.of(visit);

@@ -338,7 +338,7 @@ describe('Results and other records of a visit', () => {
     });
 
     it.each(Object.entries(failures))(
-      'are saved either all together or not at all if the request fails: %s',
+      'are never saved only in part if the request fails: %s',
       async (_, failure) => {
         await org.answer('composite', failure);
         const list = showPoints();

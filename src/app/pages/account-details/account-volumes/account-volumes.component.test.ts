@@ -154,7 +154,7 @@ describe('Volumes tab of a point of sale', () => {
   }
   const row = (Origen: string | null, distribuidor: string) => ({ Origen, distribuidor });
 
-  it('loads the profit and loss, and lets the user select some of its origins', async () => {
+  it('shows the profit and loss for all origins of the point of sale, or only for those that the user selects', async () => {
     const dataRow = [
       row('10', 'Norte'),
       row('20', 'Ebro'),

@@ -133,7 +133,7 @@ describe('Tab with exceptions to the commercial policy', () => {
     await vi.waitFor(() => expect(page.redraw().textContent).toContain('de este distribuidor'));
   });
 
-  it('sends each selected exception as a policy line of its distributor, and marks only the selected discounts as sent', async () => {
+  it('sends each selected exception as a policy line of its distributor, and marks only the selected exceptions as sent', async () => {
     // The point of sale already has policy lines for this product from another distributor. They have to stay
     // unchanged.
     const previousLines = await linesOf('500005', '70002');
@@ -241,7 +241,7 @@ describe('Tab with exceptions to the commercial policy', () => {
     expect([await writeRequests(), page.row('500021')]).toEqual([[], undefined]);
   });
 
-  it('creates no policy line if a colleague has deleted the discount', async () => {
+  it('sends no policy line for a selected exception that a colleague has deleted', async () => {
     const page = await openList();
     page.select('500021');
     await org.client.steer({ records: { Lum_obj_descuento__c: [] } });

@@ -5,7 +5,7 @@ const module = (Id: string, code: string, start: string) =>
 const sku = (Id: string, moduleId: string, Name: string) =>
   ({ Id, Lum_fld_ModuloPromocional__c: moduleId, RecordType: { Name } }) as ModuloSKU;
 
-it('Promotional modules are sorted by code and start date, and list their free products separately', () => {
+it('Promotional modules (packages of products with a discount) are sorted by code and start date, and list their free products separately', () => {
   const sortedModules = offeredModules(
     [
       module('late', 'M-2', '2026-05-01'),

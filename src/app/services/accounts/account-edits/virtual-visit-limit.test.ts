@@ -30,6 +30,8 @@ it.each([
     { ...limit, Velmo_fld_numeroDePdv__c: 0 },
     obstacleMessage.replace('3', '0'),
   ],
-])('Limit for points of sale with virtual visits: %s', (_, count, today, orgLimit, obstacle) =>
-  expect(virtualVisitObstacle(count, today, orgLimit)).toBe(obstacle),
+])(
+  'The limit on the number of points of sale with virtual visits %s',
+  (_, count, today, orgLimit, obstacle) =>
+    expect(virtualVisitObstacle(count, today, orgLimit)).toBe(obstacle),
 );

@@ -104,8 +104,8 @@ describe('Check before a visit is closed', () => {
   it.each([
     ['204', false],
     ['500', false],
-    // Code 200 means success. But without dates, it is unknown whether an email address is required today, so
-    // the account's history requires one.
+    // The org accepts the request (code 200), but returns no dates. Nobody knows then whether an email
+    // address is required today, so the page with past visits requires one.
     ['200', true],
   ])(
     "if the org returns code %s, but no dates between which email addresses are required, requires one when a visit is closed in the account's history: %s",

@@ -66,7 +66,7 @@ describe('Distributors page of a point of sale', () => {
     ['Abc', 'GCC', 'abc'],
     ['ABc', 'PRO QVR', 'abc'],
   ])(
-    'lets only GCA users change the preferred distributor (capitals in "%s" are preferred; a %s user can tap the capitals in "%s")',
+    'lets only GCA users change the preferred distributor. Of %s (preferred ones in capitals), a %s user can change %s (in capitals)',
     async (relations, profile, changeable) => {
       await open(relations, profile);
       expect(shownPreference()).toBe(relations);
