@@ -188,8 +188,8 @@ export class AppComponent {
   }
 
   /**
-   * Ignores the tablet's back button while a dialog covers the page, even if the button can't close that
-   * dialog. Otherwise, the button would leave the page or close its side panels.
+   * Keeps the page and its side panels open when the user presses the tablet's back button while a dialog
+   * covers them. The button then only affects the dialog.
    */
   private keepPageUnderDialogs(): void {
     this.platform.backButton.subscribeWithPriority(backButtonPriority, (next) => {

@@ -81,6 +81,6 @@ export interface ElementPYL {
   mesAA: Amount;
   ytd: Amount;
   ytdAA: Amount;
-  /** Amount in the last twelve months. */
+  /** Amount in the last twelve months, in the same unit as the other amounts. */
   tam: Amount;
 }

@@ -299,7 +299,7 @@ describe('Page of a request for promotional material', () => {
     }
   });
 
-  it('shows the latest request if the user has started another one in the meantime, and a notice if there is none', async () => {
+  it('shows the request that was started last when the user returns to the page, and a notice if there is no request', async () => {
     open();
     typeInto(page, 'Luis', 'NOMBRE');
     enter();

@@ -81,7 +81,7 @@ describe('Visit store', () => {
     ['next week', '2026-07-15T08:00:00.000+0000', '2026-07-15T09:00:00.000+0000', false],
     ['no start and end', '', '', false],
   ])(
-    'roughly checks whether a visit takes place in a certain week (visit: %s): $3',
+    'rules out visits that are clearly not in a certain week (visit: %s, may be in the week: $3)',
     (_, StartDateTime, EndDateTime, passes) => {
       const mayBeInWeek = mayOverlap(new Date(2026, 6, 6), new Date(2026, 6, 10));
       expect(mayBeInWeek(new Event({ StartDateTime, EndDateTime }))).toBe(passes);

@@ -49,7 +49,7 @@ describe('Distribution of an exceptional expense among products', () => {
   );
 
   it.each([failures['refused by status'], failures['cut off'], { status: 200 }])(
-    'is not sent for approval if the request fails, and the user sees an error (response to the approval request: %o)',
+    'does not count as sent for approval if the approval request fails, and the user sees an error: %o',
     async (failure) => {
       await org.answer('PATCH', failure);
       expect(await service.enviarReparto(id)).toBe(false);

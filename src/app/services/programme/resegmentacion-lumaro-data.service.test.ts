@@ -24,7 +24,7 @@ describe('Resegmentation of a point of sale', () => {
     outlet = (await org.client.records('Lum_obj_resegmentacion__c'))[0]['Lum_fld_pdv__c'] as string;
   });
 
-  it('is read together with the distributors of the point of sale', async () => {
+  it('comes in one response with the distributors of the point of sale', async () => {
     expect(await service.getListadoResegmentacion(outlet)).toEqual({
       mensaje: 'Resegmentación sin enviar',
       distribuidores: expect.arrayContaining([

@@ -143,8 +143,8 @@ export const sortedPlans = ({ planes }: RespuestaPlanes) =>
   }));
 
 /**
- * Returns the types of trade-marketing action of all plans and brands, with their budgets, in the order in
- * which users see them.
+ * Returns one entry for each plan, brand and type of trade-marketing action, with its budgets. The entries
+ * are in the order in which users see them.
  */
 export const getTiposAccion = (answer: RespuestaPlanes): TipoAccion[] =>
   sortedPlans(answer)

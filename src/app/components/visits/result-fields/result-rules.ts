@@ -41,7 +41,7 @@ interface FieldsOfResult {
   fields: ResultField[];
 }
 
-/** Codes of the objectives whose results have no answer. */
+/** Codes of the objectives whose results consist of figures only, without an answer to choose. */
 const objectivesWithoutAnswer = ['65', '67'];
 const outletCaptured = '178';
 

@@ -20,8 +20,8 @@ export class SingleAccountService {
   private readonly profiles = inject(ProfileDataService);
   private readonly stores = inject(Stores);
   /**
-   * In-memory stores that get the downloaded records, by the name of their download. Contacts and visits are
-   * not downloaded again, because the sign-in download already contains those of all accounts.
+   * In-memory stores that get the records of the single account, by the name of their download. The stores of
+   * contacts and visits are missing here, because the sign-in download fills them for all accounts.
    */
   private readonly accountStores = new Map<
     string,
