@@ -177,8 +177,8 @@ test('Home page: if the segmentation of the points of sale could not be download
   await page.getByRole('searchbox').fill('bar');
   const matchingTotal = await total(page).innerText();
 
-  // The user can't filter by front, such as "Km Cero", because the front of a point of sale is part of its
-  // segmentation.
+  // Filtering by front, such as "Km Cero", fails until the segmentation is downloaded, because the front of a
+  // point of sale is part of it.
   const form = page.locator('filtrar-cuentas-modal');
   await button(page, 'Filtrar').first().click();
   await choose(page, 'Frente', 'Km Cero');

@@ -126,7 +126,7 @@ describe('Exceptional expenses', () => {
       expect(await readNewAmounts()).toEqual([150.5]);
     });
 
-    it("is not confused with an equal new expense of the point of sale's distributor", async () => {
+    it('stays separate from an equal new expense that the user has created on the page of the distributor', async () => {
       const { idDistribuidor } = expense;
       await service.crearGastoExcepcional(idDistribuidor, 'KX_rt_distribuidor', expense);
       await create();

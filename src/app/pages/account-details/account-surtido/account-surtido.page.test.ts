@@ -101,7 +101,7 @@ describe('PICOS tab', () => {
     },
   );
 
-  it('downloads the assortment each time the user opens its page, and keeps the selected page when the user opens another account', async () => {
+  it('downloads the assortment each time the user opens the section "Surtido", and keeps the same section open when the user goes to another account', async () => {
     await org.answer('getSurtidoPdv', failures['cut off']);
     show();
     await org.waitForMessages(errorMessage);

@@ -56,7 +56,7 @@ describe('Trade-marketing plans tab', () => {
     };
   }
 
-  it('shows the trade-marketing actions of the selected brand, but those of all plans after the user has opened another view and returned', async () => {
+  it('shows the trade-marketing actions of the selected plan and brand, and clears this selection when the user opens another view', async () => {
     const page = await show();
     page.selectPh1('PH-1000');
     await vi.waitFor(() =>

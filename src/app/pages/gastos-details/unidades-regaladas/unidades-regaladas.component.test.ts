@@ -308,7 +308,7 @@ describe('Tab with free products', () => {
     expect((await lastRequestBody()).unidadesRegaladas).toEqual(rows);
   });
 
-  it('does not claim that a save has succeeded if the free products could not be downloaded', async () => {
+  it('only retries the download, without a message about a successful save, if the user taps "Guardar" before the free products were downloaded', async () => {
     await org.answer('getUnidades', failures['refused by status']);
     const page = open();
     await page.selectDistributor('', 0);

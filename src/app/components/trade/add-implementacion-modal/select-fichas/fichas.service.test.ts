@@ -72,7 +72,7 @@ describe('Promotional sheets for a point of sale', () => {
     expect(loadSheets(sheetFields, quotaFields)).toEqual([]);
   });
 
-  it('include all of them if the point of sale has no segmentation, but none until the picklist of profiles is downloaded', () => {
+  it('are unavailable until the picklist of profiles is downloaded. After that, a point of sale without a segmentation gets all of them', () => {
     expect(loadSheets({ Velmo_fld_medalla__c: 'B' }, {}, 'unknown')).toHaveLength(1);
     expect(loadSheets({}, {}, 'sol', [])).toEqual([]);
   });

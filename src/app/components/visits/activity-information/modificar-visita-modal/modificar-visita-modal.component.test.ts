@@ -67,7 +67,7 @@ describe('Dialog "Modificar Visita"', () => {
     expect(body).not.toHaveProperty('ActivityDate');
   });
 
-  it('rejects the user's hours and shows the org's current ones if a colleague has moved the visit while the dialog was open', async () => {
+  it("rejects the user's hours and shows the org's current ones if a colleague has moved the visit while the dialog was open", async () => {
     pick('2040-03-15', '09:00');
     await press();
     const colleagueChanges = { StartDateTime: toOrgTime('08:00'), EndDateTime: toOrgTime('08:40') };

@@ -153,7 +153,7 @@ describe('New result form', () => {
     expect(marked()).toBe(0);
     org.shownMessages.length = 0;
     await save();
-    // The org has rejected the result again, but a newly opened form shows no error.
+    // The org has rejected the result again. A newly opened form must not show the old error, however.
     form.destroy();
     open();
     expect(marked()).toBe(0);
