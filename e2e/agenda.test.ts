@@ -80,7 +80,7 @@ test("Agenda: an account's card that the user drags onto a day of the month view
   });
 });
 
-test("Agenda: a distributor's card that is dragged onto the calendar becomes a visit, and the reminder to accompany a distributor gets a new due date", async ({
+test("Agenda: dragging a distributor's card onto the calendar plans a visit, and dragging the reminder to accompany a distributor also sets the date of the next reminder", async ({
   page,
   org,
 }) => {

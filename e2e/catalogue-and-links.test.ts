@@ -75,8 +75,8 @@ test('Document catalogue: opens nested folders, and downloads each folder only o
   await page.getByRole('tab', { name: 'Reporting Horeca' }).click();
   await expect(tiles(page)).toHaveText(['Ventas del mes', 'Visitas']);
 
-  // The folder "Sistemas de frio" has two documents. After the user has returned from one of its subfolders,
-  // only the document "Ordenes Comerciales" is still listed.
+  // At first, the folder "Sistemas de frio" lists both of its documents. When the user returns to it from a
+  // subfolder, the application hides all documents except "Ordenes Comerciales".
   await page.getByRole('tab', { name: 'Info Horeca' }).click();
   await openFolders(page, 'Sistemas de frio');
   await expect(tiles(page)).toHaveCount(3);

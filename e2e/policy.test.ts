@@ -4,7 +4,7 @@ import { ana, text } from './saves/save';
 
 const refusal = { codigoRespuesta: '500', mensajeRespuesta: 'Falta el distribuidor' };
 
-test('Commercial policy: if the org rejects a request to approve new discounts, the discounts are kept and the user can send the request again', async ({
+test('Commercial policy: if the org rejects a request to approve new discounts, the page keeps them as unsaved discounts and the user can send the request again', async ({
   page,
   org,
 }) => {

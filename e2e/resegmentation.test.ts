@@ -3,7 +3,7 @@ import { openLumaro } from './lumaro-page';
 import { typeVolume } from './saves/resegmentation';
 import { ana, text } from './saves/save';
 
-test('Resegmentation: an expected volume that the user has entered is kept on other tabs, and saving it also creates a potential volume', async ({
+test('Resegmentation: an unsaved expected volume is kept while the user looks at other tabs, and saving it also creates a potential volume', async ({
   page,
   org,
 }) => {

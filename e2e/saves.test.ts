@@ -102,7 +102,8 @@ for (const {
       expect(await countRecords(org)).toBe(previousCount);
     }
 
-    // The org saves the data, but its response is lost. The user may have to save again.
+    // The org saves the data, but its response is lost. If the application then shows an error message, the
+    // user saves again.
     await org.steer({ answers: [{ match: request, lose: true }] });
     await save(page);
     if (successText) {

@@ -383,7 +383,7 @@ test('Forms: a form with unsaved input stays open when the user goes back or for
   }
 });
 
-test('Expired session: the user is asked to sign in again, but not after every failed request', async ({
+test('Expired session: the user is asked to sign in again, and if they decline, they are not asked again for a minute', async ({
   page,
   org,
 }) => {

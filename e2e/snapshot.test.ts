@@ -4,7 +4,7 @@ import { expect, signIn, test } from './fixtures';
 
 test.use({ snapshot: true });
 
-test('Database file: contains the first page of each sign-in download, and is replaced at the next sign-in', async ({
+test('Database file: contains only the records in the first response to each sign-in download, and is replaced at the next sign-in', async ({
   page,
   org,
 }) => {

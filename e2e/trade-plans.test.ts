@@ -3,7 +3,7 @@ import { ana } from './saves/save';
 
 const todayAt = (utcHours: number) => new Date().setUTCHours(utcHours, 0, 0, 0);
 
-test("Trade-marketing plans: the user can see budgets and create requests, but can't request installations after the daily deadline", async ({
+test("Trade-marketing plans: the user can see budgets and create requests, but can't request installations during the hours that are blocked every day", async ({
   page,
   org,
 }) => {

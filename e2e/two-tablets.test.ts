@@ -8,7 +8,8 @@ import { tradeConditions } from './saves/trade-conditions';
 import { volumes } from './saves/volumes';
 
 /**
- * Signs the same user in on two tablets. Colleagues who share their accounts would have the same problems.
+ * Signs the same user in on two tablets. Two colleagues who look after the same point of sale would have the
+ * same problems.
  */
 async function signInOnTwo(takeTablet: () => Promise<Page>): Promise<Page[]> {
   const tablets = [await takeTablet(), await takeTablet()];

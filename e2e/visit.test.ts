@@ -10,8 +10,9 @@ test.use({ animated: true });
 
 const [ana, luis] = demoUsers;
 /**
- * Time at which the tests run: Wednesday at 9:00 in the current week. On a weekend, the agenda would open
- * next week. At 9:00, it is the same day in the time zones of the tablet and of this machine.
+ * Time at which the tests run: Wednesday at 9:00 in the current week. On a weekend, the agenda would show the
+ * next week instead of the current one. At 9:00, it is the same day in the time zones of the tablet and of
+ * this machine.
  */
 const now = set(setISODay(new Date(), 3), { hours: 9, minutes: 0 });
 const [today, sunday] = [now, setISODay(now, 7)].map((date) => format(date, 'yyyy-MM-dd'));

@@ -4,8 +4,8 @@ interface ActionType {
   id: number;
   name: string;
   /**
-   * Reason why users can't request this type of action, such as a sign. If the text is empty, the plans show
-   * the type as blocked, but the service still accepts requests for it.
+   * Reason why users can't request this type of action, such as a sign. Undefined if they can request it. If
+   * the text is empty, the plans show the type as blocked, but the service still accepts requests for it.
    */
   blockedReason?: string;
 }
@@ -88,9 +88,9 @@ const planOf = ({ id, name }: Plan) => ({
 const unsorted = <T>(list: T[]) => [...list].reverse();
 
 /**
- * Returns the trade-marketing plans. Each plan has one action for each brand, or only the given action. If a
- * PH1 is given, which is the code of a point of sale, the response includes the budgets of this point of
- * sale.
+ * Returns the trade-marketing plans, each with one action for each brand. If the ID of an action is given,
+ * omits all other actions. If a PH1 is given, which is the code of a point of sale, the response includes the
+ * budgets of this point of sale.
  */
 export const plansByBrand = (ph1: string, action?: number) =>
   unsorted(plans).map((plan) => ({

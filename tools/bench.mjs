@@ -59,7 +59,7 @@ const [ms, kB, MB] = [
 ];
 const compareTimes = (name) => [largeResults[name], smallResults[name], ms];
 const rows = [
-  // The sign-in may take twice as long as only downloading the data. It has to fetch the user's profile
+  // Allow the sign-in twice the time of the downloads alone, because it has to fetch the user's profile
   // first, and then converts the downloaded rows to records.
   ['sign-in, against the bare download', 2, largeResults.signIn, largeResults.downloaded.time, ms],
   ['a letter in the search', 2, ...compareTimes('letter')],

@@ -105,7 +105,7 @@ it.each([
   60_000,
 );
 
-it('npm run android: stops if the existing project is too old', async () => {
+it('npm run android: stops if the existing project was created with an outdated version of Capacitor', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'velmo-'));
   cpSync('tools', join(folder, 'tools'), { recursive: true });
   mkdirSync(join(folder, 'android'));

@@ -38,7 +38,7 @@ if (system === 'android') {
   replaceText('app/build.gradle', /versionCode .*/, `versionCode ${buildNumber}`);
   replaceText('app/build.gradle', /versionName .*/, `versionName "${version}"`);
 
-  // Prevent Android from copying customer data to the user's account or to another tablet.
+  // Prevent Android from copying customer data to the user's Google account or to another tablet.
   replaceOnce(
     'app/src/main/AndroidManifest.xml',
     'android:allowBackup="true"',
@@ -104,7 +104,7 @@ public class MainActivity extends BridgeActivity {
   if (storyboard.test(read('App/App/Info.plist')))
     replaceText('App/App/Info.plist', storyboard, '');
 
-  // Exclude customer data from the backup in the user's account.
+  // Exclude customer data from backups of the iPad, for example in iCloud.
   insertBefore(
     'App/App/AppDelegate.swift',
     `var values = URLResourceValues()

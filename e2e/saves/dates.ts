@@ -7,11 +7,11 @@ import { pickEnd } from './visit';
 
 /**
  * Change of one of two dates that belong together, such as the end of a visit. The tests check that the save
- * fails if a colleague has changed both dates in the meantime.
+ * fails if a colleague has changed both dates since the user opened the screen.
  */
 export interface DateSave extends Pick<Save, 'title' | 'user' | 'open' | 'save'> {
   object: string;
-  /** Dates that a colleague saves while the user has the form open. */
+  /** Dates that a colleague saves after the user has opened the screen, and before the user saves. */
   colleagueDates: Record<string, string>;
 }
 

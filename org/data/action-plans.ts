@@ -17,7 +17,7 @@ interface Plan {
   belongsToColleague?: boolean;
   /** Days since the plan was e-mailed to the distributor. */
   mailedDaysAgo?: number;
-  /** Progress at each follow-up, in percent. There is a follow-up every ten days. */
+  /** Progress of the plan at each check, in percent. The plan is checked every ten days. */
   results: number[];
 }
 

@@ -6,8 +6,8 @@ import type { Place, Places } from './outlets';
 import type { Seed } from './seed';
 
 /**
- * Returns examples of rare alerts. Some are postponed or marked as pending, and others are about a new bar
- * that has no account yet.
+ * Returns examples of rare alerts. Some are postponed, some have the remark that the user still has to deal
+ * with them, and others are about a new bar that has no account yet.
  */
 function rareKinds(seed: Seed): Kind[] {
   const kind = (type: string, category: string, text: string, details: Row): Kind => ({

@@ -89,7 +89,7 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
       Lum_fld_Year__c: seed.today.getFullYear(),
       Lum_fld_FechaLiquidacion__c: seed.day(10),
       // The fields without "Max" have the discount that the discount matrix allows for a silver medal. The
-      // fields with "Max" have the higher discount that was reported to the brewer.
+      // fields with "Max" have the discount that the distributor has really given, which is higher.
       Lum_fld_Discount__c: 0.1,
       Lum_fld_MaxDiscount__c: 0.14,
       Lum_fld_DiscountLit__c: 0.24,

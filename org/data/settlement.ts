@@ -6,8 +6,8 @@ const month = (seed: Seed, offset: number) =>
   String(((seed.today.getMonth() + 12 + offset) % 12) + 1).padStart(2, '0');
 
 /**
- * Creates free products that were promised to a point of sale. The brewer still has to pay the distributor
- * for them.
+ * Creates products that a distributor has given to a point of sale free of charge. The brewer still has to
+ * pay the distributor for them.
  */
 export function makeFreeUnits(
   seed: Seed,

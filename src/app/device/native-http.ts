@@ -70,8 +70,8 @@ export class NativeHttp {
       throw error instanceof HttpFailure ? error : new HttpFailure(0, (error as Error).message);
     } finally {
       clearTimeout(timer);
-      // Cancel the request if the response is incomplete. Tablets can't cancel requests, and ignore late
-      // responses instead.
+      // After a timeout, cancel the request, because it is still running. Tablets can't cancel requests. They
+      // ignore a response that arrives after the timeout.
       connection.abort();
     }
   }

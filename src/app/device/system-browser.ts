@@ -8,8 +8,8 @@ export class SystemBrowser {
   private lastOpened = { url: '', time: 0 };
 
   /**
-   * Opens an address outside the application. Ignores a second tap on the same link. Rejects with
-   * `WindowBlocked` if the browser blocks the new window.
+   * Opens an address outside the application, unless the same address was opened less than 1.5 seconds ago,
+   * by an accidental double tap. Rejects with `WindowBlocked` if the browser blocks the new window.
    */
   async open(url: string): Promise<void> {
     // Only open web pages. Other addresses, such as "javascript:…", could run code inside the application.

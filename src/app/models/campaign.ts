@@ -1,16 +1,19 @@
 import { from, recordOf, text } from './record';
 
-/** A campaign that the user has added to a visit. */
+/** Link between a visit and a campaign that the user has added to it. */
 export interface Campania {
   Id: string;
   OwnerId: string;
   Owner: { Name: string };
   Velmo_fld_pdv__c: string;
-  /** The campaign. `Campania` itself is only the link between the campaign and a visit. */
+  /** The campaign itself. */
   CampaniaPadre__r: { Velmo_fld_Activo__c: boolean; Name: string };
 }
 
-/** Link between a visit and a campaign that the org offers for the visited point of sale. */
+/**
+ * New link between a visit and a campaign that is available for the visited point of sale. The org only gets
+ * the link if the user adds the campaign to the visit.
+ */
 export class CampaniaHija extends recordOf({
   Id: text,
   CampaniaPadre__c: from('campaniaId', text),

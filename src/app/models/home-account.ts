@@ -18,6 +18,6 @@ export interface homeAccount extends AccountFacts {
   acumuladoAcVentaAnioActual: number | null;
   cumplimientoPicos: number | null;
 
-  /** Whether the user has marked the account as a duplicate. */
+  /** Whether the user has selected the account in the list, to merge it with its duplicates. */
   value: boolean;
 }

@@ -1,4 +1,8 @@
-/** Fields of a commercial policy's line that are reset when the user negotiates the line again. */
+/**
+ * Fields of a commercial policy's line, with the values that they have in a new line. When the user
+ * negotiates an approved line again, the approved line stays unchanged, and the offer becomes a new line. It
+ * has these values, except for the negotiated discounts and their months.
+ */
 export class PolicyStart {
   Id: string | null = null;
   volumenYtd = 0;
@@ -20,8 +24,8 @@ export class PolicyStart {
   comentariosAprobador: string | null = null;
   fechaAprobacion: string | null = null;
   /**
-   * Maximum discounts for points of sale with the same medal: in percent, in euros per item (such as a keg),
-   * and in euros per litre.
+   * Highest discounts that are allowed for the medal of the point of sale: in percent, in euros per item
+   * (such as a keg), and in euros per litre.
    */
   dtoMaxSegmentoPorcentaje = '0';
   dtoMaxSegmentoEuroUnidad = '0';

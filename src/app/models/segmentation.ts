@@ -55,7 +55,7 @@ export class BarometroPerfil extends recordOf({
   Velmo_fld_pregunta2__c: text,
   Velmo_fld_pregunta3__c: text,
   Velmo_fld_pregunta4__c: text,
-  /** Profile of the point of sale, which results from its answers to the four questions. */
+  /** Profile of the point of sale, which results from the answers to the four questions. */
   Velmo_fld_segmento__c: text,
   Velmo_fld_subsegmento__c: text,
 }) {}

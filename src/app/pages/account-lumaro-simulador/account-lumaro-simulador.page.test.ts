@@ -46,7 +46,7 @@ describe('Discount matrix', () => {
     };
   }
 
-  it('shows the highest discounts of the distributors in the URL, in percent, in euros per item ("€/UD") or in euros per litre', () => {
+  it('shows the highest discounts that are allowed for the products of the distributors in the URL, in percent, in euros per item ("€/UD") or in euros per litre', () => {
     const page = open('south,north');
     const names = ['Barril', 'Lumbre', '1 - Lumbre'];
     const zeroDiscounts = ['0\u00a0%', '0\u00a0%'];

@@ -27,7 +27,7 @@ describe('Alert about an opportunity for barrel beer', () => {
     await org.client.clearRequests();
   });
 
-  it('is created once, and appears among the unanswered alerts', async () => {
+  it('is created only once after a double tap, and appears among the unanswered alerts', async () => {
     typeInto(modal, 'Quieren un grifo');
     tap(modal, 'Guardar', 2);
     await vi.waitFor(() => expect(close).toHaveBeenCalled());

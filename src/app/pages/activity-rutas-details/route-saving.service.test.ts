@@ -165,7 +165,7 @@ describe('Unsaved changes to a route', () => {
     expect(unsavedInput()).toEqual([]);
   });
 
-  it('become a new route if the original route was deleted in the meantime', async () => {
+  it('become a new route if the user makes them after the route was deleted', async () => {
     const routes = TestBed.inject(WeeklyRoutesService);
     const [{ idRuta }] = await routes.read();
     const { service } = openPage(idRuta);

@@ -91,7 +91,7 @@ export class CatalogoPage {
     } else if (node.url) void this.webview.openSFOAuth(node.url);
   }
 
-  /** Opens the page with the highest discounts of all distributors. */
+  /** Opens the page with the highest discounts that are allowed for the products of all distributors. */
   protected goToMatrizDescuento(): void {
     if (this.webview.isOnline()) this.screens.openDiscountMatrix([]);
     else void this.notifications.showToast('Para acceder necesitas estar conectado a internet');
@@ -143,8 +143,8 @@ export class CatalogoPage {
   }
 
   /**
-   * Waits for `download`, and then shows the documents and folders that `getNodes` returns. Shows nothing if
-   * the user has opened another folder in the meantime.
+   * Waits for `download`, and then shows the documents and folders that `getNodes` returns. If the user has
+   * opened another folder during the download, leaves the content of that folder on the page.
    */
   private async show(getNodes: () => Documentos[], download?: Promise<unknown>): Promise<void> {
     this.latestRequest = getNodes;

@@ -54,8 +54,8 @@ export class ExternalLinksPage {
   }
 
   /**
-   * Opens the org's page for support cases. Each case belongs to a point of sale, so the user selects one
-   * first, and the URL gets its ID.
+   * Opens the org's page for support cases. Each case belongs to a point of sale. Therefore, the user first
+   * selects a point of sale, and its ID is added to the URL.
    */
   async selectAccount(url: string): Promise<void> {
     const account = await this.notifications.openModal(AddActivityModalComponent, {

@@ -47,7 +47,7 @@ describe('Page of an installation', () => {
     };
   }
 
-  it('shows the current data from the org, with the stickers that will be sent and the bottles that were requested', async () => {
+  it('shows the current data from the org, with the amount that will be sent of each sticker, and the requested amount of each bottle', async () => {
     const rows = await org.client.records(materials);
     const differing = rows.map((row) => ({ ...row, Velmo_fld_cupoAEnviar__c: 9 }));
     const other = { ...differing[0], Id: 'other', Velmo_fld_tipoDeMaterial__c: 'Nevera' };

@@ -47,8 +47,8 @@ export class ImplementacionInfoPage {
   private readonly storedImplementation = lookup(() => this.implementations.findAlive(this.id));
   private readonly materiales = signal<RequestedPart[]>([]);
   /**
-   * Current data of the installation in the org. Null if the org doesn't have the installation. Undefined if
-   * some of the data could not be downloaded.
+   * Current data of the installation in the org. Null if the org doesn't have the installation. Undefined
+   * during the download, and also after it if some of the data could not be downloaded.
    */
   protected readonly lectura = resource({
     loader: ({ abortSignal }) => this.getMaterialesSeleccionados(abortSignal),

@@ -50,8 +50,8 @@ export class DuplicatesService {
   }
 
   /**
-   * Opens the org's web page that merges accounts. The IDs of these accounts replace the parameters in the
-   * page's URL. Returns false if the URL is unknown.
+   * Opens the org's web page that merges accounts. Removes all parameters from the page's URL, and adds the
+   * IDs of the accounts as new ones. Returns false if the URL is unknown.
    */
   private async merge(accounts: Account[]): Promise<boolean> {
     if (!(await this.downloads.ensureComplete('enlaces'))) return false;

@@ -201,7 +201,7 @@ describe('Page with trade-marketing plans', () => {
     expect(page.column(2)).toEqual(sorted);
   });
 
-  it('sorts the complete list of installations like the list in the summary, and remembers the selected view of each tab', async () => {
+  it('also sorts the complete list of installations when the user sorts the list in the summary, and remembers the selected view of each tab', async () => {
     const page = await open();
     await waitForText(page.screen, 'Eventos');
     tap(page.screen, 'RESUMEN PLANES TRADE');

@@ -48,8 +48,9 @@ const segments = [
 ];
 
 /**
- * Page "Planes Trade Mkt": the sales manager's trade-marketing plans with their budgets, the promotional
- * sheets with the user's quotas, and what users have already requested from both.
+ * Page "Planes Trade Mkt": the sales manager's trade-marketing plans with their budgets, and the promotional
+ * sheets with the user's quotas. Also lists the sales manager's own trade-marketing requests, and the
+ * installations that any user has requested.
  */
 @Component({
   selector: 'page-planes-trade',
@@ -112,8 +113,8 @@ export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {
   protected readonly implementaciones = inject(ImplementationRowsService).all;
   protected readonly filtro = signal(emptyFilterFor(''));
   /**
-   * Installations that match the filter. They keep the sort order that the user has selected until
-   * installations are added or removed.
+   * Installations that match the filter, in the order in which the user has sorted the list in the summary.
+   * If the filter or a refresh adds or removes rows, the list returns to the org's order.
    */
   protected readonly implementacionesTabla = linkedSignal({
     source: () => filterImplementations(this.implementaciones(), this.filtro()),

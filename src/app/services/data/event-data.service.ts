@@ -52,7 +52,10 @@ export class EventDataService extends RecordStore<Event> {
     this.moves.update((moves) => new Map(moves).set(id, times));
   }
 
-  /** Forgets the new start and end of a visit, unless the user has moved the visit again in the meantime. */
+  /**
+   * Forgets the new start and end of a visit after the org has answered. Does nothing if the user has moved
+   * the visit again since `times` was noted.
+   */
   endMove(id: string, times: Times): void {
     if (this.moves().get(id) === times)
       this.moves.update((moves) => new Map([...moves].filter(([visitId]) => visitId !== id)));

@@ -43,8 +43,9 @@ abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
   }
 
   /**
-   * Fetches the objectives or results of a visit from the org. Adds those that colleagues have created since
-   * the sign-in, and deletes those that colleagues have deleted.
+   * Updates the objectives or results of a visit in this store with those in the org. Adds those that
+   * colleagues have created since the sign-in, and removes those that colleagues have deleted. Changes
+   * nothing in the org.
    */
   async refreshForVisit(visit: VisitIds): Promise<void> {
     const { Id, Velmo_fld_idVelmo__c: localId } = visit;

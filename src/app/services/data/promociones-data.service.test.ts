@@ -44,7 +44,7 @@ describe('Promotional sheet store', () => {
     ['unknown profile', ['all', 'gold']],
     ['without segmentation', all],
   ])(
-    'lists the promotional sheets that suit the medal or segmentation of a point of sale: %s',
+    'lists the promotional sheets that match the medal of a point of sale, or its front, channel and profile: %s',
     (Id, expected) => {
       const matchingSheets = store.getFichasPromocionalesBySegmentacion(
         new Account({ Id }),
@@ -67,7 +67,7 @@ describe('Promotional sheet store', () => {
     [['unknown profile'], []],
     [['sol', 'without segmentation'], all],
   ])(
-    'lists the promotional sheets that suit the segmentation of at least one of several points of sale: %j',
+    'lists the promotional sheets that match the front, channel and profile of at least one point of sale: %j',
     (ids, expected) => {
       const accounts = ids.map((Id) => new Account({ Id }));
       const matchingSheets = store.getFichasPromocionalesBySegmentacionCuentas(accounts, profiles);

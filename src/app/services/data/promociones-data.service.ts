@@ -28,8 +28,8 @@ export class PromocionesDataService extends RecordStore<Promocion> {
   }
 
   /**
-   * Returns the promotional sheets that suit the medal of a point of sale, or else its front, channel and
-   * profile. `perfilSelect` is the picklist for the profiles of promotional sheets.
+   * Returns the promotional sheets that suit a point of sale. Either its medal has to match, or its front,
+   * channel and profile together. `perfilSelect` is the picklist for the profiles of promotional sheets.
    */
   getFichasPromocionalesBySegmentacion(
     cuenta: Account,

@@ -144,8 +144,8 @@ export abstract class RecordStore<T extends StoredRecord> {
   }
 
   /**
-   * Refreshes the records with the query of the sign-in download. Records that are saved in the meantime keep
-   * their new values. The response is ignored if another user has signed in, or if a later refresh has
+   * Refreshes the records with the query of the sign-in download. Records that are saved during the refresh
+   * keep their new values. The response is ignored if another user has signed in, or if a later refresh has
    * finished first.
    *
    * If the request fails, the store keeps its current records and the call rejects. If the response is empty,

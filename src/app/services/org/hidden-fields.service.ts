@@ -3,7 +3,8 @@ import { refusalsOf } from '../utils/messages';
 
 /**
  * Fields and objects that the org's administrator has hidden from the user's profile. The org rejects every
- * request that contains a hidden field. After the first rejection, later requests leave the field out.
+ * request that contains a hidden field. After the first rejection, later queries leave the field out. Saves
+ * leave it out only if it is empty.
  */
 @Injectable({ providedIn: 'root' })
 export class HiddenFieldsService {

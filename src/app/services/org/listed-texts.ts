@@ -109,7 +109,8 @@ export abstract class ListedTexts<T extends ListedText> {
 
   /**
    * Tells the user about a failure. `task` is the end of the message "Algo ha fallado en el servicio para …".
-   * After a rejection the message is empty, because the org gives no reason.
+   * After a rejection, the user only sees an alert with the heading "Aviso" and no text, because the org
+   * gives no reason.
    */
   async showError(error: unknown, task: string): Promise<void> {
     console.error(error);

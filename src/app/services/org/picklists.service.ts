@@ -113,8 +113,8 @@ export class PicklistsService {
   }
 
   /**
-   * Retries all failed downloads until there are none left, because further downloads may fail in the
-   * meantime.
+   * Retries all failed downloads, including those that fail for the first time during the retry. Rejects as
+   * soon as a retry fails.
    */
   private async retryFailed(): Promise<void> {
     while (this.failedObjects.size)

@@ -104,8 +104,8 @@ export class GastoExcepcionalDetalleDataService {
   }
 
   /**
-   * Sends the expense for approval. Save its division among products first, because the org uses the saved
-   * one.
+   * Sends the expense for approval. The org uses the distribution among products that it has stored, so the
+   * caller has to save the distribution first.
    */
   enviarReparto(id: string): Promise<boolean> {
     const showError = (failure: unknown) =>

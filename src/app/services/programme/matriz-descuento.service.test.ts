@@ -43,7 +43,7 @@ describe('Discount matrix', () => {
     expect(store.getMatrizDescuentoByMarcaEnvaseMaterial('Barril', 'Lumbre', 'can')).toEqual([]);
   });
 
-  it('finds a product by ID, by code, and by the distributor that sells it', () => {
+  it('finds a product by its ID or code, and the row for a given product and distributor', () => {
     expect(store.getProductById('barrel')).toEqual([barrel, barrel]);
     expect([store.getNameById('can'), store.getNameById('other')]).toEqual(['Lumbre lata', '']);
     expect(store.getProductsByCod('70001')).toEqual(['barrel', 'barrel']);

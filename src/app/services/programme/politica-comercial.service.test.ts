@@ -73,7 +73,7 @@ describe('Commercial policy of a point of sale', () => {
     expect((await readPolicy()).lines).toHaveLength(previousLines.length + 2);
   });
 
-  it('can be saved without a message or a loading indicator', async () => {
+  it('is saved without a message or a loading indicator if the caller shows its own', async () => {
     const { lines } = await readPolicy();
     org.loadingTexts.length = 0;
     await service.guardarPoliticasxPdv(outlet, lines.slice(-1));

@@ -174,8 +174,8 @@ export class RecordCreationService {
 }
 
 /**
- * Removes fields without a value, because the org fills in some fields itself, for example with default
- * values.
+ * Returns the fields that have a value. Empty fields are not sent, so that the org can fill in its default
+ * values. They are not compared with the org's records either, because the org may have filled them in.
  */
 const withoutEmptyFields = (fields: Row) =>
   Object.fromEntries(

@@ -23,7 +23,7 @@ type DataEvent =
   | { eventName: 'verGastos' }
   | { eventName: 'network:online' }
   | { eventName: 'network:offline' }
-  /** A visit is being closed, which changes the list of accounts that are due for a visit. */
+  /** Makes the agenda refresh its list of points of sale that are due for a visit. */
   | { eventName: 'draggablesEvent' }
   /**
    * Enables or disables the swipe that opens a side panel: the panel of clients (`page` 0) or of objectives

@@ -28,8 +28,8 @@ type ResultOf<Component> = Component extends Overlay<infer Result> ? Result : ne
 export type Choice = Pick<PicklistEntry, 'value' | 'label'>;
 
 /**
- * Shows alerts, toasts, modals and popovers. If the user has gone to another page in the meantime, the
- * message or dialog names the visit, account or page that it is about.
+ * Shows alerts, toasts, modals and popovers. If the user has gone to another page since the tap that caused a
+ * message or dialog, it names the visit, account or page that it is about.
  */
 @Injectable({ providedIn: 'root' })
 export class NotificationsService {

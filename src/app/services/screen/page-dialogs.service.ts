@@ -6,7 +6,10 @@ import { Stores } from './stores';
 /** CSS class that Ionic gives to hidden dialogs. */
 const hiddenClass = 'overlay-hidden';
 
-/** Closes the dialogs of a page when the user leaves the page, except a form with unsaved input. */
+/**
+ * Closes the dialogs of a page when the user leaves the page. A form with unsaved input stays open, and is
+ * shown on the next page too.
+ */
 @Injectable({ providedIn: 'root' })
 export class PageDialogsService {
   private readonly loading = inject(LoadingService);
@@ -31,8 +34,8 @@ export class PageDialogsService {
 
   /**
    * Closes the dialogs of a page that the user leaves. A form with unsaved input, or one that is being saved,
-   * is only hidden while the page has a loading indicator. Afterwards, the form appears again with its input,
-   * unless a successful save has closed it.
+   * is not closed but hidden. If the page has a loading indicator, the form stays hidden until that work has
+   * ended. It then appears on the page that the user has opened, unless a successful save has closed it.
    */
   async closeWithPage(): Promise<void> {
     const { workEnd } = this.loading;

@@ -20,7 +20,7 @@ interface VisitView {
   volver?: boolean;
 }
 
-/** Tab of the account page, or a page inside a tab. */
+/** Tab of the account page, or a view that opens inside a tab, such as the channel segmenter. */
 export type AccountView =
   | 'vision'
   | 'vision-segmentador'
@@ -74,7 +74,7 @@ export class ScreensService {
     const url = this.router.createUrlTree(page).toString();
     const open = async () => {
       await this.navigation.navigateForward(page);
-      // Check the URL, because the page does not open if the user has gone to another page in the meantime.
+      // Check the URL: if the user goes to another page before the visit has opened, the visit does not open.
       if (this.router.url === url) this.visitOpened.next(url);
     };
     void open();
@@ -106,7 +106,10 @@ export class ScreensService {
     ]);
   }
 
-  /** Opens the discount matrix: a table of the highest discounts on the products of these distributors. */
+  /**
+   * Opens the discount matrix: a table of the maximum discounts that are allowed on the products of these
+   * distributors.
+   */
   openDiscountMatrix(distributorIds: string[]): void {
     void this.navigation.navigateForward([
       '/lumaro-sim',

@@ -30,8 +30,8 @@ export class Stores {
   /** Whether the user has signed out and nobody has signed in since. */
   isSignedOut = false;
   /**
-   * Number of completed saves. If it changes during a download, the download is repeated, because the
-   * response may lack the saved change.
+   * Number of saves that have ended, including failed ones. If it changes during a download, the download is
+   * repeated, because the response may lack the saved change.
    */
   saveCount = 0;
   /**

@@ -112,7 +112,7 @@ export class EntradaHorecaDataService {
 
   /**
    * Asks the trade-marketing service whether the user may create or open a request. If so, opens the web
-   * pages of the service, otherwise shows the reason. Ignores a second tap in the meantime.
+   * pages of the service, otherwise shows the reason. Ignores further taps until this has finished.
    */
   private openServicePage(options: QueryOptions): Promise<void> {
     return once(this, async () => {

@@ -510,7 +510,7 @@ describe('Request for promotional material', () => {
     });
   });
 
-  it('orders only installations that were not ordered from another tablet in the meantime', async () => {
+  it('when sent again after its service order has failed, skips installations that were ordered from another tablet since', async () => {
     await prepare({ [terrace]: 3, [bar]: 1 });
     await org.answer(routes[2], orderResponse({ Descrerror: 'Sin ruta' }));
     await send();
@@ -546,7 +546,7 @@ describe('Request for promotional material', () => {
     ]);
   });
 
-  it('keeps equal installations that the user has requested on another tablet in the meantime', async () => {
+  it('does not delete installations that the user has requested on another tablet between two attempts, even if they are equal', async () => {
     const [, , { implementacion }] = await prepare({ [bar]: 1, [party]: 2 });
     const createElsewhere = (quota: string) =>
       org.client.send('POST', '/services/apexrest/crearImplementacion', {

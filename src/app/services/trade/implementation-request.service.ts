@@ -129,8 +129,8 @@ export class ImplementationRequestService {
         this.currentRequest.noteChanged();
       });
     for (const message of messages) await this.showMessage(message);
-    // Return false if the user has opened another request for material in the meantime. Otherwise, the page
-    // would close the other request.
+    // Return false if the user has switched to another request for material while this one was being sent.
+    // Otherwise, the page would close the other request.
     return items === this.items() && !this.isOrderMissing() && !items.some(needsCreation);
   }
 

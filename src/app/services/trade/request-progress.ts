@@ -191,7 +191,8 @@ const referenceOf = (row: Implementacion) => ({
 });
 
 /**
- * Time in milliseconds for which the org may continue to process a request after the connection has broken.
+ * Longest time in milliseconds for which the org is expected to continue processing a request after the
+ * connection has broken.
  */
 const maxProcessingTime = 20_000;
 

@@ -61,7 +61,7 @@ describe('Objective and result store', () => {
     },
   );
 
-  it('deletes an objective with its results, and lists the deletion on the page "Sincronizar" if the org rejects it', async () => {
+  it('deletes an objective with its results. If the org rejects a deletion, the page "Sincronizar" lists it for the objective, but not for a result', async () => {
     await TestBed.inject(AccountDataService).setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
     TestBed.inject(EventDataService).setEvents([{ Id: 'v1', Velmo_fld_cuenta__c: 'sol' }]);
     store.objetivos.set([{ Id: 'a10', Name: 'v1', Velmo_fld_idVelmo__c: 'local_7' }]);

@@ -51,7 +51,7 @@ describe('Default records of a new visit, such as the usual topics of a meeting'
     expect(await readRecords()).toHaveLength(2);
   });
 
-  it('are kept if a colleague has created equal records for the same visit', async () => {
+  it("exist twice if a colleague has created equal ones afterwards, because a colleague's records are never deleted", async () => {
     await org.client.signIn(demoUsers[1].username, demoUsers[1].password);
     await org.answer('composite', { ...lostResponse, times: 1 });
     const creation = createProposals();

@@ -27,7 +27,8 @@ export class ProposalsService {
 
   /**
    * Creates the default records of a visit, such as the usual topics of a meeting, unless the org already has
-   * records for it. A second call in the meantime doesn't start another request.
+   * records for it. While this is in progress, further calls for the same records wait for it instead of
+   * sending another request.
    */
   createProposals<T extends StoredRecord & { Name: string }>(
     store: VisitRecordStore<T>,
@@ -88,8 +89,8 @@ export class ProposalsService {
 
   /**
    * Deletes duplicate default records of a visit and returns the other records. Duplicates exist if the
-   * browser has repeated the request by itself after a lost connection. Equal records stay if a colleague has
-   * created them by opening the visit at the same time.
+   * browser has repeated the request by itself after a lost connection. Never deletes the records of a
+   * colleague who has opened the visit at the same time, even if they are equal.
    */
   private async deleteDuplicates(
     object: string,

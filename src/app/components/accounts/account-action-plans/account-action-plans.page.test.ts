@@ -55,7 +55,7 @@ describe('Action plan list of a distributor', () => {
       .filter((plan) => plan['Velmo_fld_email__c'])
       .map(({ Id }) => Id);
 
-  it('selects the plans whose period includes today when the user taps "Enviar planes", and again after a refresh', async () => {
+  it('after a tap on "Enviar planes", preselects the plans whose period includes today, and replaces the user’s selection with them after a refresh', async () => {
     expect(names('tr')).toEqual(Object.keys(plans));
     tap(screen, 'Enviar planes');
     expect(names('.ticked')).toEqual(currentPlans);

@@ -51,8 +51,8 @@ export class AccountSearchComponent {
    */
   readonly checkDesBotella = input('');
   /**
-   * Whether the filter form can also search for accounts that are assigned to a route. The dialog with the
-   * list has to apply this filter itself.
+   * Whether the user selects accounts for a route. The filter form then has a filter for accounts that are
+   * already selected for this route. The dialog with the list has to apply this filter itself.
    */
   readonly isRuta = input(false);
 

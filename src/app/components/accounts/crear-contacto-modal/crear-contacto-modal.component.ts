@@ -66,8 +66,8 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
   protected readonly otherPosition = otherPosition;
   protected readonly cargoSelect = inject(PicklistsService).of('Contact', 'Velmo_fld_cargo__c');
   /**
-   * Copy of the contact, which the user edits. After a lost response, the org may already have a new contact.
-   * Each retry therefore sends this same copy, so that no second contact is created.
+   * Copy of the contact, which the user edits. If the response to a save is lost, the org may have created
+   * the contact already. Each retry therefore sends this same copy, so that no second contact is created.
    */
   protected readonly draft = computed(() => copyOf(this.contacto()));
 

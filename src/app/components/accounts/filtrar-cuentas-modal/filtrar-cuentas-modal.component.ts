@@ -49,7 +49,7 @@ export class FiltrarCuentasModalComponent extends OverlayDirective<AccountFilter
   readonly distribuidorSelect = input<SelectOption[]>([]);
   /**
    * Whether the user selects accounts for a route. The form then has a filter for accounts that are already
-   * on the route, instead of the filter for the registration date.
+   * selected for this route, instead of the filter for the registration date.
    */
   readonly isRuta = input(false);
 

@@ -25,7 +25,7 @@ it.each([
   expect(initialCategory(categoriesOf(recordTypes, false), alerts.map(rowOf))).toBe(expected),
 );
 
-it('Alert list has only the category for new points of sale if the user answers no other alerts', () => {
+it('Alert list has only the category for new points of sale if the user has a profile that handles no other alerts', () => {
   expect(categoriesOf(types, true)).toEqual([{ key: 'Velmo_rt_aperturas', value: 'aperturas' }]);
   expect(categoriesOf(types.slice(0, 1), true)).toEqual([]);
 });

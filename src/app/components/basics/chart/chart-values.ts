@@ -10,8 +10,8 @@ export interface ChartSeries {
 export const hasValues = ({ values }: ChartSeries) => values.some((value) => value !== null);
 
 /**
- * Returns the message to show instead of a chart that has no values or only zeros. Returns an empty text for
- * other charts. `reason` is the message for a chart without values.
+ * Returns the message to show instead of a chart: `reason` if there are no values, and a fixed message if all
+ * values are zero. Returns an empty text if the chart can be shown.
  */
 export function emptyText(series: ChartSeries[], reason: string): string {
   if (!series.some(hasValues)) return reason;

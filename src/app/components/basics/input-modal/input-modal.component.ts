@@ -32,7 +32,10 @@ export class InputModalComponent extends OverlayDirective<number | string> {
   /** Type of the value that the user enters. If it is missing, every text is valid. */
   readonly type = input<'number' | 'email'>();
   readonly data = input<number | string>();
-  /** Whether the number that the user enters is limited to `udOrg`, the proposed number of free products. */
+  /**
+   * Whether `udOrg`, the proposed number of free products, is the highest number that the user can enter. If
+   * `udOrg` is negative, the highest number is 0.
+   */
   readonly clave = input(false);
   readonly udOrg = input(0);
   readonly isRequired = input(false);

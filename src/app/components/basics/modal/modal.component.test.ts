@@ -90,7 +90,7 @@ describe('Generic record form', () => {
     ]);
   });
 
-  it('shows an error if the record already contained an invalid email address', () => {
+  it('can’t be saved with an invalid email address, even if the user has not changed it', () => {
     const form = show([field('Email', 'email', 'ana')]);
     expect(form.save()).toBe(false);
     expect(form.screen.textContent).toContain('Email incorrecto');

@@ -88,7 +88,7 @@ describe('Dialog for a new material request', () => {
     await vi.waitFor(() => expect(checkboxes()).toHaveLength(4));
   });
 
-  it('shows the promotional sheets for the selected point of sale, and passes them to the page of the material request', async () => {
+  it('shows the promotional sheets for the selected point of sale, and passes all of them, selected or not, to the page of the material request', async () => {
     open();
     const [first, closingOutlet] = outlets();
     closingOutlet.KX_fld_bloqueado__c = true;
@@ -141,7 +141,7 @@ describe('Dialog for a new material request', () => {
     ),
     [checks[1], 'the promotional sheet was deleted', noSheet] as const,
   ])(
-    'deselects a promotional sheet if the query for %s fails (%s), and sends no further queries',
+    'deselects a promotional sheet if the query for %s fails (%s), and skips the remaining queries about this sheet',
     async (check, _, failure) => {
       open({ cuenta: outlets()[0], volver: true });
       await org.answer(check, failure);

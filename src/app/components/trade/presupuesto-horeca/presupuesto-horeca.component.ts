@@ -30,9 +30,9 @@ export class PresupuestoHorecaComponent {
   );
 
   /**
-   * Creates a request for a trade-marketing action, such as a terrace, after the user has selected a point of
-   * sale. If the trade-marketing service doesn't allow this action at the moment, shows its explanation
-   * instead.
+   * Lets the user select a point of sale, then creates a draft request for a trade-marketing action, such as
+   * a terrace, and opens it on the web pages of the trade-marketing service. If the service doesn't allow
+   * this action at the moment, only shows the service's explanation.
    */
   protected async solicitar(row: PresupuestoMarca): Promise<void> {
     const { tipoAccionId: accionId, tipoAccionBloqueada, tipoAccionBloqueadaTexto } = row;

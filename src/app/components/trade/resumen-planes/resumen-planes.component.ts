@@ -35,8 +35,8 @@ export class ResumenPlanesComponent {
   /** Resource that downloads the requests for trade-marketing actions. */
   readonly solicitudes = input.required<ResourceRef<SolicitudHoreca[] | undefined>>();
   /**
-   * Installations in their current sort order. The page passes them, so that the order is the same when the
-   * user returns to the page.
+   * Installations and their sort order. The page around this component keeps this object, so that the order
+   * is the same when the user leaves this view and returns to it.
    */
   readonly implementaciones = input.required<TableOrder<Implementacion>>();
 

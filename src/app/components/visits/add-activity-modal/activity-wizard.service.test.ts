@@ -123,7 +123,7 @@ describe('Planning a visit', () => {
     async (download, missing, dialogs, isPlanned = false) => {
       await org.answer(download, { drop: true });
       await org.download();
-      // The in-memory store of alerts is empty, as after the first sign-in.
+      // Remove the alerts of the earlier download, which the in-memory store keeps if a download fails.
       TestBed.inject(AlertasDataService).clear();
       expect(!!(await plan('home'))).toBe(isPlanned);
       expect(opened).toEqual(dialogs);

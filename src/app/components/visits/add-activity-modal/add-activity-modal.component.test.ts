@@ -204,7 +204,7 @@ describe('New activity wizard', () => {
     },
   );
 
-  it('creates nothing if the day or hours are missing or invalid, or if the same type of activity exists at that time', () => {
+  it('creates nothing if the day or hours are missing or invalid, or if the user already has an activity of this type with the same start and end', () => {
     const expectMessage = (text: string) => {
       tap(step(), 'Crear nueva actividad');
       expect(showMessage.mock.lastCall!.at(-1)).toBe(text);

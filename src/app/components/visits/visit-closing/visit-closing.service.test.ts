@@ -109,7 +109,7 @@ describe('Closing a visit', () => {
     ['Friday', '2027-03-05T09:00:00.000Z', true],
     ['Saturday', '2027-03-06T09:00:00.000Z', false],
   ])(
-    'refreshes the agenda even if the user cancels, unless the visit is on a weekend: %s',
+    'refreshes the list of points of sale that are due for a visit even if the user cancels, unless the visit is on a weekend: %s',
     async (...row) => {
       const [, StartDateTime, isNotified] = row;
       Object.assign(visit, { StartDateTime });
@@ -245,7 +245,7 @@ describe('Closing a visit', () => {
     field.remove();
   });
 
-  it('is refused while a new result is unsaved, unless the visit is annulled', async () => {
+  it('is refused while a new result is unsaved if the user finishes the visit, but not if they annul it', async () => {
     const objectives = TestBed.inject(VisitObjectivesService);
     const { objetivos, resultados } = TestBed.inject(ObjetivoResultadoDataService);
     const [objective] = objetivos.of(visit);

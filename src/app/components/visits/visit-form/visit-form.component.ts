@@ -47,7 +47,10 @@ export class VisitFormComponent<T extends object> implements OnInit, OnDestroy {
     void this.load();
   }
 
-  /** Discards unsaved answers if the visit is closed, because they can't be saved any more. */
+  /**
+   * Discards unsaved answers when the user leaves the form of a closed visit, because they can't be saved any
+   * more.
+   */
   ngOnDestroy(): void {
     if (!this.isPlanned()) this.form().forget(this.eventSF().Id);
   }

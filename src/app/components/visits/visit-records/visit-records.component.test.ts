@@ -141,7 +141,7 @@ describe('Results and other records of a visit', () => {
     expect(org.shownMessages).toEqual([]);
   });
 
-  it('are added even if the user has created a similar record on another device', async () => {
+  it('are added even if the user has created a record with some of the same values on another device', async () => {
     const list = await showResults();
     const otherRecord = { Name: 'desk', Desviacion__c: 'Sin terraza', Causa__c: 'Lluvia' };
     await TestBed.inject(HttpService).createRecord('Resultado_visita__c', otherRecord);
@@ -315,8 +315,8 @@ describe('Results and other records of a visit', () => {
       for (const list of lists) expect(list.rows).toEqual(rows);
       expect(await points()).toEqual(rows.flat());
 
-      // The in-memory store is empty, as after the sign-in, but another user has already saved the default
-      // records.
+      // Empty the in-memory store, as if another user had saved the default records after this user's
+      // sign-in.
       store.clear();
       showPoints();
       await vi.waitFor(() => expect(store.getPuntosDiaByEvent('new')).toHaveLength(2));

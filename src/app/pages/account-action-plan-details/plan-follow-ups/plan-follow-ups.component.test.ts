@@ -29,8 +29,8 @@ describe('Follow-ups of an action plan', () => {
   const rows = () =>
     [...screen.querySelectorAll('tbody tr')].map((row) => texts(row, 'td').join(' ').trim());
   /**
-   * Prepares the simulated user. When the form opens, they fill in one field. If the org rejects the
-   * follow-up, the form opens again with the same input, and they only confirm it.
+   * Prepares the simulated user. When the form opens, they fill in one field. If the org rejects the new
+   * follow-up record, the form opens again with the same input, and they only confirm it.
    */
   const fillIn = (name: string, value: unknown) =>
     openModal

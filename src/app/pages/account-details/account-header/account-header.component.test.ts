@@ -129,7 +129,7 @@ describe('Account header', () => {
     expect(details.segmentSelected()).toBe('datos');
   });
 
-  it('shows the new front and opens the overview after the org has accepted the change', async () => {
+  it('shows the new front and opens the overview only after the org has accepted the change', async () => {
     details.segmentSelected.set('datos');
     show('full');
     showChoice.mockResolvedValueOnce(undefined);

@@ -1,6 +1,6 @@
 /**
- * Pages of the Lumaro tab, numbered from left to right. The translations in `accountDetails.subTabs` contain
- * their titles under the same names.
+ * Sections of the Lumaro tab, numbered from left to right. The translations in `accountDetails.subTabs`
+ * contain their titles under the same names.
  */
 export enum LumaroPage {
   gastosExcepcionales,
@@ -14,8 +14,8 @@ const pagesOfExecution: Record<string, LumaroPage[]> = {
 };
 
 /**
- * Returns the pages of the Lumaro tab. A distributor has only the page with expenses. For a point of sale,
- * the pages depend on its execution, which is the way in which it is served.
+ * Returns the sections of the Lumaro tab. A distributor has only the section with expenses. For a point of
+ * sale, the sections depend on its execution, which is the way in which it is served.
  */
 export const lumaroPages = (isDistributor: boolean, execution: string) =>
   isDistributor ? [LumaroPage.gastosExcepcionales] : (pagesOfExecution[execution] ?? []);

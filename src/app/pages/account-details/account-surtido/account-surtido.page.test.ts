@@ -85,7 +85,7 @@ describe('PICOS tab', () => {
     [{ ...response, semaforo: undefined }, errorMessage, '1/2'],
     [{ ...response, listaSurtidoPdvConVolumen: null }, errorMessage, '1/2'],
   ])(
-    'reports a failed or incomplete download, and offers to retry it: %o',
+    'reports a download that has failed or whose response lacks data, and offers to retry it: %o',
     async (body, expectedMessage, marcas) => {
       await answerWith(body);
       show();

@@ -187,7 +187,7 @@ describe('Volumes tab of a point of sale', () => {
   it.each([
     ['rejected', { body: { codigoRespuesta: '404', descripError: 'Sin datos' } }, 'Sin datos'],
     ['cut off', failures['cut off'], 'Problemas durante la descarga de datos de P&L'],
-  ])('keeps the previous profit and loss if the download fails: %s', async (_, answer, message) => {
+  ])('keeps the shown profit and loss if a new download fails: %s', async (_, answer, message) => {
     const shownData = () => [details.salidaPYL(), details.disSelected()];
     open();
     await org.answer('getPylDataTable', answer);

@@ -24,8 +24,8 @@ export class PylService implements OnDestroy {
   }
 
   /**
-   * Downloads the profit and loss, and then opens its page. After a failure, the page shows the
-   * previous figures, if there are any.
+   * Downloads the profit and loss, and then opens its page. If the download fails, the page shows the figures
+   * of the last successful download, if there was one.
    */
   obtenerDatosPyL(account: Account): Promise<void> {
     return once(this, async () => {

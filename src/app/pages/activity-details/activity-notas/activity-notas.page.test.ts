@@ -197,7 +197,7 @@ describe('Notes of a visit', () => {
     await past.waitForNotes('Lunes', 'Martes \ufffd');
   });
 
-  it('are shown only for the current visit, and a failed download does not look like an empty list', async () => {
+  it('are not replaced by a late response for the previously shown visit, and a failed download does not look like an empty list', async () => {
     await org.answer('idVisita=bar', { delay: 100 });
     const page = show();
     await waitForText(page.screen, 'Descargando notas');

@@ -268,7 +268,7 @@ describe('Tab with exceptions to the commercial policy', () => {
     expect([page.isSelected('500021'), org.shownMessages]).toEqual([false, []]);
   });
 
-  it('keeps an edited policy line until the org has it, even if the user opens another page', async () => {
+  it('keeps the changes to a policy line if the user opens another page, and if the user saves the line before sending it for approval', async () => {
     let page = await openList();
     page.filter('500021');
     await vi.waitFor(() => expect(page.rows()).toHaveLength(1));
@@ -296,7 +296,7 @@ describe('Tab with exceptions to the commercial policy', () => {
     page.select('500021');
     await page.tapAndWait('Enviar');
     expect(await linesOf('500021', '70006')).toMatchObject([{ ...line, Lum_fld_estado__c: '3' }]);
-    // The table is empty although other exceptions are left, because the filter hides them.
+    // The only exception that matches this filter was sent. The page therefore suggests changing the filter.
     page.filter('500021');
     await vi.waitFor(() => expect(page.redraw().textContent).toContain('Cambie los filtros'));
   });

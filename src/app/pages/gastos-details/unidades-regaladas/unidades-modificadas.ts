@@ -16,7 +16,7 @@ interface LatestRows {
 export class UnidadesModificadas extends EditDrafts<UnidadesRegaladas> {
   /**
    * Rows with free products as they were after the latest download or save, by distributor ID. If a row is
-   * missing in the next download, it was settled in the meantime.
+   * missing in the next download, it was settled between the two.
    */
   readonly latestRows = new Map<string, LatestRows>();
 

@@ -17,7 +17,7 @@ interface SendOptions {
   service: string;
   loading: string;
   /**
-   * Whether the org has processed a request although its response was lost. `currentRows` are the rows that
+   * Checks after a lost response whether the org has processed the request. `currentRows` are the rows that
    * the org has now.
    */
   isProcessed: (currentRows: Rows) => boolean;

@@ -138,7 +138,7 @@ describe('Tab with free products', () => {
     },
   );
 
-  it("keeps the user's changes if a colleague changes the same rows, and asks the user to check changed rows before settling them", async () => {
+  it("keeps the user's changes if a colleague changes the same rows, and settles rows that a colleague has changed only after the user could check them", async () => {
     await org.client.steer({ records: { [unitsObject]: (await storedUnits()).slice(0, 2) } });
     const page = open();
     await page.selectDistributor('', 2);
@@ -209,7 +209,7 @@ describe('Tab with free products', () => {
   });
 
   it.each(['Guardar', 'Guardar y liquidar'])(
-    'lists a change as pending after a lost response to "%s", until a download shows that the org has the change',
+    'lists a change as unsaved after a lost response to "%s", until a download shows that the org has the change',
     async (button) => {
       await org.client.steer({ records: { [unitsObject]: (await storedUnits()).slice(0, 1) } });
       const page = open();

@@ -253,8 +253,8 @@ export class WiderPerimeterService {
     const errorMessage = 'Algo ha salido mal durante la modificacion';
     if ('desarrollo' in change)
       return this.save('Account', id, { KX_fld_desarrollo__c: change.desarrollo }, errorMessage);
-    // If a colleague has deleted the segmentation of the account, its ID is unknown. The save then fails, and
-    // the user sees the error message.
+    // If a colleague has deleted the segmentation of the account, the ID of the segmentation is unknown. The
+    // save then fails, and the user sees the error message.
     const [segmentation] = this.segmentations.get(id) ?? [];
     return this.save(
       segmentationObject,

@@ -63,7 +63,8 @@ describe('Carousel of the agenda', () => {
     expect(await tapAndWait('Siguiente')).toBe('7 7');
     expect(fixture.componentInstance.entryAt(0)).toMatchObject({ distribuidor: { Id: '7' } });
 
-    // If the user removes the only card of the last page, the carousel shows the previous page.
+    // The carousel shows up to three cards at a time. If the user removes the only visible card, the carousel
+    // shows the three cards before it.
     openModal.mockImplementation(async (_, { recurrenciaDistribuidor }) => {
       recurrenciaDistribuidor.distribuidor.Velmo_fld_recurrencia__c = false;
     });

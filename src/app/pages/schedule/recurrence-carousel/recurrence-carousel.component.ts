@@ -213,8 +213,8 @@ export class RecurrenceCarouselComponent {
   }
 
   protected async eliminarRecurrencia(entry: CarouselEntry): Promise<void> {
-    // Removing the card of a point of sale closes its visit reminders. If it has none, its recurring visit is
-    // cancelled instead. To decide this, Velmo needs the reminders on the tablet.
+    // If a point of sale has visit reminders, removing its card closes all alerts of the point of sale.
+    // Otherwise, its recurring visit is cancelled. To decide this, Velmo needs the reminders on the tablet.
     const canHaveReminders = 'cuenta' in entry && !entry.esVirtual;
     if (canHaveReminders && !(await this.downloads.ensureComplete('avisos'))) return;
     if ('distribuidor' in entry)

@@ -34,7 +34,7 @@ describe('Removing the visit reminders of a point of sale', () => {
   const countActiveAlerts = () => TestBed.inject(AlertasDataService).getAlertas().length;
   const sentBodies = async () => (await org.writes()).map(({ body }) => body);
 
-  it("closes all alerts of the point of sale with the user's comment, and also answers them, except reminders of recurring visits", async () => {
+  it("closes all alerts of the point of sale with the user's comment, and also answers those that are not reminders of recurring visits", async () => {
     expect(await accept('')).toBe(true);
     expect(countActiveAlerts()).toBe(1);
     const changes = { Velmo_fld_comentarioAlerta__c: null, Velmo_fld_alertaActiva__c: false };

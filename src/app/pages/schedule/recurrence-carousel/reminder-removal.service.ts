@@ -7,7 +7,7 @@ import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { AlertClosingService } from '../../../services/visits/alert-closing.service';
 
-/** Removes the visit reminders of a point of sale that the user does not want to visit. */
+/** Closes all alerts of a point of sale that the user does not want to visit, including visit reminders. */
 @Injectable({ providedIn: 'root' })
 export class ReminderRemovalService {
   private readonly controller = inject(AlertController);

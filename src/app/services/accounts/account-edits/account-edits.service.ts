@@ -82,8 +82,8 @@ export class AccountEditsService {
   }
 
   /**
-   * Sends the new value of a field after a short delay. If the user enters another value in the meantime,
-   * sends that value too. Returns whether the org has accepted the latest value.
+   * Sends the new value of a field after a short delay. If the user enters another value before the org has
+   * answered, sends that value afterwards. Returns whether the org has accepted the latest value.
    */
   private async send(change: Change): Promise<boolean> {
     let sent: Account[Field];

@@ -166,7 +166,7 @@ it.each([
     tooMuchMessage,
   ],
 ])(
-  'The check of discounts on cans, which only wholesalers can get, %s',
+  'Only wholesalers can get discounts on cans. The check of such an offer %s',
   (_, circumstances, euros, message) =>
     expect(
       check(
@@ -195,7 +195,7 @@ it.each([
     ).toEqual(message),
 );
 
-it('If the discount matrix has several rows for a product, the last one contains the maximum discount. Offers can\'t exceed it if any of the rows is marked as "Resolve"', () => {
+it('If the discount matrix has several rows for a product, the maximum discount in the last row applies. Offers can\'t exceed it if any of the rows is marked as "Resolve"', () => {
   const matrix = [{ ...resolveRow, Lum_fld_porcentajeoro__c: 0.5 }, {}].map(
     (row) => new MatrizDescuento({ ...keg, ...row }),
   );

@@ -101,7 +101,7 @@ it.each([
   ['6', '6'],
   ['8', '8'],
 ])(
-  'An offer replaces a policy line that is not approved. Its state changes from "%s" to "%s" (2: rejected, 5: in progress, 6: new)',
+  'An offer replaces a policy line that is not approved. If the line had the state "%s", the offer gets the state "%s" (-: none, 2: rejected, 5: in progress, 6: new)',
   (before, after) => {
     const [approved, negotiated, next] = lines('A1 1 x', `A1 ${before} y`, 'B1 1 z');
     const offer = { ...negotiated, rappel: 2 };

@@ -114,8 +114,9 @@ const isOfRow = (row: Line) => (line: Line) =>
   line.codigoProducto === row.codigoProducto && line.idDistribuidor === row.idDistribuidor;
 
 /**
- * Returns the line that is under negotiation for a row of the policy table: the latest line for the same
- * product that isn't approved yet or, if there is none, the row itself.
+ * Returns the line that is under negotiation for a row of the policy table: the last one in `lines` that is
+ * for the same product and distributor and neither approved nor deleted. If there is none, returns the row
+ * itself.
  */
 export const negotiatedLineOf = (lines: Line[], row: Line): Line =>
   lines

@@ -92,7 +92,7 @@ describe('Check before a visit is closed', () => {
   );
 
   it.each(Object.entries(failures))(
-    "if the org can't be asked whether an email address is required, only requires one when a visit is closed in the account's history: %s",
+    "if the org can't be asked whether an email address is required, only requires one if the user has opened the visit from the account's history: %s",
     async (_, answer) => {
       await org.answer('verTodo', answer);
       expect(await finish()).toBeUndefined();
@@ -105,10 +105,11 @@ describe('Check before a visit is closed', () => {
     ['204', false],
     ['500', false],
     // The org accepts the request (code 200), but returns no dates. Nobody knows then whether an email
-    // address is required today, so the page with past visits requires one.
+    // address is required today, so one is required for visits that the user has opened from the account's
+    // history.
     ['200', true],
   ])(
-    "if the org returns code %s, but no dates between which email addresses are required, requires one when a visit is closed in the account's history: %s",
+    "if the org returns code %s, but no dates between which email addresses are required, requires one if the user has opened the visit from the account's history: %s",
     async (codigoRespuesta, isRequired) => {
       await org.answer('verTodo', { status: 200, body: { codigoRespuesta, listaRegistros: [] } });
       expect(await finish()).toBeUndefined();

@@ -36,8 +36,8 @@ const invalidFacts: ClosingFacts = {
 const segmented = { desarrollo: false, ejecucion: 'EC', perfil: 'MIXTO', canal: 'CH1' };
 
 /**
- * Returns why the visit can't be closed, as two messages: one on the visit's own page, and one in the
- * account's history, which has different rules.
+ * Returns why the visit can't be closed, as two messages: one on the visit's own page, and one on the page
+ * that opens from the account's history. The two pages have different rules.
  */
 const obstacles = (facts: ClosingFacts) =>
   [visitPageRules, pastVisitRules].map((rules) => closingObstacle(rules, facts)?.message);
@@ -125,7 +125,7 @@ it.each<[string, Partial<ClosingFacts>, onPage?: string, inHistory?: string]>([
     { ...withoutResults, type: 'Velmo_rt_reunionComercialDistribuidor', visit: selectedResult },
   ],
 ])(
-  "Closing a visit: the visit's own page and the account's history have different rules (%s)",
+  "Closing a visit: the visit's own page and the page that opens from the account's history have different rules (%s)",
   (_, changes, onPage, inHistory) => {
     expect(obstacles({ ...withoutEmail, ...changes })).toEqual([onPage, inHistory]);
   },

@@ -198,8 +198,8 @@ export const visitPageRules: ClosingRules = [
 ];
 
 /**
- * Rules for closing a visit in the account's history. Unlike on the visit's own page, visits without
- * objectives need a result too, and so do activities such as office work.
+ * Rules for closing a visit on the page that opens from the account's history. Unlike on the visit's own
+ * page, visits without objectives need a result too, and so do activities such as office work.
  */
 export const pastVisitRules: ClosingRules = [
   requireWorkingDay,

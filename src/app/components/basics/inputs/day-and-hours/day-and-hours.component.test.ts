@@ -60,7 +60,7 @@ describe('Day and hours of a visit', () => {
     expect(warnings()).toEqual(['Hora de fin anterior a hora de inicio']);
   });
 
-  it('keeps the start time that the user has selected while the day is still missing', () => {
+  it('lets the user select the start before the day, and then keeps the start', () => {
     open({ data: { StartDateTime: '', EndDateTime: '' }, length: 20 });
     expect(warnings()).toEqual([]);
     fixture.componentRef.setInput('showsMissing', true);

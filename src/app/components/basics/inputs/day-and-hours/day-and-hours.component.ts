@@ -32,9 +32,9 @@ export class DayAndHoursComponent {
   /** First day that the user can select, as YYYY-MM-DD. */
   readonly earliestDay = input('');
   /**
-   * Length of a new visit in minutes. When the user changes the start, the end moves with it, and times are
-   * in steps of ten minutes. If the length is missing, the user sets the start and the end independently, to
-   * the minute.
+   * Length of a new visit in minutes. Whenever the user changes the start, the end is set to this length
+   * after it, even if the user has changed the end before. Times are in steps of ten minutes. If the length
+   * is missing, the user sets the start and the end independently, to the minute.
    */
   readonly length = input<number>();
   /** Whether to mark empty fields. Screens set it after the user has tried to continue. */
@@ -49,8 +49,8 @@ export class DayAndHoursComponent {
   private emittedHours?: VisitHours;
 
   /**
-   * Values that the user sees in the fields. `data` stays empty until the day, the start and the end are
-   * selected.
+   * Values that the user sees in the fields. `data` can't replace them: while the day is missing, its start
+   * and end are empty, even if the user has already selected these times.
    */
   protected readonly fields = linkedSignal<VisitHours, DayAndHours>({
     source: this.data,

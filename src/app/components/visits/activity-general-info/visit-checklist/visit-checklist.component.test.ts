@@ -42,7 +42,7 @@ describe('Meeting checklist', () => {
     list.detectChanges();
   }
 
-  it('can be saved only if every question answered with NO has a comment', async () => {
+  it('can be saved only if every question has the answer OK or a comment', async () => {
     for (const row of [0, 1, 2, 3, 4]) answer(row, row !== 2);
     expect(screen.textContent).not.toContain('Necesitas rellenar este campo');
     tap(screen, 'Guardar');

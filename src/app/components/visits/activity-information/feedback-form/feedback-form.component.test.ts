@@ -149,7 +149,7 @@ describe('Feedback form', () => {
     expect(form.error).toBeUndefined();
   });
 
-  it('is sent again if the user chooses another representative after a save', async () => {
+  it('is sent again when the user closes the visit if they have chosen another representative since the last save', async () => {
     (await open()).write(0, '3');
     await service.save(visit);
     expect(await service.saveUnsavedInput({ ...visit, Velmo_fld_preventa__c: 'a1h2' })).toBe(true);

@@ -80,7 +80,7 @@ describe('Dialog "Modificar Visita"', () => {
     expect(shownValues).toEqual(['2040-03-15', '08:00', '08:40']);
   });
 
-  it('closes if a colleague has finished the visit in the meantime', async () => {
+  it('closes without moving the visit if a colleague has finished it since the sign-in', async () => {
     await org.client.steer({ changes: { Event: { Velmo_fld_estado__c: '3' } } });
     pick('2040-03-15', '09:00');
     await press();

@@ -63,7 +63,7 @@ describe('Text "Otros temas a tratar" of a visit', () => {
     expect(topics.isRejected('v1')).toBe(false);
   });
 
-  it('keeps what the user types during a save, and is cleared at the sign-out', async () => {
+  it('keeps what the user types during a save, but loses unsaved input at the sign-out', async () => {
     topics.updateDraft('v1', 'Terraza');
     const saved = topics.save('v1');
     // The second call of `save` sends nothing, because the same text is already being saved.

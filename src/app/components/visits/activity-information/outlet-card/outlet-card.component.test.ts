@@ -64,7 +64,7 @@ describe('Point of sale card', () => {
       await vi.waitFor(() => expect(card.figures).toEqual(figures));
       expect(!!card.screen.querySelector('.worse')).toBe(difference.startsWith('-'));
 
-      // The key figures of the point of sale are not requested again if the visit changes.
+      // The key figures of the point of sale are not requested again if the user edits the visit.
       card.change({ StartDateTime: '2026-03-03T09:00:00' });
       expect(card.screen.textContent).toContain('03/03/2026');
       expect(card.figures).toEqual(figures);

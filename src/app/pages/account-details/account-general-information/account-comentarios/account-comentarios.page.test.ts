@@ -158,7 +158,7 @@ describe('Account comments page', () => {
     expect(await storedTexts()).toEqual(['Adi%C3%B3s', 'Adi%C3%B3s', 'Hola']);
   });
 
-  it('changes the right comment even if a colleague has added, changed and deleted others in the meantime', async () => {
+  it('changes the right comment even if a colleague has added, changed and deleted others since the list was loaded', async () => {
     const texts = ['Uno', 'Dos', 'Tres'];
     await org.client.steer({ records: { [object]: texts.map((text) => comment(text)) } });
     show();

@@ -97,8 +97,8 @@ export class AccountComentariosPage {
       return !isUnconfirmed;
     };
     await this.notifications.openModal(CrearComentarioModalComponent, { comentario, guardar });
-    // The org may have saved the text although its response was lost, so refresh the list. If that fails, the
-    // current list stays.
+    // The org may have saved the text although its response was lost, so refresh the list. If the refresh
+    // fails, the page keeps showing the current list.
     if (isUnconfirmed)
       await this.comments
         .list(this.idCuenta())

@@ -120,7 +120,7 @@ describe('Distributors page of a point of sale', () => {
     },
   );
 
-  it('saves a newly preferred distributor if a colleague has deleted the previously preferred one', async () => {
+  it('saves a newly preferred distributor if a colleague has removed the previous one from the point of sale', async () => {
     await open('Abc');
     const relations = await org.client.records('KX_obj_relPdvDis__c');
     await org.client.steer({ records: { KX_obj_relPdvDis__c: relations.slice(1) } });

@@ -67,7 +67,7 @@ export class AccountDistribuidoresPage {
     const deselected = this.distributors().filter(isDeselected);
     const others = this.distributors().filter((relation) => !isDeselected(relation));
     // If the previous distributor could not be deselected, the new one must not be selected. If a colleague
-    // has deleted the previous one, there is nothing to deselect.
+    // has removed the previous one from the point of sale, there is nothing to deselect.
     if (!(await this.save(deselected, newPreferred)) && deselected.some(isAlive)) return;
     if (await this.save(others, newPreferred)) return;
     const hasPreferred = this.distributors().some((relation) => relation.KX_fld_preferente__c);

@@ -13,8 +13,8 @@ const dates = [
 ] as const;
 
 /**
- * Flags of an account, such as virtual visits. Each flag is a button. The Ionic toggle inside the button only
- * shows the state, so that only a tap can change the flag.
+ * Flags of an account, such as virtual visits. Each flag is a button, and a tap on it changes the flag. The
+ * Ionic toggle inside the button only shows the state: the user can't operate the toggle itself.
  */
 @Component({
   selector: 'app-account-flags',

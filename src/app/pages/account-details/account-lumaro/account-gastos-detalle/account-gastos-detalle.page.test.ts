@@ -94,7 +94,7 @@ describe('Page that divides an expense among products', () => {
     expect(await orgShares()).toEqual([375, 225, 0]);
   });
 
-  it('lets the user add a product if the org cannot divide the expense by itself, and keeps the product until it is saved', async () => {
+  it('lets the user add a product if the org cannot divide the expense by itself, and does not lose the unsaved product if the user filters the list or leaves the page', async () => {
     await show();
     expect(button(page, 'Añadir SKU')).toBeUndefined();
     await tapWhenEnabled('Reparto Automático');
@@ -159,7 +159,7 @@ describe('Page that divides an expense among products', () => {
   });
 
   it.each(['saved', 'sent'])(
-    'does not overwrite shares that a colleague has %s since the page was opened',
+    'does not overwrite the shares if a colleague has saved them or sent the expense for approval since the page was opened: %s',
     async (action) => {
       await show();
       await editShare(600);

@@ -16,7 +16,7 @@ import { AddGastoModalComponent } from './add-gasto-modal/add-gasto-modal.compon
 
 const object = 'Lum_obj_gastosExcepcionales__c';
 
-describe('Exceptional expenses page', () => {
+describe('Exceptional expenses section of the Lumaro tab', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [AccountDetailsService] }));
   const org = useOrg();
   let fixture: ComponentFixture<AccountGastosPage>;

@@ -36,8 +36,8 @@ import { gastosFiltrados } from './gastos-filtrados';
 const object = 'Lum_obj_gastosExcepcionales__c';
 
 /**
- * "Gastos Extraordinarios" page: exceptional expenses, which the Lumaro programme pays to an account in
- * addition to its discounts.
+ * "Gastos Extraordinarios" section of the Lumaro tab: exceptional expenses, which the Lumaro programme pays
+ * to an account in addition to its discounts.
  */
 @Component({
   selector: 'page-account-gastos',

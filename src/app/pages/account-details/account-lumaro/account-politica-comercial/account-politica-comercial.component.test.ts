@@ -23,7 +23,7 @@ const policies = 'Lum_obj_politicacomercial__c';
 const successMessage = 'Grabación realizada: Las politicas se han grabado correctamente.';
 const downloadErrorMessage = `Error: ${failedRequestMessage('obtener las politicas comerciales')}`;
 
-describe('Commercial policy page', () => {
+describe('Commercial policy section of the Lumaro tab', () => {
   const org = useOrg();
   let fixture: ComponentFixture<AccountPoliticaComercialComponent>;
   let page: HTMLElement;
@@ -221,7 +221,7 @@ describe('Commercial policy page', () => {
     expect(org.shownMessages).toEqual(['El SKU seleccionado ya existe.']);
   });
 
-  it('requests approval of all changes after the user has deleted, added and edited policy lines', async () => {
+  it('an approval request sends all policy lines that the user has deleted, added or edited', async () => {
     const [{ Lum_fld_pdv__c: outlet }] = await org.client.records(policies);
     const [product] = await org.client.records('Product2');
     const accounts = await org.client.records('Account');

@@ -48,7 +48,8 @@ const tabs = [
 type SummedField = 'volumenYtd' | 'volumenEstimado' | 'ventaNetaEstimada' | 'ventaNetaAA';
 
 /**
- * "Política Comercial" page: discounts that were agreed with a point of sale, and offers for new discounts.
+ * "Política Comercial" section of the Lumaro tab: discounts that were agreed with a point of sale, and offers
+ * for new discounts.
  */
 @Component({
   selector: 'app-account-politica-comercial',

@@ -134,8 +134,9 @@ export class PolicyNegotiation extends OrgResource<Policy> {
     const changedLines = this.linesToSend(selectLines);
     if (!changedLines.length) {
       if (!linesBeforeRefresh.length) return 'unchanged';
-      // The download has shown that there is nothing left to send. Either an earlier save has succeeded
-      // although its response was lost, or a colleague has changed the same lines.
+      // The download has shown that there is nothing left to send. Either the org already has the user's
+      // changes, because an earlier save has succeeded although its response was lost. Or the changes were
+      // discarded, because a colleague has deleted the lines or requested their approval.
       return linesBeforeRefresh.every((line) => isSavedIn(this.orgLines(), line))
         ? 'saved'
         : 'overtaken';

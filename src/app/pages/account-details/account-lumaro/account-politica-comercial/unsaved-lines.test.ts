@@ -85,7 +85,7 @@ it.each<
     ['A1 1 5 z', 'A1 6 7'],
   ],
   [
-    'a line that the user has changed was approved in the meantime',
+    'a line was approved after the user had changed it',
     ['A1 6 5 x'],
     ['A1 6 7 x'],
     ['A1 1 5 x'],

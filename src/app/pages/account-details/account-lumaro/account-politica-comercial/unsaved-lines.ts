@@ -16,9 +16,9 @@ export const isUnsaved = ({ originalLines = [], lines = [] }: Partial<PolicyDraf
 
 /**
  * Applies the user's unsaved changes to the org's current policy lines. If the org has already created a new
- * line, but the response was lost, the line gets its ID from the org, so that it isn't created twice. Changes
- * to lines that were approved or deleted in the org meanwhile are discarded. `hasConflict` is true if the
- * user loses a change because of that.
+ * line, but the response was lost, the line gets its ID from the org, so that it isn't created twice.
+ * Discards changes to lines that were deleted, sent for approval or approved in the org after the user had
+ * downloaded them. `hasConflict` is true if the user loses a change because of that.
  */
 export function mergeUnsavedLines(
   orgLines: Line[],

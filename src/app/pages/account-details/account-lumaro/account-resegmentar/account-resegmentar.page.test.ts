@@ -31,7 +31,7 @@ const operations = [
   },
 ];
 
-describe('Page with expected volumes', () => {
+describe('Expected volumes section of the Lumaro tab', () => {
   const org = useOrg();
   let Id: string;
   /** Result that the next dialog returns. These tests open no real dialogs. */
@@ -153,14 +153,15 @@ describe('Page with expected volumes', () => {
     },
   );
 
-  it('does not overwrite volumes that were saved after the page was opened', async () => {
+  it('does not overwrite volumes that were saved after the page was opened, unless the user has changed the same volumes', async () => {
     const [earlierPage, page] = [await open(), await open()];
     await page.enterVolume(0, 7);
     await org.answer('postGuardarResegmentar', lostResponse);
     await page.tap('Guardar');
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
     await org.client.steer({ answers: [] });
-    // The user types the original volume again.
+    // The org has saved the volume 7, although the response was lost. The user types the original volume
+    // again, which therefore has to be saved, too.
     await page.enterVolume(0, 1800);
     await page.enterVolume(1, 8);
     await page.tap('Guardar');
@@ -174,7 +175,7 @@ describe('Page with expected volumes', () => {
   });
 
   it.each(['Guardar', 'Resegmentar'])(
-    'does not overwrite volumes that a colleague has saved: button "%s"',
+    'overwrites volumes that a colleague has saved only if the user has changed the same volumes: button "%s"',
     async (button) => {
       const page = await open();
       await page.enterVolume(0, 7);

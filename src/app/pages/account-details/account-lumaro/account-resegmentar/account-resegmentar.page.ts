@@ -16,7 +16,10 @@ import { once } from '../../../../services/utils/once';
 import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
 import { Resegmentation } from './resegmentation';
 
-/** "Resegmentar" page, on which the user enters the expected volume of each product at a point of sale. */
+/**
+ * "Resegmentar" section of the Lumaro tab, in which the user enters the expected volume of each product at a
+ * point of sale.
+ */
 @Component({
   selector: 'page-account-resegmentar',
   templateUrl: 'account-resegmentar.page.html',

@@ -20,7 +20,10 @@ import {
   type SurtidoPdv,
 } from './surtido';
 
-/** "Surtido" page: brands that a point of sale should sell, separated into missing and sold ones. */
+/**
+ * "Surtido" section of the PICOS tab: brands that a point of sale should sell, separated into missing and
+ * sold ones.
+ */
 @Component({
   selector: 'page-account-vision360-surtido',
   templateUrl: 'account-vision360-surtido.page.html',
@@ -60,8 +63,8 @@ export class AccountVision360SurtidoPage {
   }
 
   /**
-   * Fetches the assortment. Resolves with null if the request fails. Tells the user about a failed request or
-   * an incomplete response.
+   * Fetches the assortment. Resolves with null if the request fails. Tells the user if the request fails or
+   * the response lacks necessary data.
    */
   private async getSurtido(
     accountId: string,

@@ -4,7 +4,7 @@ import { Account } from '../../../../models/account';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { CalidadPicosPage } from './calidad-picos.page';
 
-it('"Calidad" page: a tap on a button whose link is missing shows a message with the name of the link', async () => {
+it('"Calidad" section of the PICOS tab: a tap on a button whose link is missing shows a message with the name of the link', async () => {
   const showAlertAceptar = vi.fn();
   const showChoice = async () => 'crearEvento';
   TestBed.configureTestingModule({

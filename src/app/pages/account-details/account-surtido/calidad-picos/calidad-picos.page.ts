@@ -4,8 +4,8 @@ import type { Account } from '../../../../models/account';
 import { AccountLinksService } from '../../../../services/accounts/account-links/account-links.service';
 
 /**
- * "Calidad" page: links to other systems, which contain the equipment installed at a point of sale and its
- * commercial orders.
+ * "Calidad" section of the PICOS tab: links to other systems, which contain the equipment installed at a
+ * point of sale and its commercial orders.
  */
 @Component({
   selector: 'page-calidad-picos',

@@ -13,7 +13,7 @@ const saveButton = 'visibilidadPicos.grabar';
 const successMessage =
   'Grabación realizada: La visibilidad se ha grabado correctamente. Puede seguir haciendo modificaciones hasta que finalice la visita';
 
-describe('Brand elements page', () => {
+describe('Brand elements section of the PICOS tab', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   let page: HTMLElement;
@@ -124,7 +124,7 @@ describe('Brand elements page', () => {
     expect(unsavedInput()).toEqual([]);
   });
 
-  it('does not overwrite elements that a colleague has changed since the page was opened', async () => {
+  it('does not overwrite the changes of a colleague to elements that the user has not changed', async () => {
     const object = 'Velmo_obj_visibilidad__c';
     const outlets = await org.client.records('Account');
     const { Id } = outlets.find((outlet) => outlet['KX_fld_id__c'] === '500001')!;

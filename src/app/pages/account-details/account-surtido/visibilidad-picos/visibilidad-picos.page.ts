@@ -25,8 +25,8 @@ import {
 } from './visibility-lists';
 
 /**
- * "Propuesta de Valor" page, on which the user notes which brand elements, such as awnings, a point of sale
- * has.
+ * "Propuesta de Valor" section of the PICOS tab, in which the user notes which brand elements, such as
+ * awnings, a point of sale has.
  */
 @Component({
   selector: 'page-visibilidad-picos',

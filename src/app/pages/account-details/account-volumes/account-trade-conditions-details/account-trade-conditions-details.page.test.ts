@@ -278,7 +278,7 @@ describe('Trade condition form', () => {
     expect(screen.textContent).not.toContain('Guardar y Enviar');
   });
 
-  it('marks the fields that the org has rejected until the user changes them', async () => {
+  it('marks the fields that the org has rejected, and removes each mark when the user changes the field', async () => {
     open();
     const markedFields = () => texts(screen, '[data-refusal] label');
     const fields = ['Fecha_inicio__c', 'Tipo_de_Envase__c', 'Promocion__c', 'Rappel_euro_litro__c'];

@@ -28,7 +28,8 @@ export class ConditionDraftsService extends NewRecordDrafts<ConditionDraft> {
   }
 
   /**
-   * Removes a draft without changes, so that the form shows the current condition when the user reopens it.
+   * Removes the draft if the user has changed nothing in it. The form then shows the current condition when
+   * the user reopens it.
    */
   discardUnchanged(key: string): void {
     if (!this.hasChanges(key)) this.end(key);

@@ -82,7 +82,7 @@ describe('Potential volumes page', () => {
     expect(org.loadingTexts).toEqual(['Descargando volumenes potenciales...']);
   });
 
-  it('hides volumes of an unknown type', async () => {
+  it('hides volumes that have neither a type nor a record type', async () => {
     const [line] = await org.client.records(object);
     const untyped = { ...line, Id: 'untyped', KX_fld_tipo__c: null, RecordTypeId: null };
     await org.client.steer({ records: { [object]: [untyped, line] } });

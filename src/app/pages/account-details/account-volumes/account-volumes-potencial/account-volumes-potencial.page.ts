@@ -108,7 +108,7 @@ export class AccountVolumesPotencialPage {
 
   /**
    * Retries the import of the sales report. The table is empty until the import has ended, so that the user
-   * can't edit volumes in the meantime.
+   * can't edit volumes during the import.
    */
   protected retryImport(): void {
     this.details.volcar = true;

@@ -18,7 +18,7 @@ export const changeError = 'Algo ha salido mal durante la modificacion';
 
 type Line = Pick<VolumenPotencial, 'KX_fld_tipo__c' | 'KX_fld_jm__c' | 'KX_fld_jm2__c'>;
 
-/** Returns the name of a potential volume's type. Unknown types count as competition. */
+/** Returns the name of a potential volume's type. Codes that `volumeTypes` lacks count as competition. */
 export const getTipo = (tipo: string) =>
   (volumeTypes.find(({ value }) => value === tipo) ?? volumeTypes[2]).label;
 

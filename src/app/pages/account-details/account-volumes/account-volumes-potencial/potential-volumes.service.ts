@@ -10,7 +10,9 @@ import { SavingService, type Task } from '../../../../services/saving/saving.ser
 import { soqlText } from '../../../../services/utils/soql-text';
 import { competitionType } from './potential-lines';
 
-/** Types of potential volumes whose type field is empty, by the developer name of their record type. */
+/**
+ * Type that a potential volume gets if its type field is empty, by the developer name of its record type.
+ */
 const typesByRecordType: Record<string, string> = {
   KX_rt_propio: '1',
   KX_rt_competencia: competitionType,
@@ -26,8 +28,9 @@ export class PotentialVolumesService {
   private readonly drafts = new NewRecordDrafts<VolumenPotencial>();
 
   /**
-   * Reads the potential volumes of a point of sale, except volumes of an unknown type. If a resegmentation in
-   * the Lumaro programme is still writing volumes, waits for it first.
+   * Reads the potential volumes of a point of sale. Leaves out volumes whose type field is empty and whose
+   * record type is unknown. If a resegmentation in the Lumaro programme is still writing volumes, waits for
+   * it first.
    */
   async read(pdv: string): Promise<VolumenPotencial[]> {
     await this.resegmentation.volumesWritten;

@@ -91,7 +91,7 @@ describe('Text field of an account', () => {
     await org.waitForMessages(expect.stringMatching(/caben 255 caracteres en «Texto»$/));
   });
 
-  it("keeps the text that the user is typing if the previous text can't be saved", async () => {
+  it('keeps the text that the user is typing while the save of an earlier text fails', async () => {
     await org.answer('PATCH', { ...failures['cut off'], delay: 100 });
     open();
     enterText('9 a 18');

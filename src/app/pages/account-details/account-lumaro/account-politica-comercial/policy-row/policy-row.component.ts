@@ -160,8 +160,8 @@ export class PolicyRowComponent {
     const { idDistribuidor } = this.policyRow();
     const distributor = select.data();
     if (!distributor || distributor === idDistribuidor) return;
-    // After the change, the policy line moves to the row of the new distributor. This row may then show
-    // another line of the old distributor, so its drop-down list has to show the old distributor again.
+    // The policy line moves to a row of the new distributor. The row in which the user has made the change
+    // may then show another line of the old distributor, so reset its drop-down list to the old distributor.
     select.data.set(idDistribuidor);
     const lines = withDistributor(this.lines(), this.policyRow(), distributor);
     if (lines === this.lines()) void this.notifications.showToast('El SKU seleccionado ya existe.');
