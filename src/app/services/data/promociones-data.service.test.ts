@@ -75,7 +75,7 @@ describe('Promotional sheet store', () => {
     },
   );
 
-  it('knows which promotional sheets require an installation', () => {
+  it('knows for which promotional sheets the material needs a service order', () => {
     const requirements = ['gold', 'all', 'none'].map((id) => store.getRequiereImplementacion(id));
     expect(requirements).toEqual([true, false, undefined]);
   });

@@ -73,7 +73,8 @@ export class VisitEditsService {
 
   /**
    * Saves changes to a visit. `pickedValues` contains values that the user has just selected, such as a time.
-   * If it is empty, sends all texts that the user has typed. After a failure, tells the user, keeps the typed
+   * If it is not empty, sends these values, and typed texts only when the visit is finished or annulled.
+   * Otherwise, sends all texts that the user has typed. After a failure, tells the user, keeps the typed
    * texts for the next save, and resets the selected values.
    *
    * A rejected text doesn't prevent other changes, but a visit can only be finished if all its texts can be

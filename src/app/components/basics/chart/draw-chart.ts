@@ -56,7 +56,7 @@ export function drawChart(
       const dots = series.map((line, index) =>
         chart.getDatasetMeta(index).data.map(({ x, y }, month) => {
           const value = line.values[month] ?? null;
-          // A target has the same value in every month, so the value is written only once, at the end of the
+          // The line of a target is horizontal, so its value is written only once, at the right end of the
           // line.
           const isRepeated = line.color === 'amber' && month < line.values.length - 1;
           if (value === null || isRepeated) return null;

@@ -20,21 +20,24 @@ it.each([
   ['returns an empty text if nothing is selected', options, 'accept', [], ['']],
   ['changes nothing if the user cancels', options, 'cancel', ['a'], []],
   ['changes nothing while the list is empty', [], 'accept', [], []],
-])('Drop-down list for several options: %s', async (_, values, role, selectedValues, expected) => {
-  const create = vi.fn(async () => ({
-    present: async () => undefined,
-    onDidDismiss: async () => ({ role, data: { values: selectedValues } }),
-  }));
-  TestBed.configureTestingModule({
-    providers: [{ provide: AlertController, useValue: { create } }],
-  });
-  const fixture = TestBed.createComponent(SelectMultipleInputComponent);
-  const emittedValues: string[] = [];
-  fixture.componentInstance.data.subscribe((value) => emittedValues.push(value ?? ''));
-  fixture.componentRef.setInput('values', values);
-  fixture.componentRef.setInput('data', 'b;gone');
-  fixture.detectChanges();
-  (fixture.nativeElement as HTMLElement).querySelector('button')!.click();
-  await fixture.whenStable();
-  expect(emittedValues).toEqual(expected);
-});
+])(
+  'Drop-down list in which the user can select several options: %s',
+  async (_, values, role, selectedValues, expected) => {
+    const create = vi.fn(async () => ({
+      present: async () => undefined,
+      onDidDismiss: async () => ({ role, data: { values: selectedValues } }),
+    }));
+    TestBed.configureTestingModule({
+      providers: [{ provide: AlertController, useValue: { create } }],
+    });
+    const fixture = TestBed.createComponent(SelectMultipleInputComponent);
+    const emittedValues: string[] = [];
+    fixture.componentInstance.data.subscribe((value) => emittedValues.push(value ?? ''));
+    fixture.componentRef.setInput('values', values);
+    fixture.componentRef.setInput('data', 'b;gone');
+    fixture.detectChanges();
+    (fixture.nativeElement as HTMLElement).querySelector('button')!.click();
+    await fixture.whenStable();
+    expect(emittedValues).toEqual(expected);
+  },
+);

@@ -29,7 +29,10 @@ const unitFields = { bonificacion: 'unidadesBonificacion', rappel: 'unidadesRapp
 export class DiscountFieldsComponent implements OnInit {
   readonly title = input.required<string>();
   readonly discount = input.required<keyof typeof unitFields>();
-  /** Line of the commercial policy that contains the discount. The fields change it immediately. */
+  /**
+   * Line of the commercial policy that contains the discount. The input fields write into this object while
+   * the user types, before anything is saved.
+   */
   readonly politica = input.required<PoliticaComercialSF>();
 
   private readonly picklists = inject(PicklistsService);

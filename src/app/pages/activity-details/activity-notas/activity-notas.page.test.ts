@@ -181,7 +181,7 @@ describe('Notes of a visit', () => {
     expect(await org.client.requests()).toEqual([]);
   });
 
-  it('are read-only after the visit is closed, but can be added if the visit was opened only for its notes', async () => {
+  it('are read-only after the visit is closed, unless the user has opened the closed visit in order to add notes', async () => {
     const page = show('bar', { state: '3' });
     await page.waitForNotes('Mañana');
     expect(page.names()).toEqual(['Editar nota 1']);

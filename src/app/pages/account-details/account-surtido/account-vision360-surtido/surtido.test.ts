@@ -114,7 +114,7 @@ it.each([
   ['a: - 999 x', ''],
   ['a: 1@3; b: 1@1; c: 1@2', 'b#0/1 c#0/1 a#0/1'],
 ])(
-  'Assortment cards: if the point of sale sells brands of a group, only the best-ranked brand has a card: %s',
+  'Assortment cards: of the brands of a group that the point of sale sells, only the best-ranked one has a card: %s',
   (sold, expected) => {
     const listas = { listaSurtidoPdvSinVolumen: {}, listaSurtidoPdvConVolumen: groups(sold) };
     expect(cards(cardsOfSurtido({ ...response, ...listas })?.cumple)).toBe(expected);

@@ -61,13 +61,16 @@ describe('Sales report page', () => {
     ...Object.entries(failures),
     ['empty response', { status: 200, body: '' }],
     ['response as a plain list', { status: 200, body: [] }],
-  ])('returns to the potential volumes if the download fails: %s', async (_, answer) => {
-    await org.answer('getInformeVentas', answer);
-    show();
-    await vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.Potential));
-    expect(org.shownMessages).toEqual(['Error: Error durante la descarga del Informe de Ventas']);
-    expect(details.volcar).toBe(false);
-  });
+  ])(
+    "closes and shows the page with the potential volumes if the report can't be downloaded: %s",
+    async (_, answer) => {
+      await org.answer('getInformeVentas', answer);
+      show();
+      await vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.Potential));
+      expect(org.shownMessages).toEqual(['Error: Error durante la descarga del Informe de Ventas']);
+      expect(details.volcar).toBe(false);
+    },
+  );
 
   it('does not open another page if the user has left the report before the download fails', async () => {
     await org.answer('getInformeVentas', { delay: 200, ...failures['refused by status'] });
