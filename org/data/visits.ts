@@ -361,7 +361,10 @@ Aparcar en la calle de atrás.`,
   });
 }
 
-/** Creates reminders of recurring visits to distributors, for both sales managers. */
+/**
+ * Creates reminders of recurring visits to distributors, for Ana and Luis, the two sales managers of the demo
+ * data.
+ */
 function makeRecurrences(seed: Seed, people: People, distributors: Place[]): void {
   distributors.slice(0, 8).forEach((distributor, index) => {
     for (const manager of [people.gca, people.gcc])

@@ -32,7 +32,7 @@ it.each([
   (unit, expected) => expect(discountsIn(discount, unit)).toEqual(expected),
 );
 
-it('Exception to the commercial policy: Velmo proposes a policy line with the same discount, in euros per keg or case, which starts in January', () => {
+it('Exception to the commercial policy: Velmo proposes a policy line with the same discount, in euros per keg or case, which starts in January of its year', () => {
   const { Id, estado, mesInicioBonificacion, ...line } = proposalOf(discount, keg);
   expect([Id, estado, mesInicioBonificacion]).toEqual([null, '6', '1']);
   expect(line).toMatchObject({

@@ -148,7 +148,7 @@ it.each([
   },
 );
 
-it('Annulling a visit: works without results and contacts, but not on a weekend', () => {
+it('Annulling a visit: works without results and contacts, but not if the visit is on a weekend', () => {
   const annulled: ClosingFacts = { ...invalidFacts, state: '4', isInStore: true };
   expect(obstacles(annulled)).toEqual([weekend, weekend]);
   expect(obstacles({ ...annulled, isOnWeekend: false })).toEqual([undefined, undefined]);

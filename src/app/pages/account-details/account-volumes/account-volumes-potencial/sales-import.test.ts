@@ -57,20 +57,23 @@ it.each<[string, InformeVentas[], held: [string, number | ''][], changes: object
     {},
     {},
   ],
-])('Sales report import %s', (_, report, storedLines, changes, added) => {
-  const lines = storedLines.map(([KX_fld_jm__c, KX_fld_volumen__c]) => ({
-    KX_fld_jm__c,
-    KX_fld_volumen__c,
-  }));
-  const plan = importPlan(report, lines, formatOf);
-  expect(
-    Object.fromEntries(plan.changes.map(({ line, litres }) => [line.KX_fld_jm__c, litres])),
-  ).toEqual(changes);
-  expect(Object.fromEntries(plan.additions.map(({ format, litres }) => [format, litres]))).toEqual(
-    added,
-  );
-  expect(plan.additions).toHaveLength(Object.keys(added).length);
-});
+])(
+  'Importing the sales report into the potential volumes %s',
+  (_, report, storedLines, changes, added) => {
+    const lines = storedLines.map(([KX_fld_jm__c, KX_fld_volumen__c]) => ({
+      KX_fld_jm__c,
+      KX_fld_volumen__c,
+    }));
+    const plan = importPlan(report, lines, formatOf);
+    expect(
+      Object.fromEntries(plan.changes.map(({ line, litres }) => [line.KX_fld_jm__c, litres])),
+    ).toEqual(changes);
+    expect(
+      Object.fromEntries(plan.additions.map(({ format, litres }) => [format, litres])),
+    ).toEqual(added);
+    expect(plan.additions).toHaveLength(Object.keys(added).length);
+  },
+);
 
 it.each([
   [{ KX_fld_acVolumenVenta__c: 18.5 }, 1850],
