@@ -3,8 +3,7 @@ const toNameMap = <const Name extends string>(...list: Name[]) =>
   Object.fromEntries(list.map((name) => [name, name])) as { readonly [N in Name]: N };
 
 /**
- * Names and codes that the application compares with values from the org, such as the names of visit types.
- * All of them are texts.
+ * Names and codes that the application compares with texts from the org, such as the names of visit types.
  */
 export const developerNames = {
   event: toNameMap(

@@ -78,7 +78,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
    */
   private readonly hasTriedToSubmit = signal(false);
   /**
-   * All promotional sheets that the user can request for the point of sale. The objects are the same as in
+   * Promotional sheets that the user can request for the point of sale. The objects are the same as in
    * `ImplementacionFrostelDataService`, so that other pages and services always have the latest input.
    */
   private readonly items = signal<ImplementacionFrostel[]>([]);

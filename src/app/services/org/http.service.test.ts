@@ -56,7 +56,7 @@ describe('HttpService', () => {
   );
 
   it('fetches the missing records if the org returns a page that is shorter than the first', async () => {
-    // There are ten records, four per page. The org splits the second page into parts of two, one and one
+    // The query has ten records, four per page. The org splits the second page into parts of two, one and one
     // records.
     const sizes: Record<number, number> = { 0: 4, 4: 2, 6: 1, 7: 1, 8: 2 };
     request.mockImplementation(async ({ url }) => {

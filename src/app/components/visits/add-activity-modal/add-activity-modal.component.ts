@@ -101,8 +101,8 @@ export class AddActivityModalComponent extends OverlayDirective<Account> {
   protected readonly visit = signal<Event | undefined>(undefined);
 
   protected selectType(type: RecordType): void {
-    // Another type of activity has other fields, so discard the steps that the user has filled in for the
-    // previous type.
+    // Discard the steps that the user has filled in for the previous type of activity, because each type has
+    // its own fields.
     if (type !== this.visitType()) this.steps.update((steps) => steps.slice(0, 1));
     this.visitType.set(type);
     const isPartyMissing = activityKindOf(type).party && !this.accountId();

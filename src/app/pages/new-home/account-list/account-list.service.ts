@@ -18,7 +18,7 @@ import { sortAccounts, sortOptions, type SortKey } from './sort-accounts';
  */
 @Injectable()
 export class AccountListService implements OnDestroy {
-  /** All accounts of the selected tab, including those that the search and the filters hide. */
+  /** Accounts of the selected tab, including those that the search and the filters hide. */
   all: homeAccount[] = [];
   /** Accounts that match the search and the filters, in the selected order. */
   accounts: homeAccount[] = [];

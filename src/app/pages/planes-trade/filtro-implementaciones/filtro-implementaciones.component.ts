@@ -23,8 +23,8 @@ import {
 })
 export class FiltroImplementacionesComponent {
   /**
-   * All installations, even those that don't match the filter. Their values are the options in the filter's
-   * drop-down list.
+   * Installations to filter, including those that don't match the filter. Their values are the options in the
+   * filter's drop-down list.
    */
   readonly implementaciones = input.required<Implementacion[]>();
   readonly filtro = model.required<ImplementationFilter>();

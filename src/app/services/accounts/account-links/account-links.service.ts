@@ -50,8 +50,8 @@ export class AccountLinksService {
       await this.openWith(
         'crearIdb',
         [
-          // This link expects the user's name and password in its URL. They stay empty, because a URL must
-          // not contain them.
+          // The company's system expects the user's name and password in the URL. Both stay empty, because a
+          // URL must not contain them.
           { name: 'userid', value: '' },
           { name: 'password', value: '' },
           { name: 'appAction', value: 'loginIDB' },

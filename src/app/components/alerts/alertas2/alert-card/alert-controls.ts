@@ -49,7 +49,7 @@ const allControls: (Omit<Control, 'text'> & {
   {
     action: 'policies',
     text: 'Ir a Pol. Comerciales',
-    // This button opens the account's page, which shows the commercial policies. Accounts that aren't on the
+    // The button opens the account's page, which shows the commercial policies. Accounts that aren't on the
     // tablet have no page.
     isOffered: ({ alerta, pdv }) => pdv && alerta.Velmo_fld_polComerciales__c,
   },

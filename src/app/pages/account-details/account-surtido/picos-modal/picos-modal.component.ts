@@ -37,7 +37,7 @@ import { SurtidoTileComponent } from '../surtido-tile/surtido-tile.component';
   imports: [DialogComponent, SurtidoTileComponent],
 })
 export class PicosModalComponent extends OverlayDirective {
-  /** All brands of the assortment group, including the preferred one. */
+  /** Brands of the assortment group, including the preferred one. */
   readonly surtidosList = input<SurtidoPdv[]>([]);
   /** Whether to show the volume that the point of sale has bought of each brand. */
   readonly vol = input(false);

@@ -19,7 +19,7 @@ export const views = {
   },
 } as const;
 
-/** One amount for each period of a view, in the order of its `periods`. */
+/** Amounts for the periods of a view, in the order of its `periods`. */
 type Amounts = number[];
 
 /** Formatted figure. In "5% €/HL", the text is "5", the sign is "%" and the unit is "€/HL". */

@@ -80,7 +80,7 @@ const statuses: Record<string, { icon: string; name: string } | undefined> = {
 })
 export class PolicyRowComponent {
   readonly policyRow = input.required<PoliticaComercialSF>();
-  /** All policy lines of the point of sale. */
+  /** Policy lines of the point of sale, including this row's line. */
   readonly lines = model.required<PoliticaComercialSF[]>();
   readonly unit = model.required<string>();
   readonly distributors = input.required<Choice[]>();
