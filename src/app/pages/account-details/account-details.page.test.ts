@@ -118,8 +118,11 @@ describe('Account page', () => {
     expect((page.nativeElement as HTMLElement).querySelector('main')).toBeNull();
 
     // If the user has already gone back while the message was open, the page must not go back again.
-    vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValueOnce('/account-detail/gone');
-    await open('gone');
+    const url = vi.spyOn(TestBed.inject(Router), 'url', 'get');
+    url.mockReturnValue('/account-detail/gone');
+    const opening = open('gone');
+    url.mockRestore();
+    await opening;
     expect(back).toHaveBeenCalledOnce();
   });
 

@@ -41,6 +41,8 @@ export class NotificationsService {
   private readonly refusedFields = inject(RefusedFieldsService);
   /** Alerts, modals and popovers that are just opening, so that a double tap opens them only once. */
   private readonly openingDialogs = new Set<unknown>();
+  /** Open messages with the button "Aceptar". Each promise resolves when its message has closed. */
+  private readonly openMessages = new Map<string, Promise<true>>();
   /** Latest toast with each text. A new toast with the same text replaces it. */
   private readonly shownToasts = new Map<string, HTMLIonToastElement>();
   /** Current toast about work in progress, such as "Borrando...". */
@@ -115,12 +117,25 @@ export class NotificationsService {
     return answer?.role === 'accept' ? answer.data?.values : undefined;
   }
 
-  /** Shows a message that only the button "Aceptar" closes. Resolves after it has closed. */
-  async showAlertAceptar(header: string, message: string): Promise<true> {
+  /**
+   * Shows a message that only the button "Aceptar" closes. Resolves after it has closed. If the same message
+   * is already open, doesn't show it again.
+   */
+  showAlertAceptar(header: string, message: string): Promise<true> {
+    const { subject } = this.pages;
+    const key = [header, subject, message].join('\n');
+    const closing =
+      this.openMessages.get(key) ??
+      this.showMessage(header, subject, message).finally(() => this.openMessages.delete(key));
+    this.openMessages.set(key, closing);
+    return closing;
+  }
+
+  private async showMessage(header: string, subHeader: string, message: string): Promise<true> {
     if (this.pages.isSignedOut) return true;
     const alert = await this.alerts.create({
       header,
-      subHeader: this.pages.subject,
+      subHeader,
       message: withLineBreaks(message),
       buttons: ['Aceptar'],
       backdropDismiss: false,

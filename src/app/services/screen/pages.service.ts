@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, NgZone } from '@angular/core';
 import { Router, RoutesRecognized } from '@angular/router';
 import type {} from 'zone.js';
 import { entryOfScreen, menuButtonsArray } from '../../constants/menus';
@@ -26,6 +26,7 @@ export class PagesService {
   private readonly stores = inject(Stores);
 
   constructor() {
+    this.startWorkInAngular(inject(NgZone));
     this.router.events.subscribe((event) => {
       // Work that opens another page belongs to that page from then on.
       if (event instanceof RoutesRecognized) {
@@ -94,6 +95,22 @@ export class PagesService {
     const { signOutCount } = this.work;
     const subjectPage = currentUrl.includes(id) ? currentUrl : `/${id}`;
     return this.run({ subjectPage, page: currentUrl, signOutCount }, task);
+  }
+
+  /**
+   * Makes everything that Angular runs part of a piece of work, such as the requests of a page that opens.
+   * Without this, messages about them would be shown to the next user.
+   */
+  private startWorkInAngular(zone: NgZone): void {
+    const run = zone.run.bind(zone) as NgZone['run'];
+    zone.run = (task, applyThis, applyArgs) => {
+      const { work } = this;
+      return run(
+        (...args: unknown[]) => this.run(work, () => task.apply(applyThis, args)),
+        applyThis,
+        applyArgs,
+      );
+    };
   }
 
   private run<T>(newWork: Work, task: () => T): T {
