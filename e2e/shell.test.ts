@@ -419,7 +419,7 @@ test('Expired session: the user is asked to sign in again, and if they decline, 
   await expect(page.locator('ion-modal, ion-alert')).toHaveCount(0);
 });
 
-test('Expired session: unsaved text is kept if the same user signs in again', async ({
+test('Expired session: unsaved text is kept if the same user signs in again, even if a colleague without access has tried to', async ({
   page,
   org,
 }) => {
@@ -436,6 +436,9 @@ test('Expired session: unsaved text is kept if the same user signs in again', as
   await expect(page.locator('page-activity-details')).toHaveCount(0);
   await expectNoMessage(page);
 
+  page.once('dialog', (dialog) => dialog.accept());
+  await signIn(page, 'pablo@korvane.example', 'bar-pablo');
+  await expect(page.getByRole('button', { name: 'Login' })).toBeEnabled();
   await openHome(page, luis);
   await openVisit(page, outing);
   await expect(field).toHaveValue('Crece');
@@ -455,6 +458,22 @@ test('Sign-out: no message appears if a request of the previous user fails after
   await signOut(page);
   // Wait until the response to the previous user's request has arrived.
   await page.waitForTimeout(4000);
+  await expectNoMessage(page);
+});
+
+test('Sign-out: the next user sees no message about a page that the previous user has opened', async ({
+  page,
+  org,
+}) => {
+  await openHome(page, ana);
+  await org.steer({ answers: [{ match: 'getRutasPdv', delay: 8000, ...refusal, times: 1 }] });
+  await go(page, '/activity-rutas');
+  await expect(page.getByText('Descargando rutas...')).toBeVisible();
+  await page.goBack();
+  await signOut(page);
+  const response = page.waitForResponse((answer) => answer.url().includes('getRutasPdv'));
+  await openHome(page, luis);
+  await response;
   await expectNoMessage(page);
 });
 

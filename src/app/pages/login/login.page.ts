@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton, IonContent, LoadingController, NavController } from '@ionic/angular';
 import { HttpFailure } from '../../device/native-http';
+import { FollowUpService } from '../../services/saving/follow-up.service';
 import { EventsService } from '../../services/screen/events.service';
 import { AuthService } from '../../services/session/auth.service';
 import { UnsupportedProfile, SalesforceService } from '../../services/session/salesforce.service';
@@ -21,6 +22,7 @@ export class LoginPage {
   private readonly auth = inject(AuthService);
   private readonly salesforce = inject(SalesforceService);
   private readonly events = inject(EventsService);
+  private readonly followUps = inject(FollowUpService);
   private readonly loading = inject(LoadingController);
   private readonly navigation = inject(NavController);
 
@@ -44,8 +46,9 @@ export class LoginPage {
       await hide();
       this.username = this.password = '';
       this.auth.isSignedIn = true;
-      void this.navigation.navigateRoot('/mis-cuentas');
+      const homePage = this.navigation.navigateRoot('/mis-cuentas');
       this.events.event.next('showMenu');
+      void homePage.then(() => this.followUps.repeatInterrupted());
     } catch (error) {
       console.error(error);
       await hide();

@@ -9,7 +9,7 @@ import { RecordTypeDataService } from '../../services/data/record-type-data.serv
 import { RecurrenciaVisitaDistService } from '../../services/data/recurrencia-visita-dist.service';
 import { UserDataService } from '../../services/data/user-data.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
-import type { CarouselEntry, CarouselMode } from './carousel-entry';
+import type { CarouselEntry, CarouselMode, DistributorEntry } from './carousel-entry';
 import { DroppedCardsService } from './dropped-cards.service';
 import { CarouselListsService } from './recurrence-carousel/carousel-lists.service';
 
@@ -149,6 +149,9 @@ describe('Cards dropped on the calendar', () => {
           RecordTypeDataService,
         ).getRecordTypeByDeveloperName(type, 'Event')!;
         const visit = {
+          // Visits to points of sale belong to the owner of the account.
+          OwnerId:
+            'cuenta' in entry ? entry.cuenta.OwnerId : TestBed.inject(UserDataService).userId,
           RecordTypeId,
           Velmo_fld_cuenta__c: accountId,
           Velmo_fld_estado__c: '1',
@@ -162,6 +165,28 @@ describe('Cards dropped on the calendar', () => {
         expect(await org.client.records('Event')).toHaveLength(1);
       },
     );
+
+    it.each([
+      ['a colleague has planned the same meeting', '2027-03-29T07:00:00.000Z', false],
+      ['the user has never closed a past meeting', '2020-03-29T07:00:00.000Z', true],
+    ])('create a meeting with a distributor although %s', async (_, StartDateTime, isOwn) => {
+      const [entry] = lists.entriesOf('recurrenciaDistribuidor') as DistributorEntry[];
+      const users = TestBed.inject(UserDataService);
+      const type = TestBed.inject(RecordTypeDataService).getRecordTypeByDeveloperName(
+        entry.distribuidor.Velmo_fld_tipodeVisita__c,
+        'Event',
+      )!;
+      const planned = {
+        OwnerId: users.getUsers().find(({ Id }) => (Id === users.userId) === isOwn)!.Id,
+        RecordTypeId: type.Id,
+        Velmo_fld_cuenta__c: entry.distribuidor.Velmo_fld_distribuidor__c,
+        Velmo_fld_estado__c: '1',
+        StartDateTime,
+      };
+      await org.client.steer({ records: { Event: [planned] } });
+      expect(await drop(entry, 'recurrenciaDistribuidor')).toBe(true);
+      expect(await org.client.records('Event')).toHaveLength(2);
+    });
 
     it.each<[CarouselMode, at: number, object: string, changes: Row]>([
       ['critica', 0, 'Velmo_obj_alertas__c', { Velmo_fld_alertaActiva__c: false }],

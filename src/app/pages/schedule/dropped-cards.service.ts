@@ -3,8 +3,10 @@ import { addDays } from 'date-fns';
 import { outletVisitTypeOf } from '../../components/visits/add-activity-modal/activity-kinds';
 import { ActivityWizardService } from '../../components/visits/add-activity-modal/activity-wizard.service';
 import type { EventType } from '../../constants/codes';
+import type { Event } from '../../models/event';
 import type { RecurrenciaVisitaDistribuidor } from '../../models/distributor-recurrence';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
+import { EventDataService } from '../../services/data/event-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { RecurrenciaVisitaDistService } from '../../services/data/recurrencia-visita-dist.service';
 import { FollowUpService } from '../../services/saving/follow-up.service';
@@ -31,6 +33,7 @@ const cardKey = (type: EventType, id: string) => `card ${type} ${id}`;
 @Injectable({ providedIn: 'root' })
 export class DroppedCardsService {
   private readonly alertas = inject(AlertasDataService);
+  private readonly events = inject(EventDataService);
   private readonly recurrences = inject(RecurrenciaVisitaDistService);
   private readonly dates = inject(DateUtilsService);
   private readonly wizard = inject(ActivityWizardService);
@@ -82,7 +85,7 @@ export class DroppedCardsService {
     const isCreated =
       (await this.visitCreation.canCreateFromCard(visit, isDue)) &&
       (await this.visitCreation.createPlain([visit]));
-    if (isCreated && isOuting) await this.eliminarFechaRecurrencia(row, distributor);
+    if (isCreated && isOuting) await this.eliminarFechaRecurrencia(row, distributor, visit);
     return isCreated;
   }
 
@@ -93,6 +96,7 @@ export class DroppedCardsService {
   private async eliminarFechaRecurrencia(
     row: RecurrenciaVisitaDistribuidor,
     distributor: string,
+    visit: Event,
   ): Promise<void> {
     const changes = {
       Velmo_fld_distribuidor__c: distributor,
@@ -102,8 +106,10 @@ export class DroppedCardsService {
     };
     const save = (task: Task) =>
       this.saving.update(this.recurrences, row, changes, task, { withUnchangedFields: true });
-    await this.followUps.save('Creando visita', [
-      { task: 'guardar la fecha de la próxima salida', save },
-    ]);
+    await this.followUps.save(
+      'Creando visita',
+      [{ task: 'guardar la fecha de la próxima salida', save }],
+      this.events.describeDraft(visit),
+    );
   }
 }

@@ -2,7 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import { addDays } from 'date-fns';
 import { EstadoVisita } from '../../constants/codes';
 import { Event } from '../../models/event';
-import type { SincroRecord } from '../../models/pending-change';
+import type { PendingDraft, SincroRecord } from '../../models/pending-change';
 import type { DateValue } from '../utils/date-utils.service';
 import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
@@ -118,6 +118,11 @@ export class EventDataService extends RecordStore<Event> {
 
   getRecordsToSync(): SincroRecord[] {
     return this.pendingRows('Actividad', ({ Id }) => this.nameOf(Id));
+  }
+
+  /** Describes unsaved work on an activity for the list of pending changes. */
+  describeDraft({ Id }: Event): PendingDraft {
+    return { object: 'Actividad', name: this.nameOf(Id) };
   }
 
   /**

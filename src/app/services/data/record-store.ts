@@ -62,6 +62,15 @@ export abstract class RecordStore<T extends StoredRecord> {
     this.resetLookups();
   }
 
+  /** Adds records that come from the org, and updates those that are already in the store. */
+  merge(rows: Row[]): void {
+    for (const row of rows) {
+      const stored = this.find(row['Id'] as string);
+      if (stored) this.noteUpdated(stored, this.http.cleanObj(new this.type(row)));
+      else this.append([row]);
+    }
+  }
+
   /** Removes all records, and ignores the responses of running refreshes, which are for the previous user. */
   clear(): void {
     this.records = [];
@@ -134,6 +143,12 @@ export abstract class RecordStore<T extends StoredRecord> {
     if (operation) this.markPending(record, { __locally_updated__: operation === 'update' });
     else Object.assign(record, notPending);
     this.noteSaved(record);
+  }
+
+  /** Forgets that the org has rejected a change of the record. */
+  forgetRecord(id: string): void {
+    const record = this.findAlive(id);
+    if (record?.__local__) this.noteRefused(record);
   }
 
   /** Removes a new record that the org has rejected. */

@@ -20,12 +20,17 @@ export abstract class VisitRecordStore<
     return this.findBy('Name', id).filter(isAlive);
   }
 
-  /** Deletes the records of a deleted visit from the tablet, with their unsaved changes. */
-  forgetRecord(visitId: string): void {
-    const { Velmo_fld_idVelmo__c = '' } = this.events.getEventById(visitId) ?? {};
+  /**
+   * Discards unsaved changes to the records of a visit that was closed or deleted. If it was deleted, also
+   * deletes its records on the tablet.
+   */
+  override forgetRecord(id: string): void {
+    super.forgetRecord(id);
+    const visit = this.events.getEventById(id);
+    if (!visit) return;
     // Records that were created together with the visit may still refer to it by its local ID.
-    for (const record of [...this.ofVisit(visitId), ...this.ofVisit(Velmo_fld_idVelmo__c)]) {
-      this.noteDeleted(record);
+    for (const record of [...this.ofVisit(id), ...this.ofVisit(visit.Velmo_fld_idVelmo__c)]) {
+      if (!isAlive(visit)) this.noteDeleted(record);
       this.stores.forgetRecord(record.Id!);
     }
   }

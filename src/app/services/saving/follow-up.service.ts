@@ -1,8 +1,11 @@
 import { inject, Injectable } from '@angular/core';
+import type { PendingDraft } from '../../models/pending-change';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
+import { generateLocalId } from '../utils/local-id';
 import { ChangedElsewhere, failedRequestMessage, isSessionOver, reasonOf } from '../utils/messages';
 import { saveAll } from '../utils/save-all';
+import { EditDrafts } from './edit-drafts';
 import type { Task } from './saving.service';
 
 /** Additional step after a record was saved, such as saving the objectives of a new visit. */
@@ -15,6 +18,13 @@ export interface FollowUp {
    * record is created twice.
    */
   save: (task: Task) => Promise<boolean>;
+}
+
+/** Steps that an expired session has stopped. */
+interface InterruptedRun {
+  message: string;
+  followUps: FollowUp[];
+  pendingDraft: PendingDraft;
 }
 
 /**
@@ -30,12 +40,24 @@ export class FollowUpService {
    * them later.
    */
   declined: FollowUp[] = [];
+  /** Kept for the next sign-in of the same user. The keys are local IDs. */
+  private readonly interruptedRuns = new EditDrafts<InterruptedRun>().describedBy(
+    (_id, { pendingDraft }) => pendingDraft,
+  );
 
   /**
    * Runs the steps, and returns whether the org has accepted all of them. Offers no retry for steps that
    * failed because a colleague has deleted or changed the record.
+   *
+   * `pendingDraft` is necessary if only these steps complete the record. If the user's session expires before
+   * they have ended, the list of pending changes shows the record under this name, and the steps are repeated
+   * after the next sign-in.
    */
-  async save(message: string, followUps: FollowUp[]): Promise<boolean> {
+  async save(
+    message: string,
+    followUps: FollowUp[],
+    pendingDraft?: PendingDraft,
+  ): Promise<boolean> {
     let remaining = followUps;
     let allAccepted = true;
     const failures = new Map<FollowUp, unknown[]>();
@@ -53,12 +75,28 @@ export class FollowUpService {
       const failed = remaining;
       remaining = failed.filter((followUp) => isRetryable(failures.get(followUp)!));
       allAccepted &&= remaining.length === failed.length;
-      if (!(await this.askForRetry(failed, [...failures.values()].flat(), !!remaining.length))) {
+      const allFailures = [...failures.values()].flat();
+      if (pendingDraft && allFailures.some(isSessionOver))
+        this.interruptedRuns.update(generateLocalId(), {
+          message,
+          followUps: remaining,
+          pendingDraft,
+        });
+      if (!(await this.askForRetry(failed, allFailures, !!remaining.length))) {
         this.declined = remaining;
         return false;
       }
     }
     return allAccepted;
+  }
+
+  /** Repeats the steps that an expired session has stopped. Call this after the user has signed in again. */
+  async repeatInterrupted(): Promise<void> {
+    for (const [id, run] of this.interruptedRuns.list()) {
+      const { message, followUps, pendingDraft } = run as InterruptedRun;
+      await this.save(message, followUps, pendingDraft);
+      this.interruptedRuns.forget(id);
+    }
   }
 
   /**

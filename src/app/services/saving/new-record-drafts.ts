@@ -40,6 +40,10 @@ export class NewRecordDrafts<T> {
     });
   }
 
+  find(key: string): T | undefined {
+    return this.records.get(key);
+  }
+
   of(key: string, create: () => T): T {
     if (!this.records.has(key)) {
       this.records.set(key, create());

@@ -39,11 +39,6 @@ export interface NewRecord {
   fields: Row;
   /** Whether to send empty fields too. If they are left out, the org fills in its default values. */
   withEmptyFields: boolean;
-  /**
-   * Whether the in-memory store already has a record with this ID. If so, that record is an older one, and
-   * not the new record.
-   */
-  isInStore: (id: string) => boolean;
 }
 
 interface Attempt extends NewRecord {
@@ -65,6 +60,8 @@ export class RecordCreationService {
   private readonly users = inject(UserDataService);
   /** Latest attempt to create each record. Removed if the org rejects the record. */
   private readonly attempts = new WeakMap<object, Attempt>();
+  /** IDs of the records that this tablet has created. None of them can be another new record. */
+  private readonly createdIds = new Set<string>();
 
   /**
    * Returns the fields of a record as they were last sent. Undefined if this tablet has not sent the record,
@@ -83,7 +80,9 @@ export class RecordCreationService {
    * created twice.
    */
   async create(record: object, newRecord: NewRecord): Promise<string> {
-    return (await this.findCreated(record)) ?? (await this.send(record, newRecord));
+    const id = (await this.findCreated(record)) ?? (await this.send(record, newRecord));
+    this.createdIds.add(id);
+    return id;
   }
 
   private async send(record: object, newRecord: NewRecord): Promise<string> {
@@ -106,7 +105,7 @@ export class RecordCreationService {
   }
 
   /** Returns the ID of the record if the org has created it although the response was lost. */
-  private async findCreated(record: object): Promise<string | undefined> {
+  async findCreated(record: object): Promise<string | undefined> {
     const attempt = this.attempts.get(record);
     if (!attempt) return undefined;
     const [id] = await this.findMatches(attempt, { from: attempt.period.from });
@@ -133,21 +132,22 @@ export class RecordCreationService {
 
   private async findDuplicates(record: object, ownId: string): Promise<[string, string[]]> {
     const attempt = this.attempts.get(record)!;
-    const { object, fields, isInStore, period } = attempt;
+    const { object, fields, period } = attempt;
     const isRecognizable =
       !!fields['Velmo_fld_idVelmo__c'] ||
       (objectsWithoutDuplicates.includes(object) && period.from && period.until);
     const matches = isRecognizable ? await this.findMatches(attempt, period) : [];
-    return [object, matches.filter((id) => id !== ownId && !isInStore(id))];
+    return [object, matches.filter((id) => id !== ownId)];
   }
 
   /**
    * Returns the IDs of the org's records that could be the new record. If the new record has the key
    * `Velmo_fld_idVelmo__c`, they are found by that key. Otherwise, a record matches if the same user has
-   * created it in the given period, if it has the same values, and if it is not in the in-memory store.
+   * created it in the given period, if it has the same values, and if it is not known as another record that
+   * this tablet has created.
    */
   private async findMatches(
-    { object, fields, isInStore }: NewRecord,
+    { object, fields }: NewRecord,
     { from = -Infinity, until = Infinity }: Partial<OrgTime>,
   ): Promise<string[]> {
     const expected = Object.entries(
@@ -167,7 +167,8 @@ export class RecordCreationService {
     return rows
       .filter(
         (row) =>
-          key || (!isInStore(row.Id) && isCreatedIn({ from, until }, row) && hasSameValues(row)),
+          key ||
+          (!this.createdIds.has(row.Id) && isCreatedIn({ from, until }, row) && hasSameValues(row)),
       )
       .map(({ Id }) => Id);
   }

@@ -13,6 +13,7 @@ import {
   isRefusal,
 } from '../utils/messages';
 import { isSameValue } from '../utils/same-value';
+import { withTimeout } from '../utils/with-timeout';
 import { RecordCreationService } from './record-creation.service';
 
 interface Identified {
@@ -41,6 +42,12 @@ type StoreOrObjectName<T extends Identified> = Store<T> | string;
  */
 export type Task = string | ((failure: unknown) => unknown);
 
+interface SentValue {
+  value: unknown;
+  /** Whether the org has confirmed the value. If not, the response was lost, and the org may have another one. */
+  isConfirmed: boolean;
+}
+
 /** Fields of each object that are only valid together, such as the start and end of a visit. */
 const dependentFields: Record<string, string[]> = {
   Condiciones_comerciales__c: ['Fecha_inicio__c', 'Fecha_fin__c'],
@@ -62,17 +69,27 @@ export class SavingService {
   private readonly refusedFields = inject(RefusedFieldsService);
   /** Latest save of each record. The next save of the same record waits for it. */
   private readonly latestSaves = new WeakMap<object, Promise<boolean>>();
-  /**
-   * For each record, fields whose value in the org is unknown, because the response to an update was lost.
-   */
-  private readonly unconfirmedFields = new WeakMap<object, Set<string>>();
-  /** For each record, fields whose latest change the org has not accepted. */
-  private readonly pendingFields = new WeakMap<object, Set<string>>();
+  /** For each record, the latest value of each field that this tablet has sent in an update. */
+  private readonly sentValues = new WeakMap<object, ReadonlyMap<string, SentValue>>();
+  /** Fields whose latest change the org has not accepted, by the ID of their record. */
+  private readonly pendingFields = new Map<string, Set<string>>();
   /**
    * Running and successful deletions, by record ID. Failed deletions are removed, so that they can be
    * retried.
    */
   private readonly deletions = new Map<string, Promise<boolean>>();
+
+  constructor() {
+    this.stores.register(this);
+  }
+
+  clear(): void {
+    this.pendingFields.clear();
+  }
+
+  forgetRecord(id: string): void {
+    this.pendingFields.delete(id);
+  }
 
   /**
    * Creates the record in the org, gives it the ID from the response and adds it to the in-memory store.
@@ -98,7 +115,6 @@ export class SavingService {
             object: objectNameOf(storeOrName),
             fields: this.fieldsOf(record, fields),
             withEmptyFields: !!fields,
-            isInStore: (id) => typeof storeOrName !== 'string' && !!storeOrName.find(id),
           });
           const cleanup = this.creation.deleteDuplicates(record, record.Id);
           // Wait until duplicates are deleted. Screens without an in-memory store reload their records from
@@ -112,6 +128,15 @@ export class SavingService {
       else store()?.noteRefused(record, 'update');
       return accepted;
     });
+  }
+
+  /**
+   * Gives a new record its ID if the org has created it although the response was lost. Call this before you
+   * compare the record with others of its in-memory store, because the store may already contain it.
+   */
+  async assignIdIfCreated(record: Identified): Promise<void> {
+    if (isLocalId(record.Id))
+      record.Id = (await this.creation.findCreated(record).catch(() => undefined)) ?? record.Id;
   }
 
   /**
@@ -139,22 +164,19 @@ export class SavingService {
     const store = this.storeOf(storeOrName);
     const storedRecord = store()?.find(record.Id ?? '') ?? record;
     const original = originalOf(record);
+    // Values that the user has seen when they made the change. An earlier save can replace them while this one
+    // waits.
+    const seenValues = { ...(original ?? storedRecord) };
     return this.enqueue(storedRecord, async () => {
       const newValues = typeof changes === 'function' ? await changes() : changes;
-      const unconfirmed = this.unconfirmedFields.get(storedRecord) ?? new Set();
       const fields = withUnchangedFields
         ? newValues
-        : changesOf(newValues, original ?? storedRecord, unconfirmed);
+        : changesOf(newValues, original ?? storedRecord, this.sentValues.get(storedRecord));
       let isOutdated = false;
       const send = async () => {
         try {
           if (!withUnchangedFields)
-            await this.compareWithOrg(
-              objectNameOf(storeOrName),
-              storedRecord,
-              original ?? storedRecord,
-              fields,
-            );
+            await this.compareWithOrg(objectNameOf(storeOrName), storedRecord, seenValues, fields);
           await this.patch(objectNameOf(storeOrName), storedRecord, fields);
         } catch (error) {
           isOutdated = error instanceof ChangedElsewhere;
@@ -226,15 +248,28 @@ export class SavingService {
     // the user doesn't have to be told again.
     return this.enqueue(record, async () => {
       if (isLocalId(record.Id) || record.__locally_deleted__) return !record.__locally_deleted__;
-      const isStillInOrg = await Promise.race([
-        this.isInOrg(store.apiName, record.Id!),
-        new Promise<true>((resolve) => setTimeout(resolve, 5000, true)),
-      ]);
-      if (isStillInOrg) return true;
-      this.applyOrgState(store, [record], new ChangedElsewhere(message));
-      await this.notifications.showToast(message);
+      const request = this.isInOrg(store.apiName, record.Id!);
+      if (await withTimeout(request, 5000).catch(() => true)) return true;
+      this.noteDeletedElsewhere(store, record, message);
       return false;
     });
+  }
+
+  /** Deletes a record on the tablet that a colleague has deleted in the org, and shows `message`. */
+  noteDeletedElsewhere<T extends Identified>(store: Store<T>, record: T, message: string): void {
+    this.applyOrgState(store, [record], new ChangedElsewhere(message));
+    void this.notifications.showToast(message);
+  }
+
+  /**
+   * Whether this tablet has last sent exactly these values in an update of the record. The org may have them
+   * even if the response was lost.
+   */
+  isSent<T extends Identified>(record: T, values: Partial<T>): boolean {
+    const sent = this.sentValues.get(record);
+    return Object.entries(values).every(
+      ([name, value]) => sent?.has(name) && isSameValue(sent.get(name)!.value, value),
+    );
   }
 
   /**
@@ -258,21 +293,29 @@ export class SavingService {
    */
   private async patch(object: string, record: Identified, fields: object): Promise<void> {
     const id = orgIdOf(record);
-    const unconfirmed = this.unconfirmedFields.get(record) ?? new Set();
-    this.unconfirmedFields.set(record, unconfirmed);
-    const names = Object.keys(fields);
+    const changes = Object.entries(fields);
+    const previousValues = this.sentValues.get(record);
+    const noteSent = (isConfirmed: boolean) =>
+      this.sentValues.set(
+        record,
+        new Map([
+          ...(previousValues ?? []),
+          ...changes.map(([name, value]) => [name, { value, isConfirmed }] as const),
+        ]),
+      );
+    noteSent(false);
     try {
       await this.http.updateRecord(`${object}/${id}`, fields);
     } catch (error) {
+      if (isRefusal(error)) this.sentValues.set(record, previousValues ?? new Map());
       if (isNotFound(error) && !(await this.isInOrg(object, id)))
         throw new ChangedElsewhere(deletedElsewhereMessage);
       if (isRefusal(error)) throw error;
-      for (const name of names) unconfirmed.add(name);
+      const names = Object.keys(fields);
       const row = await this.http.getRecord(object, id, names).catch(() => undefined);
-      const changes = Object.entries(fields);
       if (!row || changes.some(([name, value]) => !isSameValue(row[name], value))) throw error;
     }
-    for (const name of names) unconfirmed.delete(name);
+    noteSent(true);
   }
 
   /**
@@ -283,18 +326,17 @@ export class SavingService {
   private async compareWithOrg<T extends Identified>(
     object: string,
     record: T,
-    original: T,
+    seenValues: T,
     changes: Partial<T>,
   ): Promise<void> {
     const names = (dependentFields[object] ?? []) as (keyof T & string)[];
-    const unconfirmed = this.unconfirmedFields.get(record);
-    if (!names.some((name) => name in changes && !isSameValue(changes[name], original[name])))
+    if (!names.some((name) => name in changes && !isSameValue(changes[name], seenValues[name])))
       return;
     const row = await this.http.getRecord<T>(object, orgIdOf(record), names);
-    // If the response to an earlier update was lost, the org may already have the user's value from that
-    // update. A different value is then not regarded as a colleague's change.
+    // A value that this tablet has sent itself is no colleague's change.
     const isUnchanged = (name: keyof T & string) =>
-      !!unconfirmed?.has(name) || isSameValue(row?.[name], original[name]);
+      isSameValue(row?.[name], seenValues[name]) ||
+      this.isSent(record, { [name]: row?.[name] } as Partial<T>);
     if (!row || names.every(isUnchanged)) return;
     throw new ChangedElsewhere(
       'Otra persona ha cambiado las fechas mientras tanto. Ahora se muestran las actuales: revíselas y guarde de nuevo.',
@@ -318,8 +360,10 @@ export class SavingService {
       return;
     }
     for (const copy of copies) if (copy) Object.assign(copy, current);
-    if (store) store.noteUpdated(storedRecord, current as Partial<T>);
-    else Object.assign(storedRecord, current);
+    if (!store) return void Object.assign(storedRecord, current);
+    store.noteUpdated(storedRecord, current as Partial<T>);
+    // An earlier change of these fields that the org has rejected no longer counts either.
+    this.discardRejected(store, storedRecord, current as Partial<T>);
   }
 
   /**
@@ -327,15 +371,15 @@ export class SavingService {
    * contains any, otherwise undefined, as `noteRefused` expects.
    */
   private updatePendingFields(
-    record: object,
+    { Id }: Identified,
     fields: object,
     isAccepted: boolean,
   ): 'update' | undefined {
-    const pending = this.pendingFields.get(record) ?? new Set();
+    const pending = this.pendingFields.get(Id!) ?? new Set();
     for (const name of Object.keys(fields))
       if (isAccepted) pending.delete(name);
       else pending.add(name);
-    this.pendingFields.set(record, pending);
+    this.pendingFields.set(Id!, pending);
     return pending.size ? 'update' : undefined;
   }
 
@@ -439,10 +483,11 @@ function orgIdOf({ Id }: Identified): string {
 function changesOf<T extends object>(
   fields: Partial<T>,
   original: T,
-  unconfirmed: ReadonlySet<string>,
+  sentValues: ReadonlyMap<string, SentValue> = new Map(),
 ): Partial<T> {
   const isChanged = (name: string) =>
-    unconfirmed.has(name) || !isSameValue(fields[name as keyof T], original[name as keyof T]);
+    sentValues.get(name)?.isConfirmed === false ||
+    !isSameValue(fields[name as keyof T], original[name as keyof T]);
   // Send the end of a visit whenever its start changes. Otherwise, the org would move the end by itself.
   const isMoved = 'StartDateTime' in fields && isChanged('StartDateTime');
   return Object.fromEntries(

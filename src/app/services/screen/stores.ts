@@ -6,8 +6,8 @@ interface Store {
   /** Returns unsaved input of the user for the list of pending changes. */
   getUnsavedInput?(): SincroRecord[];
   /**
-   * Discards drafts and other data that belong to the record with this ID, because the org no longer has the
-   * record.
+   * Discards drafts and other unsaved input that belong to the record with this ID, because it can't be saved
+   * any more: the record was deleted, or it is a visit that was closed.
    */
   forgetRecord?(id: string): void;
   /**
@@ -21,8 +21,6 @@ interface Store {
 export class Stores {
   /** Increases with each new user, so that late responses for the previous one can be ignored. */
   userCount = 0;
-  /** Number of sign-ins. Each one downloads all data again, even for the same user. */
-  signInCount = 0;
   /**
    * Number of sign-outs. Work that was started before the latest sign-out no longer sends or shows anything.
    */

@@ -53,17 +53,10 @@ describe('AuthService', () => {
     return auth.login('ana', 'clave');
   };
 
-  it('stores the access token and the user’s ID at the sign-in, and deletes the previous user’s data if another user signs in', async () => {
-    const contacts = TestBed.inject(ContactDataService);
+  it('stores the access token and the user’s ID at the sign-in', async () => {
     await signIn('005A');
     expect(TestBed.inject(HttpService).token).toBe('T005A');
     expect(TestBed.inject(UserDataService).userId).toBe('005A');
-
-    contacts.setContacts([{ Id: '1' }]);
-    await signIn('005A');
-    expect(contacts.getContacts()).toHaveLength(1);
-    await signIn('005B');
-    expect(contacts.getContacts()).toHaveLength(0);
   });
 
   it('stores no access token if the org rejects the sign-in', async () => {

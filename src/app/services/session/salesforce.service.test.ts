@@ -9,10 +9,11 @@ import type { RecordStore, StoredRecord } from '../data/record-store';
 import { UserDataService } from '../data/user-data.service';
 import { DownloadsService } from '../org/downloads.service';
 import { HttpService } from '../org/http.service';
+import { EditDrafts } from '../saving/edit-drafts';
 import { SavingService } from '../saving/saving.service';
 import { queryOf } from '../utils/download-query';
 import { receivers } from './receivers';
-import { SalesforceService } from './salesforce.service';
+import { SalesforceService, UnsupportedProfile } from './salesforce.service';
 
 /** Downloads without an in-memory store. They are only written to the database file. */
 const downloadsWithoutStore = ['CierreDeTransmisiones', 'complementosVisita'];
@@ -45,15 +46,37 @@ describe('Sign-in download', () => {
     },
   );
 
-  it('keeps the contacts of the previous download if a new one fails, and clears all stores if another user signs in', async () => {
+  it('keeps the contacts of the previous download if a new one fails', async () => {
     await org.download();
     const contacts = sizeOf('contacts');
     await org.answer('FROM Contact', { status: 500, body: [] });
     await TestBed.inject(SalesforceService).initializeData();
     expect(sizeOf('contacts')).toBe(contacts);
+  });
+
+  it('clears all stores when another user signs in, but only after their profile was accepted', async () => {
+    await org.download();
+    const filledStores = () => Object.keys(receivers).filter((soup) => sizeOf(soup));
+    const previousStores = filledStores();
+    const drafts = TestBed.runInInjectionContext(() => new EditDrafts<object>());
+    drafts.update('visit', { Description: 'Pide otra carta' });
+    const salesforce = TestBed.inject(SalesforceService);
 
     await org.signIn(demoUsers[1]);
-    expect(Object.keys(receivers).filter((soup) => sizeOf(soup))).toEqual([]);
+    await org.answer('FROM Profile', { status: 500 });
+    await expect(salesforce.getProfileAndUsers()).rejects.toThrow();
+    await org.answer('FROM Profile', { status: 200, body: { totalSize: 0, records: [] } });
+    await expect(salesforce.getProfileAndUsers()).rejects.toThrow(UnsupportedProfile);
+    await org.client.steer({ answers: [] });
+    await org.signIn(demoUsers[0]);
+    await salesforce.getProfileAndUsers();
+    expect(filledStores()).toEqual(previousStores);
+    expect(drafts.has('visit')).toBe(true);
+
+    await org.signIn(demoUsers[1]);
+    await salesforce.getProfileAndUsers();
+    expect(filledStores()).toEqual([]);
+    expect(drafts.has('visit')).toBe(false);
   });
 
   it('repeats the download of the contacts if the user has saved a contact before the response arrived', async () => {

@@ -36,27 +36,36 @@ export class SalesforceService {
   private readonly picklists = inject(PicklistsService);
   private readonly downloads = inject(DownloadsService);
 
+  /** ID of the user to whom the data in the in-memory stores belong. */
+  private dataOwnerId = '';
   /** Latest sign-in download. Its result is the first page of records for each store. */
   private currentDownload: Promise<(FirstPage | undefined)[]> = Promise.resolve([]);
 
-  /** Sets the signed-in user. Clears all in-memory stores if the previous user was another one. */
+  /** Sets the signed-in user. The in-memory stores keep their data until the user's profile is accepted. */
   setUserIdOnDataProfile(id: string): void {
-    this.stores.signInCount++;
     this.stores.isSignedOut = false;
-    if (id !== this.users.userId) this.stores.clearAll();
     this.users.userId = id;
   }
 
+  /**
+   * Downloads the profiles and users. Clears all in-memory stores if their data belong to another user. If the
+   * application does not support the user's profile, throws an error and changes nothing, so that the previous
+   * user can sign in again without losing unsaved work.
+   */
   async getProfileAndUsers(): Promise<void> {
     const [profiles, users] = await Promise.all([
       this.http.getAll(syncDownProfile.target.query),
       this.http.getAll(syncDownUser.target.query),
     ]);
+    const { userId } = this.users;
+    const user = users.find(({ Id }) => Id === userId);
+    const profile = profiles.find(({ Id }) => Id === user?.['ProfileId']);
+    if (!profile) throw new UnsupportedProfile();
+    if (userId !== this.dataOwnerId) this.stores.clearAll();
+    this.dataOwnerId = userId;
     this.profiles.setProfiles(profiles);
     this.users.setUsers(users);
-    const profile = this.profiles.getMyProfile();
-    if (!profile) throw new UnsupportedProfile();
-    this.profiles.myProfile = profile.Name;
+    this.profiles.myProfile = profile['Name'] as string;
   }
 
   /**

@@ -63,7 +63,9 @@ describe('Objective and result store', () => {
 
   it('deletes an objective with its results. If the org rejects a deletion, the page "Sincronizar" lists it for the objective, but not for a result', async () => {
     await TestBed.inject(AccountDataService).setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
-    TestBed.inject(EventDataService).setEvents([{ Id: 'v1', Velmo_fld_cuenta__c: 'sol' }]);
+    const visit = { Id: 'v1', Velmo_fld_cuenta__c: 'sol' };
+    await org.client.steer({ records: { Event: [visit] } });
+    TestBed.inject(EventDataService).setEvents([visit]);
     store.objetivos.set([{ Id: 'a10', Name: 'v1', Velmo_fld_idVelmo__c: 'local_7' }]);
     store.resultados.set([
       { Id: '1', Name: 'v1', Velmo_fld_objetivo__c: 'a10' },
@@ -85,7 +87,7 @@ describe('Objective and result store', () => {
       ],
     });
     expect(await store.deleteObjetivo(objective)).toBe(true);
-    const deleted = (await org.client.requests()).map(({ url }) => url.split('/').at(-1));
+    const deleted = (await org.writes('DELETE')).map(({ url }) => url.split('/').at(-1));
     expect(deleted).toEqual(['a10', 'a10', '1', '2']);
     expect(store.getObjetivos()).toEqual([]);
     expect(store.getResultados().map(({ Id }) => Id)).toEqual(['2', '3']);

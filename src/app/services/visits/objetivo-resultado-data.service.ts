@@ -5,6 +5,7 @@ import { ObjetivoStore, ResultadoStore, type VisitIds } from '../data/goal-store
 import { FollowUpService } from '../saving/follow-up.service';
 import { SavingService } from '../saving/saving.service';
 import { LoadingService } from '../screen/loading.service';
+import { OrgVisitService } from './visit-closing/org-visit.service';
 
 /** Finds, changes and deletes the objectives and results of all visits. */
 @Injectable({ providedIn: 'root' })
@@ -13,6 +14,7 @@ export class ObjetivoResultadoDataService {
   readonly resultados = inject(ResultadoStore);
   private readonly followUps = inject(FollowUpService);
   private readonly loading = inject(LoadingService);
+  private readonly orgVisits = inject(OrgVisitService);
   private readonly saving = inject(SavingService);
 
   readonly getObjetivos = () => this.objetivos.list();
@@ -26,8 +28,12 @@ export class ObjetivoResultadoDataService {
   /** Deletes an objective and then its results. Returns whether the objective was deleted. */
   async deleteObjetivo(objetivo: Objetivo): Promise<boolean> {
     const resultados = this.getResultadosByObjetivoId(objetivo.Id);
-    const deleted = await this.loading.during('Eliminando…', () =>
-      this.saving.delete(this.objetivos, objetivo, 'eliminar el objetivo'),
+    const visitId = this.objetivos.visitOf(objetivo)?.Id ?? '';
+    const deleted = await this.loading.during(
+      'Eliminando…',
+      async () =>
+        !(await this.orgVisits.hasEndedElsewhere(visitId)) &&
+        this.saving.delete(this.objetivos, objetivo, 'eliminar el objetivo'),
     );
     if (!deleted) return false;
     await this.followUps.save(

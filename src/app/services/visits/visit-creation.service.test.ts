@@ -1,11 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
+import { pending } from '../../../testing/pending';
 import type { AlertChoice } from '../../models/alert';
 import type { Event } from '../../models/event';
 import { AlertasDataService } from '../data/alertas-data.service';
 import { EventDataService } from '../data/event-data.service';
 import { RecordTypeDataService } from '../data/record-type-data.service';
 import { SegmentacionDataService } from '../data/segmentacion-data.service';
+import { FollowUpService } from '../saving/follow-up.service';
 import { ConnectionStatusEnum, NetworkService } from '../screen/network.service';
 import { NotificationsService } from '../screen/notifications.service';
 import { ObjetivoResultadoDataService } from './objetivo-resultado-data.service';
@@ -64,9 +66,12 @@ describe('Visit creation', () => {
       ActivityDate: '2027-03-02',
     });
     const objectives = TestBed.inject(ObjetivoResultadoDataService).objetivos.ofVisit(Id);
-    expect(objectives.map((objective) => objective.Velmo_fld_objetivo__c).sort()).toEqual(
-      ['59', '65', selected.alerta.Velmo_fld_objetivo__c].sort(),
-    );
+    // The selected alert names an objective that the user has chosen too.
+    expect(selected.alerta.Velmo_fld_objetivo__c).toBe('59');
+    expect(objectives.map((objective) => objective.Velmo_fld_objetivo__c).sort()).toEqual([
+      '59',
+      '65',
+    ]);
     for (const objective of objectives)
       expect(await org.record('Velmo_obj_objetivos__c', objective.Id)).toMatchObject({
         Name: Id,
@@ -190,6 +195,73 @@ describe('Visit creation', () => {
     expect(annulled.Velmo_fld_estado__c).toBe('4');
   });
 
+  it('if the session expires while a weekly route is scheduled, creates only the missing visits after the next sign-in', async () => {
+    const service = TestBed.inject(VisitCreationService);
+    const hours = ['10', '11', '12'];
+    const schedule = () =>
+      service.createPlain(
+        hours.map((hour) =>
+          service.visitTo(
+            outlet,
+            'Velmo_rt_visitaPdv',
+            `2027-03-01T${hour}:00:00.000Z`,
+            `2027-03-01T${hour}:40:00.000Z`,
+          ),
+        ),
+      );
+    const countVisits = async () => (await org.client.records('Event')).length;
+    const previousCount = await countVisits();
+    await org.client.steer({
+      answers: [
+        // The response to the second visit is lost, and the third visit meets the expired session.
+        { match: '2027-03-01T11:00', lose: true },
+        { match: '2027-03-01T12:00', status: 401 },
+        { match: 'Velmo_fld_idVelmo__c = ', status: 401 },
+      ],
+    });
+    expect(await schedule()).toBe(false);
+    expect(await countVisits()).toBe(previousCount + 2);
+    await org.client.steer({ answers: [] });
+    await org.download();
+    expect(await schedule()).toBe(true);
+    expect(await countVisits()).toBe(previousCount + 3);
+    // The route is complete now, so scheduling it again creates all its visits again.
+    expect(await schedule()).toBe(true);
+    expect(await countVisits()).toBe(previousCount + 6);
+  });
+
+  it('creates one objective if several reminders name it, and closes all of them', async () => {
+    const reminders = TestBed.inject(AlertasDataService)
+      .getAlertas()
+      .filter(({ Velmo_fld_notificacion__c }) => Velmo_fld_notificacion__c.startsWith('Agenda'))
+      .slice(0, 2);
+    for (const [index, alerta] of reminders.entries())
+      Object.assign(alerta, {
+        Velmo_fld_objetivo__c: '65',
+        Velmo_fld_descripcionAlerta__c: `Aviso ${index}`,
+      });
+    const alerts = reminders.map((alerta) => ({ alerta, seleccionada: true }));
+    expect(await create(alerts, ['65'])).toBe(true);
+    const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
+    expect(objetivos.ofVisit(visit.Id)).toMatchObject([
+      { Velmo_fld_objetivo__c: '65', Velmo_fld_comentarioObjetivo__c: 'Aviso 0\nAviso 1' },
+    ]);
+    expect(reminders.map((alerta) => alerta.Velmo_fld_alertaActiva__c)).toEqual([false, false]);
+  });
+
+  it('repeats steps that an expired session has stopped after the next sign-in', async () => {
+    await org.answer('sobjects/Velmo_obj_objetivos__c', { status: 401 });
+    expect(await create([], ['59'])).toBe(true);
+    const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
+    expect(objetivos.ofVisit(visit.Id)).toEqual([]);
+    expect(pending()).toEqual([expect.stringContaining('Actividad: ')]);
+    await org.client.steer({ answers: [] });
+    await org.download();
+    await TestBed.inject(FollowUpService).repeatInterrupted();
+    expect(objetivos.ofVisit(visit.Id)).toHaveLength(1);
+    expect(pending()).toEqual([]);
+  });
+
   it('after creating a visit, retries failed steps, such as closing its alerts, if the user agrees', async () => {
     const reasons = ['Objetivo inactivo', 'Cuenta de otro gestor', 'Objetivo inactivo'];
     const rejectedRequests = [
@@ -202,7 +274,7 @@ describe('Visit creation', () => {
         (match, index) => ({ match, status: 400, body: [{ message: reasons[index] }], times: 1 }),
       ),
     });
-    expect(await create(choices(), ['59'])).toBe(true);
+    expect(await create(choices(), ['65'])).toBe(true);
     expect(org.shownMessages).toEqual([
       'Visita creada correctamente',
       expect.stringMatching(

@@ -11,10 +11,10 @@ import { FollowUpService } from '../saving/follow-up.service';
 import { SavingService, type Task } from '../saving/saving.service';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
-import { Stores } from '../screen/stores';
 import { WebviewService } from '../screen/webview.service';
 import { DateUtilsService } from '../utils/date-utils.service';
 import { reasonOf } from '../utils/messages';
+import { isSameValue } from '../utils/same-value';
 import { planningScreens, type PlanningScreen } from './planning-screens';
 import { OrgVisitService } from './visit-closing/org-visit.service';
 import { VisitFollowUpsService } from './visit-follow-ups.service';
@@ -42,7 +42,9 @@ const optionalFields = Event.fieldNames.filter(
  */
 class VisitDrafts extends NewRecordDrafts<Event> {
   forget(visits: Event[]): void {
-    for (const [origin, visit] of this.records) if (visits.includes(visit)) this.end(origin);
+    const ids = visits.map(({ Velmo_fld_idVelmo__c }) => Velmo_fld_idVelmo__c);
+    for (const [origin, { Velmo_fld_idVelmo__c }] of this.records)
+      if (ids.includes(Velmo_fld_idVelmo__c)) this.end(origin);
   }
 }
 
@@ -64,7 +66,6 @@ export class VisitCreationService {
   private readonly visitFollowUps = inject(VisitFollowUpsService);
   private readonly dates = inject(DateUtilsService);
   private readonly downloads = inject(DownloadsService);
-  private readonly stores = inject(Stores);
   private readonly drafts = new VisitDrafts();
 
   /**
@@ -80,14 +81,15 @@ export class VisitCreationService {
     EndDateTime: string,
     origin = [type, accountId, StartDateTime, EndDateTime].join(),
   ): Event {
-    // Start new drafts after each sign-in, because the download at the sign-in contains all visits that the
-    // org has created.
-    const key = `${this.stores.signInCount} ${origin}`;
-    const getDraft = () => this.drafts.of(key, () => this.events.createEventObject());
-    const stored = this.events.getEventById(getDraft().Id);
-    if (stored && !takesPlace(stored)) this.drafts.end(key);
+    const getDraft = () => this.drafts.of(origin, () => this.events.createEventObject());
+    const { Id, Velmo_fld_idVelmo__c } = getDraft();
+    // Search by the ID from the tablet. If the response to the creation was lost, the store only has the visit
+    // after the next sign-in, and the draft doesn't know its ID from the org.
+    const stored = this.events.getEventByIdApp(Velmo_fld_idVelmo__c);
+    const isSameVisit = stored?.Id === Id || isSameValue(stored?.StartDateTime, StartDateTime);
+    if (stored && takesPlace(stored) && isSameVisit) return stored;
+    if (stored) this.drafts.end(origin);
     const visit = getDraft();
-    if (this.isCreated(visit)) return visit;
     const recordType = this.recordTypes.getRecordTypeByDeveloperName(type, this.events.apiName);
     return Object.assign(visit, {
       RecordTypeId: recordType?.Id ?? '',
@@ -124,15 +126,10 @@ export class VisitCreationService {
     return this.whileCreating('Creando visita', async () => {
       let errorMessage = '';
       const checkOrg = async () => {
-        const [isStillDue, plannedVisits] = await Promise.all([
+        const [isStillDue, planned] = await Promise.all([
           isDue(),
-          this.orgVisits.findPlannedElsewhere(visit),
+          this.orgVisits.findDuplicate(visit),
         ]);
-        // Ignore a planned visit with the same ID from the tablet. It is the visit that the user is creating:
-        // the org has already created it, but its response was lost.
-        const planned = plannedVisits.find(
-          (one) => one.Velmo_fld_idVelmo__c !== visit.Velmo_fld_idVelmo__c,
-        );
         if (planned)
           errorMessage = `Esta visita ya está planificada para el ${this.timeOf(planned)}. No se ha creado otra.`;
         else if (!isStillDue) errorMessage = 'Esta visita ya no está pendiente. No se ha creado.';
@@ -200,7 +197,7 @@ export class VisitCreationService {
       visit.Velmo_fld_visitaCritica__c = !!alerts[0].alerta.Velmo_fld_visitaCritica__c;
     const isCreated = await this.whileCreating('Creando visita', async () => {
       const showError = (failure: unknown) => this.showCreationError(failure);
-      if (!(await this.send(visit, showError, screen))) return false;
+      if (!this.isCreated(visit) && !(await this.send(visit, showError, screen))) return false;
       // Show the message about the success first. Later, it could cover messages about failed steps, such as
       // saving the objectives.
       await onCreated();
@@ -209,6 +206,7 @@ export class VisitCreationService {
       pendingFollowUps = this.followUps.save(
         'Creando visita',
         this.visitFollowUps.of(visit, alerts, objectives, screen),
+        this.events.describeDraft(visit),
       );
       return true;
     });

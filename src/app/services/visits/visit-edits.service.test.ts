@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
 import { addHours } from 'date-fns';
 import { pending } from '../../../testing/pending';
-import { EstadoVisita } from '../../constants/codes';
 import type { Event } from '../../models/event';
 import { EventDataService } from '../data/event-data.service';
 import { RefusedFieldsService } from '../screen/refused-fields.service';
@@ -26,16 +25,14 @@ describe('Saving changes to a visit', () => {
   const editedVisit = () => edits.visit(visit.Id)!;
 
   it("sends only fields that the user has changed, and keeps a colleague's changes to other fields", async () => {
-    await org.client.steer({
-      changes: { Event: { Velmo_fld_estado__c: '3', Subject: 'Despacho' } },
-    });
+    await org.client.steer({ changes: { Event: { Subject: 'Despacho' } } });
     edits.updateDraft(visit.Id, { Description: 'Bar nuevo' });
     expect([editedVisit().Description, visit.Description]).toEqual(['Bar nuevo', '']);
     expect(await edits.save(visit.Id)).toBe(true);
     expect(await edits.save(visit.Id, { Velmo_fld_preventa__c: 'p1' })).toBe(true);
     const bodies = (await org.writes('PATCH')).map(({ body }) => body);
     expect(bodies).toEqual([{ Description: 'Bar nuevo' }, { Velmo_fld_preventa__c: 'p1' }]);
-    expect(await readVisit()).toMatchObject({ Velmo_fld_estado__c: '3', Subject: 'Despacho' });
+    expect(await readVisit()).toMatchObject({ Subject: 'Despacho' });
     expect(visit.Description).toBe('Bar nuevo');
 
     const { StartDateTime, EndDateTime } = visit;
@@ -72,7 +69,7 @@ describe('Saving changes to a visit', () => {
     expect(editedVisit().StartDateTime).toBe(StartDateTime);
   });
 
-  it('if the org rejects a text, saves other changes, but does not finish the visit', async () => {
+  it('if the org rejects a text, saves other changes and keeps the text as a draft', async () => {
     const text = 'Bar nuevo. '.repeat(30);
     edits.updateDraft(visit.Id, {
       Velmo_fld_preventaSegunGestor__c: text,
@@ -82,10 +79,52 @@ describe('Saving changes to a visit', () => {
     expect(await readVisit()).toMatchObject({ Description: 'Bar nuevo' });
     const end = addHours(visit.EndDateTime, 1).toISOString();
     expect(await edits.save(visit.Id, { EndDateTime: end })).toBe(true);
-    expect(await edits.save(visit.Id, { Velmo_fld_estado__c: EstadoVisita.CERRADA })).toBe(false);
     expect(editedVisit().Velmo_fld_preventaSegunGestor__c).toBe(text);
     expect(pending()).toHaveLength(1);
-    expect(await edits.save(visit.Id, { Velmo_fld_estado__c: EstadoVisita.NULA })).toBe(true);
+  });
+
+  it("discards typed text and shows the colleague's report if a colleague has finished the visit", async () => {
+    const report = { Velmo_fld_estado__c: '3', Description: 'Cerrado por reforma' };
+    await org.client.steer({ changes: { Event: report } });
+    edits.updateDraft(visit.Id, { Description: 'Bar nuevo', Velmo_fld_comentario__c: 'Volver' });
+    await edits.save(visit.Id);
+    expect(org.shownMessages).toEqual([
+      expect.stringContaining('Esta actividad ya se había finalizado'),
+    ]);
+    expect(await org.writes()).toEqual([]);
+    expect(editedVisit()).toMatchObject({ ...report, Velmo_fld_comentario__c: '' });
+    expect(pending()).toEqual([]);
+  });
+
+  it("drops a second move that the user has made before the org has answered the first, if a colleague has moved the visit; the user's own moves both count", async () => {
+    const move = (day: number) =>
+      edits.save(visit.Id, {
+        StartDateTime: `2030-01-0${day}T08:00:00.000Z`,
+        EndDateTime: `2030-01-0${day}T09:00:00.000Z`,
+      });
+    expect(await Promise.all([move(1), move(2)])).toEqual([true, true]);
+    expect(await readVisit()).toMatchObject({ StartDateTime: '2030-01-02T08:00:00.000+0000' });
+
+    const colleagueTimes = {
+      StartDateTime: '2030-01-07T08:00:00.000+0000',
+      EndDateTime: '2030-01-07T09:00:00.000+0000',
+    };
+    await org.client.steer({ changes: { Event: colleagueTimes } });
+    expect(await Promise.all([move(3), move(4)])).toEqual([false, false]);
+    expect(await readVisit()).toMatchObject(colleagueTimes);
+    expect(editedVisit()).toMatchObject(colleagueTimes);
+    expect(await move(4)).toBe(true);
+  });
+
+  it('leaves nothing pending if the org rejects new hours, and a colleague then moves the visit before the user tries again', async () => {
+    const EndDateTime = addHours(visit.EndDateTime, 1).toISOString();
+    await org.answer('PATCH', { status: 400, body: [] });
+    expect(await edits.save(visit.Id, { EndDateTime })).toBe(false);
+    expect(pending()).toHaveLength(1);
+    const StartDateTime = '2020-01-07T08:00:00.000+0000';
+    await org.client.steer({ answers: [], changes: { Event: { StartDateTime } } });
+    expect(await edits.save(visit.Id, { EndDateTime })).toBe(false);
+    expect(visit.StartDateTime).toBe(StartDateTime);
     expect(pending()).toEqual([]);
   });
 

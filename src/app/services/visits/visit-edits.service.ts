@@ -13,6 +13,7 @@ import { RefusedFieldsService } from '../screen/refused-fields.service';
 import { DateUtilsService } from '../utils/date-utils.service';
 import { isPlanned, isVisitNoEditableByGCA } from '../utils/visit-types';
 import { OrgVisitService } from './visit-closing/org-visit.service';
+import { VisitFormRegistry } from './visit-form-registry';
 
 /**
  * Saves changes to visits. Keeps unsaved changes until the org has accepted them, even if the user leaves the
@@ -37,6 +38,15 @@ export class VisitEditsService {
   readonly inputErrors = new EditDrafts<{ message: string }>().describedBy((id) =>
     this.describe(id),
   );
+
+  constructor() {
+    inject(VisitFormRegistry).register({
+      // If the visit is finished, its texts are sent in the same request.
+      saveUnsavedInput: async ({ Id }, state, showError) =>
+        state === EstadoVisita.CERRADA || this.save(Id, {}, showError),
+      findValidationError: ({ Id }) => this.inputErrors.of(Id).message,
+    });
+  }
 
   /** Returns a copy of the visit with the user's unsaved changes. Undefined if the visit was deleted. */
   visit(id: string): Event | undefined {
@@ -73,12 +83,8 @@ export class VisitEditsService {
 
   /**
    * Saves changes to a visit. `pickedValues` contains values that the user has just selected, such as a time.
-   * If it is not empty, sends these values, and typed texts only when the visit is finished or annulled.
-   * Otherwise, sends all texts that the user has typed. After a failure, tells the user, keeps the typed
+   * Without them, saves the texts that the user has typed. After a failure, tells the user, keeps the typed
    * texts for the next save, and resets the selected values.
-   *
-   * A rejected text doesn't prevent other changes, but a visit can only be finished if all its texts can be
-   * saved.
    */
   async save(
     id: string,
@@ -87,28 +93,49 @@ export class VisitEditsService {
   ): Promise<boolean> {
     const stored = this.events.getEventById(id);
     if (!stored) return false;
-    const saveTexts = (textTask: Task) =>
-      this.drafts.save(id, (texts) => this.sendSeparately(stored, texts, textTask));
-    if (!Object.keys(pickedValues).length) return saveTexts(task);
-    const { StartDateTime, EndDateTime, Velmo_fld_estado__c: state } = pickedValues;
-    const isAnnulled = state === EstadoVisita.NULA;
-    if (isAnnulled) await saveTexts('guardar los textos de la visita');
-    const texts = state === EstadoVisita.CERRADA ? this.drafts.of(id) : {};
-
+    if (!Object.keys(pickedValues).length) return this.saveTexts(stored, task);
+    const { StartDateTime, EndDateTime } = pickedValues;
     const times = StartDateTime && EndDateTime ? { StartDateTime, EndDateTime } : undefined;
     if (times) this.events.noteMove(id, times);
-    // Show a new state, such as "finished", only after the org has accepted it, because the whole page
-    // depends on it.
-    const { Velmo_fld_estado__c: _state, ...shownValues } = pickedValues;
-    this.pickedValues.update(id, shownValues);
-    const accepted = await this.send(stored, { ...texts, ...pickedValues }, task);
-    this.pickedValues.forget(id, shownValues);
+    this.pickedValues.update(id, pickedValues);
+    let hasEnded = false;
+    const checkVisit = async () => {
+      // A visit can only be moved if it is certain that nobody has closed it.
+      const isMove = 'StartDateTime' in pickedValues || 'EndDateTime' in pickedValues;
+      hasEnded = isMove
+        ? !(await this.orgVisits.findOpen(id, task))
+        : await this.orgVisits.hasEndedElsewhere(id);
+      return hasEnded ? {} : pickedValues;
+    };
+    const accepted = await this.saving.update(this.events, stored, checkVisit, task);
+    // Update the date even if the change was not accepted, because the visit may have received a new time
+    // that a colleague has set.
+    stored.ActivityDate = this.dates.getDayFromSFDate(stored.StartDateTime);
+    this.pickedValues.forget(id, pickedValues);
     if (times) this.events.endMove(id, times);
-    if (accepted) this.drafts.forget(id, texts);
-    else this.drafts.noteRefused(id, texts);
-    if (accepted && isAnnulled) this.discardTexts(stored);
     this.refusedFields.removeMarks(Object.keys(pickedValues));
+    return accepted && !hasEnded;
+  }
+
+  /**
+   * Saves values together with all texts that the user has typed. If the org rejects one of them, it saves
+   * nothing.
+   */
+  async saveWithTexts(stored: Event, values: Partial<Event>, task: Task): Promise<boolean> {
+    const texts = this.drafts.of(stored.Id);
+    const accepted = await this.saving.update(this.events, stored, { ...texts, ...values }, task);
+    if (accepted) this.drafts.forget(stored.Id, texts);
+    else this.drafts.noteRefused(stored.Id, texts);
     return accepted;
+  }
+
+  private saveTexts(stored: Event, task: Task): Promise<boolean> {
+    return this.drafts.save(
+      stored.Id,
+      async (texts) =>
+        (await this.orgVisits.hasEndedElsewhere(stored.Id)) ||
+        this.sendSeparately(stored, texts, task),
+    );
   }
 
   /**
@@ -124,7 +151,7 @@ export class VisitEditsService {
     const saved = await Promise.all(
       names.map(async (name) => {
         const text = { [name]: texts[name] };
-        const accepted = await this.send(stored, text, task);
+        const accepted = await this.saving.update(this.events, stored, text, task);
         if (accepted) this.drafts.forget(Id, text);
         return accepted;
       }),
@@ -132,41 +159,7 @@ export class VisitEditsService {
     return saved.every(Boolean);
   }
 
-  /**
-   * Discards the rejected texts of an annulled visit, because no screen shows the visit any more and the user
-   * could not correct them.
-   */
-  private discardTexts(annulled: Event): void {
-    this.saving.discardRejected(this.events, annulled, this.drafts.of(annulled.Id));
-    this.drafts.forget(annulled.Id);
-  }
-
   private describe(id: string): PendingDraft {
     return { id, object: 'Actividad', name: this.events.nameOf(id) };
-  }
-
-  private async send(stored: Event, changes: Partial<Event>, task: Task): Promise<boolean> {
-    const isMove = 'StartDateTime' in changes || 'EndDateTime' in changes;
-    let isSkipped = false;
-    const checkChanges = async () => {
-      isSkipped = isMove && !(await this.canMove(stored, task));
-      return isSkipped ? {} : changes;
-    };
-    const accepted = await this.saving.update(this.events, stored, checkChanges, task);
-    // Update the date even if the change was not accepted, because the visit may have received a new time
-    // that a colleague has set.
-    stored.ActivityDate = this.dates.getDayFromSFDate(stored.StartDateTime);
-    return accepted && !isSkipped;
-  }
-
-  /**
-   * Whether the visit can be rescheduled, which is only possible while it is still planned in the org. If it
-   * can't, or if the org does not respond, tells the user.
-   */
-  private async canMove(stored: Event, task: Task): Promise<boolean> {
-    let isEnded = false;
-    const check = async () =>
-      (isEnded = this.orgVisits.wasEndedElsewhere(stored.Id, await this.orgVisits.read(stored.Id)));
-    return (await this.saving.attempt(task, check)) && !isEnded;
   }
 }

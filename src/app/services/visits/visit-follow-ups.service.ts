@@ -8,6 +8,7 @@ import {
   type Alerta,
 } from '../../models/alert';
 import type { Event } from '../../models/event';
+import type { Objetivo } from '../../models/objectives';
 import { AccountDataService } from '../data/account-data.service';
 import { isReminder } from '../data/alertas-data.service';
 import { RecordTypeDataService } from '../data/record-type-data.service';
@@ -33,7 +34,7 @@ export class VisitFollowUpsService {
 
   /**
    * Returns the steps that mark the recurring visit to the point of sale as planned, create the objectives
-   * whose codes are in `objectives`, and close the selected alerts.
+   * whose codes are in `objectives`, and close the selected alerts. An alert can name an objective too.
    */
   of(
     visit: Event,
@@ -41,16 +42,28 @@ export class VisitFollowUpsService {
     objectives: string[],
     screen: PlanningScreen,
   ): FollowUp[] {
+    const selectedAlerts = alerts
+      .filter(({ seleccionada }) => seleccionada)
+      .map(({ alerta }) => alerta);
+    const codes = [...objectives, ...selectedAlerts.map((alerta) => alerta.Velmo_fld_objetivo__c)];
+    // A visit can't have the same objective twice, even if several alerts name it.
+    const newObjectives = new Map(
+      [...new Set(codes)]
+        .filter(Boolean)
+        .map((code) => [
+          code,
+          this.createObjective(visit, code, selectedAlerts, objectives.includes(code)),
+        ]),
+    );
     return [
       ...this.markAccount(visit, screen),
-      ...objectives.map((code) => {
-        const objective = this.objectives.create(visit, code);
-        const save = (task: Task) => this.objectives.save(objective, task);
-        return { task: 'guardar los objetivos', save };
-      }),
-      ...alerts
-        .filter(({ seleccionada }) => seleccionada)
-        .map(({ alerta }) => this.closeAlert(visit, alerta, screen)),
+      ...objectives.map((code) => ({
+        task: 'guardar los objetivos',
+        save: (task: Task) => this.objectives.save(newObjectives.get(code)!, task),
+      })),
+      ...selectedAlerts.map((alerta) =>
+        this.closeAlert(visit, alerta, screen, newObjectives.get(alerta.Velmo_fld_objetivo__c)),
+      ),
     ];
   }
 
@@ -82,20 +95,39 @@ export class VisitFollowUpsService {
   }
 
   /**
+   * Creates an objective of the new visit. Its comment contains the texts of all selected reminders that name
+   * this objective.
+   */
+  private createObjective(
+    visit: Event,
+    code: string,
+    alerts: Alerta[],
+    isChosenByUser: boolean,
+  ): Objetivo {
+    const reminders = alerts.filter(
+      (alerta) => alerta.Velmo_fld_objetivo__c === code && isReminder(alerta),
+    );
+    return this.objectives.create(visit, code, {
+      Velmo_fld_comentarioObjetivo__c: reminders
+        .map(({ Velmo_fld_descripcionAlerta__c }) => Velmo_fld_descripcionAlerta__c)
+        .join('\n'),
+      ...(!isChosenByUser && {
+        Velmo_fld_tipoDeVisita__c: visits.Velmo_rt_visitaPdv,
+        Velmo_fld_frente__c: this.objectives.outletFrontOf(visit),
+      }),
+    });
+  }
+
+  /**
    * Returns the step that closes an alert. If the alert names an objective, the step first adds this
    * objective to the visit.
    */
-  private closeAlert(visit: Event, alerta: Alerta, screen: PlanningScreen): FollowUp {
-    const code = alerta.Velmo_fld_objetivo__c;
-    const objective =
-      code &&
-      this.objectives.create(visit, code, {
-        Velmo_fld_tipoDeVisita__c: visits.Velmo_rt_visitaPdv,
-        Velmo_fld_frente__c: this.objectives.outletFrontOf(visit),
-        Velmo_fld_comentarioObjetivo__c: isReminder(alerta)
-          ? alerta.Velmo_fld_descripcionAlerta__c
-          : '',
-      });
+  private closeAlert(
+    visit: Event,
+    alerta: Alerta,
+    screen: PlanningScreen,
+    objective?: Objetivo,
+  ): FollowUp {
     const changes: Partial<Alerta> = {
       Velmo_fld_idVisita__c: visit.Velmo_fld_idVelmo__c,
       Velmo_fld_alertaActiva__c: false,

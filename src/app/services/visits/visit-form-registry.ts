@@ -1,17 +1,22 @@
 import { Injectable } from '@angular/core';
 import type { Event } from '../../models/event';
+import type { ClosingState } from './visit-closing/closing-rules';
 
+/** Part of a visit's page in which the user can type, such as its checklist. */
 interface OpenForm {
-  /** Sends the user's unsaved input in the form. Returns false if the org has not accepted it. */
-  saveUnsavedInput(visit: Event): Promise<boolean>;
+  /**
+   * Saves what the user has typed about a visit, because it can't be saved any more once the visit has the
+   * given state. Returns false if the org has not accepted it. Passes the failure to `showError` or, without
+   * this function, tells the user itself.
+   */
+  saveUnsavedInput(visit: Event, state: ClosingState, showError?: ShowError): Promise<boolean>;
   /** Returns a message for the user if the input is invalid, otherwise undefined. */
   findValidationError?(visit: Event): string | undefined;
 }
 
-/**
- * Forms about a visit, such as its checklist, which the org stores separately from the visit. When a visit is
- * closed, their unsaved input is saved first.
- */
+type ShowError = (failure: unknown) => unknown;
+
+/** Everything that the user can type about a visit. When the visit is closed, unsaved input is saved first. */
 @Injectable({ providedIn: 'root' })
 export class VisitFormRegistry {
   private readonly forms: OpenForm[] = [];
@@ -32,8 +37,14 @@ export class VisitFormRegistry {
     return undefined;
   }
 
-  async saveUnsavedInput(visit: Event): Promise<boolean> {
-    for (const form of this.forms) if (!(await form.saveUnsavedInput(visit))) return false;
-    return true;
+  async saveUnsavedInput(
+    visit: Event,
+    state: ClosingState,
+    showError?: ShowError,
+  ): Promise<boolean> {
+    const saved = await Promise.all(
+      this.forms.map((form) => form.saveUnsavedInput(visit, state, showError)),
+    );
+    return saved.every(Boolean);
   }
 }

@@ -1,4 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
+import { EstadoVisita } from '../../constants/codes';
 import { Event } from '../../models/event';
 import { EventDataService } from '../data/event-data.service';
 import { ApexService, errorWithCode } from '../org/apex.service';
@@ -8,6 +9,7 @@ import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
 import { Stores } from '../screen/stores';
 import { ApexRefusal, reasonOf } from '../utils/messages';
+import type { ClosingState } from './visit-closing/closing-rules';
 import { VisitFormRegistry } from './visit-form-registry';
 
 /**
@@ -58,6 +60,11 @@ export abstract class VisitFormService<T extends object> {
    * whether the org has the old or the new answers.
    */
   private readonly unconfirmedForms = new Set<string>();
+  /**
+   * Values of `repeatedFields` when the form was first loaded or last saved, by the visit's ID. Shows whether
+   * the user has changed them since.
+   */
+  private readonly repeatedValues = new Map<string, string>();
 
   constructor() {
     this.stores.register(this);
@@ -78,6 +85,7 @@ export abstract class VisitFormService<T extends object> {
     this.forms.set(new Map());
     this.runningLoads.clear();
     this.unconfirmedForms.clear();
+    this.repeatedValues.clear();
   }
 
   answersOf(id: string): Partial<T> {
@@ -138,33 +146,48 @@ export abstract class VisitFormService<T extends object> {
   }
 
   findValidationError(visit: Event): string | undefined {
-    return this.shouldBeSaved(visit)
+    return this.hasUnsavedAnswers(visit.Id)
       ? this.validationErrorOf?.(this.answersOf(visit.Id))
       : undefined;
   }
 
   /**
-   * Saves the form before the visit is closed, because the form of a closed visit can't be changed. Tells the
-   * user only about a failure.
+   * Saves unsaved answers before the visit is closed, because the form of a closed visit can't be changed.
+   * Tells the user only about a failure.
+   *
+   * If the user finishes the visit, also sends a saved form again that contains fields of the visit, because
+   * they may have changed. This may fail, unless the user has changed them on this tablet.
    */
-  async saveUnsavedInput(visit: Event): Promise<boolean> {
-    if (!this.shouldBeSaved(visit)) return true;
-    const accepted = await this.send(visit);
-    if (accepted) this.noteSaved(visit.Id);
-    return accepted;
+  async saveUnsavedInput(
+    visit: Event,
+    state: ClosingState,
+    showError?: (failure: unknown) => unknown,
+  ): Promise<boolean> {
+    const { Id } = visit;
+    const isRepeated =
+      state === EstadoVisita.CERRADA && !!this.repeatedFields.length && this.isSaved(Id);
+    const isChanged =
+      this.hasUnsavedAnswers(Id) ||
+      (isRepeated && this.repeatedValues.get(Id) !== this.repeatedValuesOf(visit));
+    if (!isChanged && !isRepeated) return true;
+    const accepted = await this.send(visit, isChanged ? showError : () => undefined);
+    if (accepted) this.noteSaved(Id);
+    return accepted || !isChanged;
   }
 
-  /**
-   * Whether the form has to be saved before the visit is closed. This is necessary if it has unsaved answers,
-   * or if it contains fields of the visit, which may have changed.
-   */
-  private shouldBeSaved({ Id }: Event): boolean {
-    return this.hasUnsavedAnswers(Id) || (!!this.repeatedFields.length && this.isSaved(Id));
+  private repeatedValuesOf(visit: Event): string {
+    return JSON.stringify(this.repeatedFields.map((name) => visit[name]));
   }
 
-  private async send(visit: Event): Promise<boolean> {
+  private async send(visit: Event, showError?: (failure: unknown) => unknown): Promise<boolean> {
     const { Id } = visit;
     let current = visit;
+    const fail = (error: unknown, title?: typeof errorWithCode) => {
+      console.error(error);
+      if (showError) showError(error);
+      else this.apex.showError(error, { ...saveOptions, title });
+      return false;
+    };
     try {
       // Load the form first. The save replaces all answers in the org, and would otherwise overwrite new
       // answers of a colleague with old ones.
@@ -173,24 +196,26 @@ export abstract class VisitFormService<T extends object> {
         current = await this.fetchCurrent(visit);
       });
     } catch (error) {
-      console.error(error);
-      this.apex.showError(error, { ...saveOptions, title: errorWithCode });
-      return false;
+      return fail(error, errorWithCode);
     }
     const draft = this.drafts.of(Id);
     const answers = this.answersOf(Id);
     const validationError = this.validationErrorOf?.(answers);
     if (validationError) {
-      void this.notifications.showToast(validationError);
+      if (!showError) void this.notifications.showToast(validationError);
       return false;
     }
-    const body = this.bodyOf(current, answers);
     this.unconfirmedForms.add(Id);
-    if (!(await this.apex.post(this.saveRoute, body, saveOptions))) {
+    try {
+      await this.loading.during(saveOptions.loading, () =>
+        this.apex.deliver(this.saveRoute, this.bodyOf(current, answers), {}),
+      );
+    } catch (error) {
       this.fetch(Id).catch(console.error);
-      return false;
+      return fail(error);
     }
     this.unconfirmedForms.delete(Id);
+    this.repeatedValues.set(Id, this.repeatedValuesOf(current));
     this.keep(Id, { answers, isSaved: this.isSaved(Id) });
     this.drafts.forget(Id, draft);
     return true;
@@ -233,6 +258,9 @@ export abstract class VisitFormService<T extends object> {
     // Ignore the response if the form was saved or another user has signed in since the request.
     if (userCount !== this.stores.userCount || previousForm !== this.forms().get(id)) return;
     this.keep(id, form);
+    const visit = this.events.getEventById(id);
+    if (visit && !this.repeatedValues.has(id))
+      this.repeatedValues.set(id, this.repeatedValuesOf(visit));
     this.unconfirmedForms.delete(id);
     this.discardUnchanged(id);
   }

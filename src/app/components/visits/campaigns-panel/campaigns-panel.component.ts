@@ -147,7 +147,8 @@ export class CampaignsPanelComponent {
    * campaigns can't be downloaded.
    */
   private async save(selected: CampaniaHija[]): Promise<'saved' | 'duplicate' | 'failed'> {
-    if (!(await this.orgVisits.exists(this.eventSF()!.Id))) return 'failed';
+    // Nothing can be added to the visit any more, so the panel can close.
+    if (await this.orgVisits.hasEndedElsewhere(this.eventSF()!.Id)) return 'saved';
     try {
       const existingCampaigns = await this.campaigns.getCamapaniasHijas(this.eventSF()!);
       const names = existingCampaigns.map(({ CampaniaPadre__r }) => CampaniaPadre__r.Name);

@@ -154,9 +154,12 @@ export class ObjectivesPanelComponent {
     return undefined;
   }
 
-  /** Creates the selected objectives. Objectives that the org rejects stay selected. */
+  /**
+   * Creates the selected objectives. Objectives that the org rejects stay selected. Returns false only if the
+   * user can retry the save.
+   */
   private async create(eventSF: Event, codes: string[]): Promise<boolean> {
-    if (!(await this.orgVisits.exists(eventSF.Id))) return false;
+    if (await this.orgVisits.hasEndedElsewhere(eventSF.Id)) return true;
     const { failed: rejectedCodes, reason } = await saveAll(codes, (code, task) =>
       this.createOne(eventSF, code, task),
     );

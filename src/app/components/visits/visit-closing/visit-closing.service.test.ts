@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostResponse, useOrg } from '../../../../testing/org';
+import { pending } from '../../../../testing/pending';
 import type { Event } from '../../../models/event';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { ContactDataService } from '../../../services/data/contact-data.service';
@@ -16,10 +17,12 @@ import {
   type ClosingState,
 } from '../../../services/visits/visit-closing/closing-rules';
 import { VisitEditsService } from '../../../services/visits/visit-edits.service';
+import { ObjectiveDraftsService } from '../../../services/visits/visit-objectives/objective-drafts.service';
 import { ObjectiveCommentsService } from '../../../services/visits/visit-objectives/objective-comments.service';
 import { VisitObjectivesService } from '../../../services/visits/visit-objectives/visit-objectives.service';
 import { VisitChecklistService } from '../activity-general-info/visit-checklist/visit-checklist.service';
 import { FeedbackFormService } from '../activity-information/feedback-form/feedback-form.service';
+import { OtherTopicsService } from '../activity-information/other-topics/other-topics.service';
 import { VisitClosingService } from './visit-closing.service';
 
 describe('Closing a visit', () => {
@@ -202,6 +205,12 @@ describe('Closing a visit', () => {
       'Velmo_rt_visitaTelematica',
       1,
     ],
+    [
+      "other visit next week, but a promoter's",
+      '2027-03-09T17:00:00.000+0000',
+      'Velmo_rt_visitaPromotorBH',
+      1,
+    ],
   ] as const)(
     'makes the point of sale due for a visit again, unless another visit in person is planned from today on: %s',
     async (_, StartDateTime, type, times) => {
@@ -245,7 +254,7 @@ describe('Closing a visit', () => {
     field.remove();
   });
 
-  it('is refused while a new result is unsaved if the user finishes the visit, but not if they annul it', async () => {
+  it('is refused while a new result is unsaved', async () => {
     const objectives = TestBed.inject(VisitObjectivesService);
     const { objetivos, resultados } = TestBed.inject(ObjetivoResultadoDataService);
     const [objective] = objetivos.of(visit);
@@ -262,8 +271,79 @@ describe('Closing a visit', () => {
     objectives.discardResultDraft(objective);
     resultados.set(saved);
     expect(await close('3')).toBe(true);
-    objectives.updateResultDraft(objective, { Velmo_fld_resultado__c: '181' });
+  });
+
+  it('asks once whether to annul the visit if the org does not accept all input, and discards the rest only after the visit was annulled', async () => {
+    TestBed.inject(VisitEditsService).updateDraft(visit.Id, { Description: 'Pide otra carta' });
+    TestBed.inject(OtherTopicsService).updateDraft(visit.Id, 'Quiere una terraza');
+    TestBed.inject(VisitChecklistService).updateDraft(visit.Id, { comentarios: 'Todo bien' });
+    const [objective] = TestBed.inject(ObjetivoResultadoDataService).objetivos.of(visit);
+    TestBed.inject(ObjectiveCommentsService).updateDraft(objective, 'A las once');
+    const failures = [
+      { match: 'Pide otra carta', status: 503 },
+      { match: 'Quiere una terraza', status: 400, body: [{ message: 'Texto no permitido' }] },
+      { match: 'postCheck', drop: true },
+      { match: 'A las once', status: 400, body: [{ message: 'Texto no permitido' }] },
+    ];
+    await org.client.steer({ answers: failures });
+    const confirmLoss = vi.spyOn(TestBed.inject(NotificationsService), 'confirmLoss');
+
+    confirmLoss.mockResolvedValueOnce(true).mockResolvedValueOnce(false);
+    expect(await close('4')).toBe(false);
+    expect(pending()).toHaveLength(4);
+    expect(visit.Velmo_fld_estado__c).toBe('1');
+
+    confirmLoss.mockClear().mockResolvedValue(true);
+    await org.client.steer({ answers: [...failures, { match: 'estado__c":"4', drop: true }] });
+    expect(await close('4')).toBe(false);
+    expect(pending()).toHaveLength(4);
+
+    confirmLoss.mockClear();
+    org.shownMessages.length = 0;
+    await org.client.steer({ answers: failures });
     expect(await close('4')).toBe(true);
+    expect(confirmLoss.mock.calls.map(([, message]) => message)).toEqual([
+      expect.stringContaining('¿Seguro que quieres anular la actividad?'),
+      expect.stringMatching(/^No se ha podido guardar todo .*\nTexto no permitido$/),
+    ]);
+    expect(org.shownMessages).toEqual([]);
+    expect(pending()).toEqual([]);
+  });
+
+  it('ignores an objective whose creation seemed to fail, if the org has created it', async () => {
+    const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
+    const drafts = TestBed.inject(ObjectiveDraftsService);
+    const objectives = TestBed.inject(VisitObjectivesService);
+    const objective = drafts.of(`${visit.Id} 65`, () => objectives.create(visit, '65'));
+    drafts.select(visit, ['65']);
+    await org.loseNextCreation();
+    expect(await objectives.save(objective, 'guardar el objetivo')).toBe(false);
+    expect(drafts.codesFor(visit)).toEqual(['65']);
+    expect(await close('3')).toBe(true);
+    expect(objetivos.of(visit).map((one) => one.Velmo_fld_objetivo__c)).toContain('65');
+  });
+
+  it.each([
+    ['the results', { hidden: { Velmo_obj_resultados__c: ['Name'] } }],
+    [
+      'the visit in objectives and results',
+      {
+        hidden: {
+          Velmo_obj_objetivos__c: ['Velmo_fld_idVisita__c'],
+          Velmo_obj_resultados__c: ['Velmo_fld_idVisita__c'],
+        },
+      },
+    ],
+  ])("succeeds if the user's profile can't read %s", async (_, settings) => {
+    const { objetivos, resultados } = TestBed.inject(ObjetivoResultadoDataService);
+    const idsOf = () => [...objetivos.of(visit), ...resultados.of(visit)].map(({ Id }) => Id);
+    const results = resultados.list().map((result) => ({ ...result, Id: 'result' }));
+    resultados.set(results);
+    await org.client.steer({ records: { [resultados.apiName]: results } });
+    const previousIds = idsOf();
+    await org.client.steer(settings);
+    expect(await close('3')).toBe(true);
+    expect(idsOf()).toEqual(previousIds);
   });
 
   it('is refused until the org has accepted the forms about the visit', async () => {

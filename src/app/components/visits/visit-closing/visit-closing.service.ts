@@ -5,7 +5,6 @@ import type { Objetivo } from '../../../models/objectives';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { ContactDataService } from '../../../services/data/contact-data.service';
 import { EventDataService } from '../../../services/data/event-data.service';
-import { isAlive } from '../../../services/data/record-store';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { FollowUpService, type FollowUp } from '../../../services/saving/follow-up.service';
 import { SavingService, type Task } from '../../../services/saving/saving.service';
@@ -13,7 +12,9 @@ import { EventsService } from '../../../services/screen/events.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { ScreensService } from '../../../services/screen/screens.service';
+import { Stores } from '../../../services/screen/stores';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { reasonOf } from '../../../services/utils/messages';
 import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
 import { VisitFormRegistry } from '../../../services/visits/visit-form-registry';
 import { ClosingCheckService } from '../../../services/visits/visit-closing/closing-check.service';
@@ -23,13 +24,9 @@ import {
   type ClosingState,
   type Obstacle,
 } from '../../../services/visits/visit-closing/closing-rules';
-import {
-  OrgVisitService,
-  type OrgVisit,
-} from '../../../services/visits/visit-closing/org-visit.service';
+import { OrgVisitService } from '../../../services/visits/visit-closing/org-visit.service';
 import { VisitEditsService } from '../../../services/visits/visit-edits.service';
 import { ObjectiveDraftsService } from '../../../services/visits/visit-objectives/objective-drafts.service';
-import { ObjectiveCommentsService } from '../../../services/visits/visit-objectives/objective-comments.service';
 import { VisitObjectivesService } from '../../../services/visits/visit-objectives/visit-objectives.service';
 import { CrearContactoModalComponent } from '../../accounts/crear-contacto-modal/crear-contacto-modal.component';
 import { focusFirstError } from './focus-first-error';
@@ -51,7 +48,6 @@ export class VisitClosingService {
   private readonly goals = inject(ObjetivoResultadoDataService);
   private readonly accounts = inject(AccountDataService);
   private readonly objectiveDrafts = inject(ObjectiveDraftsService);
-  private readonly comments = inject(ObjectiveCommentsService);
   private readonly contacts = inject(ContactDataService);
   private readonly events = inject(EventDataService);
   private readonly orgVisits = inject(OrgVisitService);
@@ -63,6 +59,7 @@ export class VisitClosingService {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly screens = inject(ScreensService);
+  private readonly stores = inject(Stores);
   private readonly dates = inject(DateUtilsService);
   private readonly bus = inject(EventsService);
 
@@ -80,14 +77,6 @@ export class VisitClosingService {
     if (!(await this.loading.during('Comprobando la visita', () => this.refreshVisit(id, state))))
       return false;
     const visit = this.edits.visit(id) ?? new Event({ Id: id });
-    const inputError =
-      this.edits.inputErrors.of(id).message ?? this.forms.findValidationError(visit);
-    if (inputError) {
-      await this.notifications.showToast(inputError);
-      // If the field with the error isn't on the current page, open the visit's page, which has all forms.
-      if (!focusFirstError()) this.screens.openVisit(visit);
-      return false;
-    }
     if (state === EstadoVisita.CERRADA && (await this.showUnsavedWork(visit))) return false;
     if (!this.check.isOnWeekend(visit)) this.bus.event.next({ eventName: 'draggablesEvent' });
     const obstacle = await this.check.findObstacle(state, visit, rules);
@@ -98,40 +87,67 @@ export class VisitClosingService {
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     const confirmMethod = state === EstadoVisita.NULA ? 'confirmLoss' : 'showAlert';
     const isConfirmed = await this.notifications[confirmMethod](...closingQuestion(type, state));
-    // Save the forms about the visit first, such as its checklist, because they are read-only once the visit
-    // is closed.
     return (
-      isConfirmed && (await this.forms.saveUnsavedInput(visit)) && this.send(visit, state, onDue)
+      isConfirmed && (await this.saveUnsavedInput(visit, state)) && this.send(id, state, onDue)
     );
   }
 
   /**
-   * Downloads the changes that colleagues have made to the visit since the sign-in. If the visit was deleted
-   * or the org doesn't respond, tells the user and returns false.
+   * Downloads the changes that colleagues have made to the visit since the sign-in. If the visit can't be
+   * closed any more or the org doesn't respond, tells the user and returns false.
    */
   private async refreshVisit(id: string, state: ClosingState): Promise<boolean> {
     const visit = this.events.getEventById(id);
     if (!visit) return true;
+    const [, task] = texts[state];
     const { objetivos, resultados } = this.goals;
     return (
-      (await this.orgVisits.exists(id)) &&
-      this.saving.attempt(texts[state][1], () =>
+      !!(await this.orgVisits.findOpen(id, task)) &&
+      this.saving.attempt(task, () =>
         Promise.all([objetivos.refreshForVisit(visit), resultados.refreshForVisit(visit)]),
       )
     );
   }
 
   /**
-   * Opens the first unsaved result or objective, because finishing the visit would discard it. Returns false
-   * if everything is saved.
+   * Saves what the user has typed about the visit, because nobody can change a closed visit. A visit can only
+   * be finished if everything is saved. Before a visit is annulled, the user is asked whether the rest can be
+   * discarded.
+   */
+  private async saveUnsavedInput(visit: Event, state: ClosingState): Promise<boolean> {
+    if (state === EstadoVisita.CERRADA) return this.forms.saveUnsavedInput(visit, state);
+    const reasons = [this.forms.findValidationError(visit), this.findUnsavedWork(visit)?.message];
+    const isSaved = await this.loading.during('Guardando datos...', () =>
+      this.forms.saveUnsavedInput(visit, state, (failure) => reasons.push(reasonOf(failure))),
+    );
+    if (isSaved && !reasons.some(Boolean)) return true;
+    const explanation =
+      'No se ha podido guardar todo lo que ha escrito en esta actividad. Si la anula, se perderá.';
+    return this.notifications.confirmLoss(
+      'Anular',
+      [explanation, ...new Set(reasons)].filter(Boolean).join('\n'),
+      'Anular',
+      'Volver',
+    );
+  }
+
+  /**
+   * Shows the user the first input that has to be corrected, saved or discarded before the visit is finished.
+   * Returns false if there is none.
    */
   private async showUnsavedWork(eventSF: Event): Promise<boolean> {
-    const objetivo = this.objectives.findWithResultDraft(eventSF);
-    if (!objetivo && !this.objectiveDrafts.codesFor(eventSF).length) return false;
-    const unsavedWork = objetivo
-      ? 'un resultado sin guardar: guárdelo o cancélelo'
-      : 'un objetivo sin guardar: guárdelo o desmárquelo';
-    await this.notifications.showToast(`Hay ${unsavedWork} antes de finalizar la actividad`);
+    const inputError = this.forms.findValidationError(eventSF);
+    if (inputError) {
+      await this.notifications.showToast(inputError);
+      // If the field with the error isn't on the current page, open the visit's page, which has all forms.
+      if (!focusFirstError()) this.screens.openVisit(eventSF);
+      return true;
+    }
+    const unsavedWork = this.findUnsavedWork(eventSF);
+    if (!unsavedWork) return false;
+    const { message, objetivo } = unsavedWork;
+    const advice = objetivo ? 'guárdelo o cancélelo' : 'guárdelo o desmárquelo';
+    await this.notifications.showToast(`${message}: ${advice} antes de finalizar la actividad`);
     this.bus.event.next({
       eventName: 'clickMenuObjetivos',
       eventSF,
@@ -139,6 +155,18 @@ export class VisitClosingService {
       showPanelResultado: !!objetivo,
     });
     return true;
+  }
+
+  /**
+   * Returns the first new result or objective that the user has not saved. For a result, also returns its
+   * objective.
+   */
+  private findUnsavedWork(visit: Event): { message: string; objetivo?: Objetivo } | undefined {
+    const objetivo = this.objectives.findWithResultDraft(visit);
+    if (objetivo) return { message: 'Hay un resultado sin guardar', objetivo };
+    return this.objectiveDrafts.codesFor(visit).length
+      ? { message: 'Hay un objetivo sin guardar' }
+      : undefined;
   }
 
   private async showObstacle(
@@ -155,41 +183,39 @@ export class VisitClosingService {
     await this.notifications.openModal(CrearContactoModalComponent, { contacto });
   }
 
-  private async send(visit: Event, state: ClosingState, onDue?: () => void): Promise<boolean> {
+  private async send(id: string, state: ClosingState, onDue?: () => void): Promise<boolean> {
     const [message, task] = texts[state];
+    const visit = this.events.getEventById(id)!;
     let pendingFollowUps: Promise<unknown> = Promise.resolve();
     const isClosed = await this.loading.during(message, async () => {
-      let orgVisit: OrgVisit | undefined;
-      if (
-        !(await this.saving.attempt(
-          task,
-          async () => (orgVisit = await this.orgVisits.read(visit.Id)),
-        ))
-      )
-        return false;
-      if (this.orgVisits.wasEndedElsewhere(visit.Id, orgVisit, state, visit.Velmo_fld_estado__c))
-        return false;
-      // The org may already have closed the visit, if the response to an earlier attempt was lost.
-      const isAlreadyClosed = orgVisit?.Velmo_fld_estado__c === state;
-      const day =
-        (isAlreadyClosed && orgVisit?.Velmo_fld_fechaHoraCierre__c) ||
-        this.dates.formatDateStringToSendToSF();
+      const orgVisit = await this.orgVisits.findOpen(id, task);
+      if (!orgVisit) return false;
+      const day = this.dates.formatDateStringToSendToSF();
       const changes = { Velmo_fld_estado__c: state, Velmo_fld_fechaHoraCierre__c: day };
-      const isSaved = await this.edits.save(visit.Id, changes, task);
+      if (state === EstadoVisita.CERRADA) {
+        if (!(await this.edits.saveWithTexts(visit, changes, task))) return false;
+      } else {
+        if (!(await this.saving.update(this.events, visit, changes, task))) return false;
+        // The user has agreed to lose what could not be saved.
+        this.stores.forgetRecord(id);
+      }
       // Don't wait here until the objectives and the account are saved. If that fails, the user is asked
       // about a retry, and the loading indicator would cover the question.
-      if (isSaved)
-        pendingFollowUps = this.followUps.save(message, [
+      pendingFollowUps = this.followUps.save(
+        message,
+        [
           ...this.closeObjectives(visit, {
             Velmo_fld_estado__c: state,
             // Use the start of the visit from the org, because a colleague may have moved the visit since the
             // sign-in.
-            Velmo_fld_fechaDeCreacion__c: orgVisit?.StartDateTime ?? visit.StartDateTime,
+            Velmo_fld_fechaDeCreacion__c: orgVisit.StartDateTime,
             Velmo_fld_fechaDeCierre__c: day,
           }),
           ...(state === EstadoVisita.NULA ? this.unmarkAccount(visit, onDue) : []),
-        ]);
-      return isSaved;
+        ],
+        this.events.describeDraft(visit),
+      );
+      return true;
     });
     await pendingFollowUps;
     // The event "draggablesEvent" refreshes the list of points of sale that are due for a visit.
@@ -198,24 +224,14 @@ export class VisitClosingService {
   }
 
   private closeObjectives(visit: Event, closingValues: Partial<Objetivo>): FollowUp[] {
-    return this.goals.objetivos.of(visit).map((objective) => ({
+    const { objetivos } = this.goals;
+    return objetivos.of(visit).map((objective) => ({
       task: 'guardar los objetivos',
-      save: (task: Task) => this.closeObjective(objective, closingValues, task),
+      // An objective that a colleague has deleted needs no update.
+      save: async (task: Task) =>
+        (await this.saving.update(objetivos, objective, closingValues, task)) ||
+        !objetivos.findAlive(objective.Id),
     }));
-  }
-
-  private async closeObjective(
-    objective: Objetivo,
-    closingValues: Partial<Objetivo>,
-    task: Task,
-  ): Promise<boolean> {
-    const Velmo_fld_comentarioObjetivo__c = this.comments.of(objective);
-    const changes = { ...closingValues, Velmo_fld_comentarioObjetivo__c };
-    const accepted = await this.saving.update(this.goals.objetivos, objective, changes, task);
-    // An objective that a colleague has deleted needs no update.
-    const isDeleted = !accepted && !isAlive(objective);
-    if (accepted || isDeleted) this.comments.forget(objective);
-    return accepted || isDeleted;
   }
 
   /**
@@ -228,7 +244,8 @@ export class VisitClosingService {
     const mark = { KX_fld_isRecurrencyPlanned__c: false };
     const save = async (task: Task) => {
       let isDue = false;
-      const checkIfDue = async () => (isDue = !(await this.orgVisits.isPlannedAgain(visit)));
+      const checkIfDue = async () =>
+        (isDue = !(await this.orgVisits.isRecurringVisitPlanned(visit)));
       if (!(await this.saving.attempt(task, checkIfDue))) return false;
       if (!isDue) return true;
       const accepted = await this.saving.update(this.accounts, account, mark, task, {

@@ -64,7 +64,7 @@ export class VisitFormComponent<T extends object> implements OnInit, OnDestroy {
       const validationError = this.validationError();
       this.hasTriedToSave.set(!!validationError);
       if (validationError) await this.notifications.showAlertAceptar('Aviso', validationError);
-      else if (await this.orgVisits.exists(this.eventSF().Id))
+      else if (!(await this.orgVisits.hasEndedElsewhere(this.eventSF().Id)))
         await this.form().save(this.eventSF());
     });
   }

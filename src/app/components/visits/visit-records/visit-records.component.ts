@@ -115,7 +115,7 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
 
   protected async saveProposals(): Promise<void> {
     if (!this.editable() || this.storedRecords().length || !this.proposals().length) return;
-    if (!(await this.orgVisits.exists(this.visit().Id))) return;
+    if (await this.orgVisits.hasEndedElsewhere(this.visit().Id)) return;
     try {
       await this.proposalsService.createProposals(this.store(), this.visit().Id, this.proposals());
       this.areProposalsUnsaved.set(false);
@@ -150,7 +150,7 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
   protected async delete(record: T, { question, confirmLabel }: RecordForm<T>): Promise<void> {
     if (!(await this.notifications.confirmLoss('Eliminar', question, confirmLabel))) return;
     await this.loading.during('Eliminando…', () =>
-      this.saving.delete(this.store(), record, `eliminar ${this.noun()}`),
+      this.saveIfOpen(() => this.saving.delete(this.store(), record, `eliminar ${this.noun()}`)),
     );
   }
 
@@ -162,7 +162,7 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
     const id = record.Id!;
     const choice = { [field]: value };
     this.choices.update(id, choice);
-    await this.saveUnlessDeleted(() => this.update(record, choice as Partial<T>));
+    await this.saveIfOpen(() => this.update(record, choice as Partial<T>));
     this.choices.forget(id, choice);
   }
 
@@ -199,17 +199,17 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
       for (const { name, data } of filledFields)
         if (name in changes || data !== record[name as keyof T]) changes[name] = data;
       isSaved = await this.loading.during('Guardando…', () =>
-        this.saveUnlessDeleted(() => save(changes as Partial<T>)),
+        this.saveIfOpen(() => save(changes as Partial<T>)),
       );
     }
   }
 
   /**
-   * Saves a record unless its visit was deleted. Returns false only if the save has failed, so that the user
-   * can retry it.
+   * Saves a record if its visit can still be changed. Returns false only if the save has failed, so that the
+   * user can retry it.
    */
-  private async saveUnlessDeleted(save: () => Promise<boolean>): Promise<boolean> {
-    return !(await this.orgVisits.exists(this.visit().Id)) || save();
+  private async saveIfOpen(save: () => Promise<boolean>): Promise<boolean> {
+    return (await this.orgVisits.hasEndedElsewhere(this.visit().Id)) || save();
   }
 
   private update(record: T, changes: Partial<T>): Promise<boolean> {

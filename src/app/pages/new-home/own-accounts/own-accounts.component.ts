@@ -28,17 +28,19 @@ export class OwnAccountsComponent implements OnInit {
     const downloads = inject(DownloadsService);
     // Update the list in two cases: a failed download of the segmentations was repeated, or the user has
     // added an account to their perimeter.
-    const state = computed(() => {
-      const accounts = this.accounts.getAccountsByRecordType(
-        this.accounts.recordTypeIdOf(this.type()),
-      );
-      return `${downloads.isComplete('segmentacion')} ${accounts.length}`;
-    });
-    let previousState: string | undefined;
+    const hasSegmentations = computed(() => downloads.isComplete('segmentacion'));
+    const accountCount = computed(
+      () => this.ownAccounts.list(this.accounts.recordTypeIdOf(this.type())).length,
+    );
+    let previous: { isComplete: boolean; count: number } | undefined;
     effect(() => {
-      if (previousState !== undefined && state() !== previousState)
+      const current = { isComplete: hasSegmentations(), count: accountCount() };
+      if (
+        previous &&
+        (current.isComplete !== previous.isComplete || current.count > previous.count)
+      )
         untracked(() => void this.list.refresh(this.getAccounts()));
-      previousState = state();
+      previous = current;
     });
   }
 

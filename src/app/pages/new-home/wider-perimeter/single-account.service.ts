@@ -23,10 +23,7 @@ export class SingleAccountService {
    * In-memory stores that get the records of the single account, by the name of their download. The stores of
    * contacts and visits are missing here, because the sign-in download fills them for all accounts.
    */
-  private readonly accountStores = new Map<
-    string,
-    Pick<RecordStore<StoredRecord>, 'append' | 'find'>
-  >([
+  private readonly accountStores = new Map<string, Pick<RecordStore<StoredRecord>, 'merge'>>([
     ['segmentacion', inject(SegmentacionDataService)],
     ['distribuidores', inject(DistribuidorPreferenteDataService)],
     ['accounts', inject(AccountDataService)],
@@ -41,10 +38,8 @@ export class SingleAccountService {
       downloads.map((download) => this.http.getAll(queryFor(id, download))),
     );
     if (userCount !== this.stores.userCount) return;
-    for (const [index, { soupName }] of downloads.entries()) {
-      const store = this.accountStores.get(soupName)!;
-      store.append(answers[index].filter((row) => !store.find(row['Id'] as string)));
-    }
+    for (const [index, { soupName }] of downloads.entries())
+      this.accountStores.get(soupName)!.merge(answers[index]);
   }
 }
 

@@ -3,6 +3,7 @@ import { failures, useOrg } from '../../../../testing/org';
 import type { Objetivo } from '../../../models/objectives';
 import { ObjetivoStore } from '../../data/goal-stores';
 import { Stores } from '../../screen/stores';
+import { isPlanned } from '../../utils/visit-types';
 import { ObjectiveCommentsService } from './objective-comments.service';
 
 describe('Comment of an objective', () => {
@@ -13,7 +14,8 @@ describe('Comment of an objective', () => {
   beforeEach(async () => {
     await org.download();
     comments = TestBed.inject(ObjectiveCommentsService);
-    objective = TestBed.inject(ObjetivoStore).list()[0];
+    const objectives = TestBed.inject(ObjetivoStore);
+    objective = objectives.list().find((one) => isPlanned(objectives.visitOf(one)!))!;
   });
 
   const sent = async () => (await org.writes('PATCH')).map(({ body }) => body);

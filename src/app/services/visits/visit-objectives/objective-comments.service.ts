@@ -1,8 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import type { Objetivo } from '../../../models/objectives';
 import { ObjetivoStore } from '../../data/goal-stores';
-import { SavingService } from '../../saving/saving.service';
+import { SavingService, type Task } from '../../saving/saving.service';
 import { AutosavedTexts } from '../../saving/autosaved-texts';
+import { VisitFormRegistry } from '../visit-form-registry';
 import { OrgVisitService } from '../visit-closing/org-visit.service';
 
 /** Saves comments on objectives, and keeps unsaved ones until the org has accepted them. */
@@ -16,6 +17,16 @@ export class ObjectiveCommentsService {
     return objective && this.objectives.describeDraft(objective.Name, objective);
   });
 
+  constructor() {
+    inject(VisitFormRegistry).register({
+      saveUnsavedInput: async (visit, _state, showError) => {
+        const objectives = this.objectives.of(visit);
+        const saved = await Promise.all(objectives.map((one) => this.save(one, showError)));
+        return saved.every(Boolean);
+      },
+    });
+  }
+
   of(objective: Objetivo): string {
     return { ...objective, ...this.drafts.of(objective.Id) }.Velmo_fld_comentarioObjetivo__c;
   }
@@ -28,21 +39,13 @@ export class ObjectiveCommentsService {
     this.drafts.update(Id, { Velmo_fld_comentarioObjetivo__c: text });
   }
 
-  /**
-   * Discards the unsaved comment. Call this after saving the whole objective, because that includes the
-   * comment.
-   */
-  forget({ Id }: Objetivo): void {
-    this.drafts.forget(Id);
-  }
-
-  save(objective: Objetivo): Promise<boolean> {
+  save(objective: Objetivo, task: Task = 'guardar el comentario'): Promise<boolean> {
     const visitId = this.objectives.visitOf(objective)?.Id ?? '';
     return this.drafts.save(
       objective.Id,
       async (changes) =>
-        (await this.orgVisits.exists(visitId)) &&
-        this.saving.update(this.objectives, objective, changes, 'guardar el comentario'),
+        (await this.orgVisits.hasEndedElsewhere(visitId)) ||
+        this.saving.update(this.objectives, objective, changes, task),
     );
   }
 }

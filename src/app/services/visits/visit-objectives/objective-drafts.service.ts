@@ -23,7 +23,7 @@ export class ObjectiveDraftsService extends NewRecordDrafts<Objetivo> {
   protected override describe = (objective: Objetivo): PendingDraft | undefined => {
     const visit = this.objectives.visitOf(objective);
     // List the objective as pending only while it can still be sent, which requires a planned visit.
-    return visit && isAlive(visit) && isPlanned(visit) && this.selectedDrafts.has(objective)
+    return visit && isAlive(visit) && isPlanned(visit) && this.isUnsaved(objective)
       ? this.objectives.describeDraft(visit.Id)
       : undefined;
   };
@@ -36,7 +36,7 @@ export class ObjectiveDraftsService extends NewRecordDrafts<Objetivo> {
   /** Returns the codes of the unsaved objectives that the user has selected for the visit. */
   codesFor(visit: Event): string[] {
     return this.draftsOf(visit)
-      .filter((objective) => this.selectedDrafts.has(objective))
+      .filter((objective) => this.isUnsaved(objective))
       .map(({ Velmo_fld_objetivo__c }) => Velmo_fld_objetivo__c);
   }
 
@@ -45,6 +45,17 @@ export class ObjectiveDraftsService extends NewRecordDrafts<Objetivo> {
     for (const objective of this.draftsOf(visit))
       if (codes.includes(objective.Velmo_fld_objetivo__c)) this.selectedDrafts.add(objective);
       else this.selectedDrafts.delete(objective);
+  }
+
+  /**
+   * Whether the user wants to add the objective and the org doesn't have it. If the response to its creation
+   * was lost, the in-memory store contains it after the next refresh.
+   */
+  private isUnsaved(objective: Objetivo): boolean {
+    return (
+      this.selectedDrafts.has(objective) &&
+      !this.objectives.findByAnyId(objective.Velmo_fld_idVelmo__c)
+    );
   }
 
   private draftsOf({ Id }: Event): Objetivo[] {

@@ -12,6 +12,7 @@ import { NewRecordDrafts } from '../../saving/new-record-drafts';
 import { EditDrafts } from '../../saving/edit-drafts';
 import { SavingService, type Task } from '../../saving/saving.service';
 import { isLocalId } from '../../utils/local-id';
+import { isSameValue } from '../../utils/same-value';
 import { isPlanned } from '../../utils/visit-types';
 import { ObjetivoResultadoDataService } from '../objetivo-resultado-data.service';
 import { OrgVisitService } from '../visit-closing/org-visit.service';
@@ -53,8 +54,8 @@ export class VisitObjectivesService {
    * Values that the user has typed for a new result, but not saved yet. The key identifies the objective, see
    * `keyOf`.
    */
-  private readonly resultDrafts = new EditDrafts<Resultado>().describedBy((key, draft) =>
-    this.describe(key, draft),
+  private readonly resultDrafts = new EditDrafts<Resultado>().describedBy((key) =>
+    this.describe(key),
   );
   /**
    * New results that the org has not accepted yet. The key identifies the objective, see `keyOf`. A retry
@@ -107,7 +108,9 @@ export class VisitObjectivesService {
    * discards it.
    */
   resultDraftOf(objective: Objetivo): Resultado {
-    return Object.assign(new Resultado(), this.resultDrafts.of(keyOf(objective)), {
+    const key = keyOf(objective);
+    return Object.assign(new Resultado(), this.resultDrafts.of(key), {
+      Id: this.findCreated(key)?.Id ?? '',
       Velmo_fld_objetivos__c: objective.Velmo_fld_objetivo__c,
     });
   }
@@ -118,7 +121,7 @@ export class VisitObjectivesService {
   findWithResultDraft(visit: Event): Objetivo | undefined {
     return this.goals.objetivos
       .of(visit)
-      .find((objective) => hasInput(this.resultDrafts.of(keyOf(objective))));
+      .find((objective) => this.hasUnsavedResult(keyOf(objective)));
   }
 
   updateResultDraft(objective: Objetivo, changes: Partial<Resultado>): void {
@@ -139,7 +142,7 @@ export class VisitObjectivesService {
     objective: Objetivo,
     figures: Partial<Resultado>,
   ): Promise<boolean> {
-    if (!(await this.orgVisits.exists(visit.Id))) return false;
+    if (await this.orgVisits.hasEndedElsewhere(visit.Id)) return true;
     const objectiveExists = await this.saving.exists(
       this.goals.objetivos,
       objective,
@@ -175,14 +178,32 @@ export class VisitObjectivesService {
   }
 
   /**
+   * Returns the new result of an objective as the org has it, if the org has created it although the response
+   * was lost. The in-memory store contains it after the next refresh.
+   */
+  private findCreated(key: string): Resultado | undefined {
+    const result = this.newResults.find(key);
+    return result && this.goals.resultados.findByLocalId(result.Velmo_fld_idVelmo__c);
+  }
+
+  /** Whether the user has typed a new result that the org doesn't have, or has with other values. */
+  private hasUnsavedResult(key: string): boolean {
+    const draft = this.resultDrafts.of(key);
+    const created = this.findCreated(key);
+    const isCreated = ([name, value]: [string, unknown]) =>
+      !!created && isSameValue(value, created[name as keyof Resultado]);
+    return hasInput(draft) && !Object.entries(draft).every(isCreated);
+  }
+
+  /**
    * Describes an unsaved result for the list of pending changes. Returns undefined if the objective was
    * deleted or the visit was closed, because the result can't be saved any more.
    */
-  private describe(key: string, draft: Partial<Resultado>): PendingDraft | undefined {
+  private describe(key: string): PendingDraft | undefined {
     const { objetivos, resultados } = this.goals;
     const objective = objetivos.findByAnyId(key);
     const visit = objective && isAlive(objective) && objetivos.visitOf(objective);
-    return visit && isPlanned(visit) && hasInput(draft)
+    return visit && isPlanned(visit) && this.hasUnsavedResult(key)
       ? resultados.describeDraft(visit.Id)
       : undefined;
   }

@@ -140,13 +140,13 @@ describe('Checklist answers', () => {
         body: { codigoRespuesta, mensajeRespuesta: 'No' },
       });
       form.updateDraft(visit.Id, { vn: true });
-      expect(await form.saveUnsavedInput(visit)).toBe(false);
+      expect(await form.saveUnsavedInput(visit, '3')).toBe(false);
       expect(org.shownMessages).toEqual([message]);
       expect([answers().vn, form.isSaved(visit.Id)]).toEqual([true, false]);
 
       await org.client.steer({ answers: [] });
-      expect(await form.saveUnsavedInput(visit)).toBe(true);
-      expect(await form.saveUnsavedInput(visit)).toBe(true);
+      expect(await form.saveUnsavedInput(visit, '3')).toBe(true);
+      expect(await form.saveUnsavedInput(visit, '3')).toBe(true);
       expect(await postedAnswers()).toHaveLength(2);
       expect(org.shownMessages).toHaveLength(1);
       expect(form.isUpToDate(visit.Id)).toBe(true);

@@ -142,21 +142,31 @@ describe('Feedback form', () => {
     form.write(2, score);
     expect(form.error).toBe(isValid ? undefined : errorMessage);
     // `saveUnsavedInput` also runs when the user closes the visit. If it returns false, the visit stays open.
-    expect(await service.saveUnsavedInput(visit)).toBe(isValid);
+    expect(await service.saveUnsavedInput(visit, '3')).toBe(isValid);
     expect(org.shownMessages).toEqual(isValid ? [] : [errorMessage]);
     expect(await sent()).toHaveLength(isValid ? 1 : 0);
     form.write(2, '3');
     expect(form.error).toBeUndefined();
   });
 
-  it('is sent again when the user closes the visit if they have chosen another representative since the last save', async () => {
+  it('is sent again if the user finishes the visit, and may only fail if they have chosen no other representative since the last save', async () => {
+    const otherVisit = { ...visit, Velmo_fld_preventa__c: 'a1h2' };
     (await open()).write(0, '3');
     await service.save(visit);
-    expect(await service.saveUnsavedInput({ ...visit, Velmo_fld_preventa__c: 'a1h2' })).toBe(true);
-    expect((await sent()).map((fields) => Object.fromEntries(fields)['comercialDistrib'])).toEqual([
-      'a1h1',
-      'a1h2',
-    ]);
+    const sentRepresentatives = async () =>
+      (await sent()).map((fields) => Object.fromEntries(fields)['comercialDistrib']);
+    await org.answer('postFeedback', { status: 500 });
+    org.shownMessages.length = 0;
+    expect(await service.saveUnsavedInput(visit, '4')).toBe(true);
+    expect(await sentRepresentatives()).toEqual(['a1h1']);
+    expect(await service.saveUnsavedInput(visit, '3')).toBe(true);
+    expect(org.shownMessages).toEqual([]);
+    expect(await service.saveUnsavedInput(otherVisit, '3')).toBe(false);
+    expect(org.shownMessages).toHaveLength(1);
+
+    await org.client.steer({ answers: [] });
+    expect(await service.saveUnsavedInput(otherVisit, '3')).toBe(true);
+    expect((await sentRepresentatives()).at(-1)).toBe('a1h2');
   });
 
   it('combines the answers that a colleague has saved with those of the user', async () => {

@@ -2,10 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import type { ActivityLongText } from '../../../../models/visit-outcome';
 import { ActivityLongTextDataService } from '../../../../services/data/activity-long-text-data.service';
 import { EditDrafts } from '../../../../services/saving/edit-drafts';
-import { SavingService } from '../../../../services/saving/saving.service';
+import { SavingService, type Task } from '../../../../services/saving/saving.service';
 import { AutosavedTexts } from '../../../../services/saving/autosaved-texts';
-import { NotificationsService } from '../../../../services/screen/notifications.service';
-import { failedRequestMessage } from '../../../../services/utils/messages';
 import { VisitFormRegistry } from '../../../../services/visits/visit-form-registry';
 import { OrgVisitService } from '../../../../services/visits/visit-closing/org-visit.service';
 
@@ -14,7 +12,6 @@ import { OrgVisitService } from '../../../../services/visits/visit-closing/org-v
 export class OtherTopicsService {
   private readonly texts = inject(ActivityLongTextDataService);
   private readonly orgVisits = inject(OrgVisitService);
-  private readonly notifications = inject(NotificationsService);
   private readonly saving = inject(SavingService);
   /** Unsaved texts of the field "Otros temas a tratar". The keys are the IDs of the visits. */
   private readonly drafts = new AutosavedTexts<ActivityLongText>().describedBy((visitId) =>
@@ -27,7 +24,9 @@ export class OtherTopicsService {
   private readonly newRecords = new EditDrafts<{ record: ActivityLongText }>();
 
   constructor() {
-    inject(VisitFormRegistry).register({ saveUnsavedInput: ({ Id }) => this.save(Id) });
+    inject(VisitFormRegistry).register({
+      saveUnsavedInput: ({ Id }, _state, showError) => this.save(Id, showError),
+    });
   }
 
   textOf(visitId: string): string {
@@ -44,28 +43,30 @@ export class OtherTopicsService {
     this.drafts.update(visitId, { Otros_Temas_a_Tratar__c: text });
   }
 
-  async save(visitId: string): Promise<boolean> {
-    const accepted = await this.drafts.save(visitId, (changes) => this.send(visitId, changes));
+  async save(visitId: string, task: Task = 'guardar los otros temas a tratar'): Promise<boolean> {
+    const accepted = await this.drafts.save(
+      visitId,
+      async (changes) =>
+        (await this.orgVisits.hasEndedElsewhere(visitId)) || this.send(visitId, changes, task),
+    );
     if (accepted) this.newRecords.forget(visitId);
     return accepted;
   }
 
-  private async send(visitId: string, changes: Partial<ActivityLongText>): Promise<boolean> {
-    if (!(await this.orgVisits.exists(visitId))) return false;
-    const task = 'guardar los otros temas a tratar';
+  private async send(
+    visitId: string,
+    changes: Partial<ActivityLongText>,
+    task: Task,
+  ): Promise<boolean> {
     const stored = this.findStored(visitId);
     if (stored) return this.saving.update(this.texts, stored, changes, task);
     let { record } = this.newRecords.of(visitId);
     if (!record) {
       if (!changes.Otros_Temas_a_Tratar__c) return true;
-      try {
-        const orgRecord = await this.texts.fetchForVisit(visitId);
-        if (orgRecord) return await this.append(orgRecord, changes, task);
-      } catch (error) {
-        console.error(error);
-        await this.notifications.showToast(failedRequestMessage(task, error));
-        return false;
-      }
+      let orgRecord: ActivityLongText | undefined;
+      const fetchRecord = async () => (orgRecord = await this.texts.fetchForVisit(visitId));
+      if (!(await this.saving.attempt(task, fetchRecord))) return false;
+      if (orgRecord) return this.append(orgRecord, changes, task);
       record = this.texts.createActivityLongTextObject();
       this.newRecords.update(visitId, { record });
     }
@@ -76,7 +77,7 @@ export class OtherTopicsService {
   private async append(
     orgRecord: ActivityLongText,
     { Otros_Temas_a_Tratar__c: ownText = '' }: Partial<ActivityLongText>,
-    task: string,
+    task: Task,
   ): Promise<boolean> {
     const { Name, Otros_Temas_a_Tratar__c: orgText } = orgRecord;
     const merged = { Otros_Temas_a_Tratar__c: [orgText, ownText].filter(Boolean).join('\n') };

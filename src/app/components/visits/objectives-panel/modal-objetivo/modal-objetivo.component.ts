@@ -67,8 +67,9 @@ export class ModalObjetivoComponent extends OverlayDirective implements OnDestro
     });
   }
 
+  /** Saves the corrected result. Returns false only if the user can retry the save. */
   private async save(): Promise<boolean> {
-    if (!(await this.orgVisits.exists(this.eventSF().Id))) return false;
+    if (await this.orgVisits.hasEndedElsewhere(this.eventSF().Id)) return true;
     const edited = this.edited();
     const { Velmo_fld_comentarioResultado__c, Velmo_fld_respuestaDelResultado__c } = edited;
     return this.goals.updateResultado(this.resultado(), {

@@ -135,11 +135,12 @@ describe('Trade condition form', () => {
     },
   );
 
-  it('does not create a condition twice if the response is lost', async () => {
+  it('does not create a condition twice if the response is lost, even if the conditions were downloaded again before the retry', async () => {
     openNew({ ...period, Marca__c: 'Vedra Sin' });
     await org.loseNextCreation();
     tap(screen, 'Guardar');
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
+    store.set(await org.client.records(object));
     tap(screen, 'Guardar');
     await waitUntilClosed();
     expect(await org.client.records(object)).toHaveLength(2);

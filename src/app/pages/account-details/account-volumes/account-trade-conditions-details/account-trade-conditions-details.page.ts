@@ -108,6 +108,7 @@ export class AccountTradeConditionsDetailsPage {
   }
 
   private async validateAndSave(sending?: Sending): Promise<void> {
+    await this.edited.assignIdIfCreated();
     const errorKey = this.checkValidation();
     if (errorKey) {
       this.scrollTo(() => this.period().nativeElement);

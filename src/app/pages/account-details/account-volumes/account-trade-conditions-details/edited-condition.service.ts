@@ -49,6 +49,14 @@ export class EditedConditionService implements OnDestroy {
     this.drafts.end(this.key);
   }
 
+  /**
+   * Finds out whether the org has created the condition although the response was lost. Otherwise, the
+   * condition would seem to overlap with itself once the in-memory store contains it.
+   */
+  assignIdIfCreated(): Promise<void> {
+    return this.saving.assignIdIfCreated(this.condition);
+  }
+
   /** Saves the condition. If `sending` is set, the org also emails the condition. */
   save(sending?: Sending): Promise<boolean> {
     return this.isNew ? this.create(sending) : this.update(sending);

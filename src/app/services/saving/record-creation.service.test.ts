@@ -1,0 +1,35 @@
+import { TestBed } from '@angular/core/testing';
+import { useOrg } from '../../../testing/org';
+import { AccountActionPlansService } from '../data/account-action-plans.service';
+import { SavingService } from './saving.service';
+
+describe('Creation of a record whose response is lost', () => {
+  const org = useOrg();
+
+  it('creates the record only once, even if the store was refreshed and another plan was saved before the retry', async () => {
+    await org.download();
+    const plans = TestBed.inject(AccountActionPlansService);
+    const createPlan = () =>
+      Object.assign(plans.create(), {
+        Velmo_fld_descripcion__c: 'Abrir la terraza',
+        Velmo_fld_distribuidor__c: plans.list()[0].Velmo_fld_distribuidor__c,
+      });
+    const save = (plan: ReturnType<typeof createPlan>) =>
+      TestBed.inject(SavingService).create(plans, plan, 'guardar el plan');
+    const { length } = await org.client.records(plans.apiName);
+    const plan = createPlan();
+    await org.loseNextCreation();
+    expect(await save(plan)).toBe(false);
+
+    await org.client.steer({ answers: [] });
+    await plans.getPlansFromSf();
+    expect(plans.list()).toHaveLength(length + 1);
+    expect(await save(plan)).toBe(true);
+    expect(await org.client.records(plans.apiName)).toHaveLength(length + 1);
+    expect(plans.list()).toHaveLength(length + 1);
+
+    // Another plan with the same content is a plan of its own.
+    expect(await save(createPlan())).toBe(true);
+    expect(await org.client.records(plans.apiName)).toHaveLength(length + 2);
+  });
+});

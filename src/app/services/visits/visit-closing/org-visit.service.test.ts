@@ -1,0 +1,82 @@
+import { TestBed } from '@angular/core/testing';
+import { useOrg } from '../../../../testing/org';
+import { pending } from '../../../../testing/pending';
+import type { Event } from '../../../models/event';
+import { EventDataService } from '../../data/event-data.service';
+import { SavingService } from '../../saving/saving.service';
+import { isPlanned } from '../../utils/visit-types';
+import { ObjetivoResultadoDataService } from '../objetivo-resultado-data.service';
+import { VisitEditsService } from '../visit-edits.service';
+import { VisitObjectivesService } from '../visit-objectives/visit-objectives.service';
+import { OrgVisitService } from './org-visit.service';
+
+describe('Check whether a visit has ended in the org', () => {
+  const org = useOrg();
+  let orgVisits: OrgVisitService;
+  let visit: Event;
+
+  beforeEach(async () => {
+    await org.download();
+    orgVisits = TestBed.inject(OrgVisitService);
+    const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
+    visit = TestBed.inject(EventDataService)
+      .getEvents()
+      .find((event) => isPlanned(event) && objetivos.of(event).length)!;
+  });
+
+  it.each([
+    ['finished', '3', 'Esta actividad ya se había finalizado'],
+    ['annulled', '4', 'Esta actividad ya se había anulado'],
+    ['deleted', undefined, 'La visita ya no existe'],
+  ])(
+    'tells the user once and leaves nothing pending if a colleague has %s the visit',
+    async (_, Velmo_fld_estado__c, message) => {
+      const { objetivos, resultados } = TestBed.inject(ObjetivoResultadoDataService);
+      const objectives = TestBed.inject(VisitObjectivesService);
+      const [objective] = objetivos.of(visit);
+      objectives.updateResultDraft(objective, { Velmo_fld_resultado__c: '181' });
+      TestBed.inject(VisitEditsService).updateDraft(visit.Id, { Description: 'Bar nuevo' });
+      const others = (await org.client.records('Event')).filter(({ Id }) => Id !== visit.Id);
+      await org.client.steer(
+        Velmo_fld_estado__c
+          ? { changes: { Event: { Velmo_fld_estado__c } } }
+          : { records: { Event: others } },
+      );
+      const save = () => objectives.saveResult(visit, objective, {});
+      const check = orgVisits.hasEndedElsewhere(visit.Id);
+      await Promise.all([save(), save()]);
+      expect(await check).toBe(true);
+      expect(org.shownMessages).toEqual([expect.stringContaining(message)]);
+      expect(await org.writes()).toEqual([]);
+      expect(resultados.ofObjective(objective.Id)).toEqual([]);
+      expect(pending()).toEqual([]);
+    },
+  );
+
+  it('regards the visit as open if the org does not respond, except for changes that must not be sent then', async () => {
+    await org.answer('FROM Event', { drop: true });
+    expect(await orgVisits.hasEndedElsewhere(visit.Id)).toBe(false);
+    expect(org.shownMessages).toEqual([]);
+    expect(await orgVisits.findOpen(visit.Id, 'mover la visita')).toBeUndefined();
+    expect(org.shownMessages).toEqual([expect.stringContaining('mover la visita')]);
+  });
+
+  it("regards the visit as open if the user's own request has finished it, but its response was lost", async () => {
+    await org.client.steer({
+      answers: [
+        { match: 'PATCH', lose: true, times: 1 },
+        { match: 'query', drop: true, times: 1 },
+      ],
+    });
+    const finish = () =>
+      TestBed.inject(SavingService).update(
+        TestBed.inject(EventDataService),
+        visit,
+        { Velmo_fld_estado__c: '3' },
+        'finalizar la visita',
+      );
+    expect(await finish()).toBe(false);
+    expect(await orgVisits.hasEndedElsewhere(visit.Id)).toBe(false);
+    expect(await finish()).toBe(true);
+  });
+});
