@@ -100,6 +100,8 @@ export class SmartStore {
   declare __locally_created__: boolean;
   declare __locally_updated__: boolean;
   declare __locally_deleted__: boolean;
+  /** Names of the fields whose latest change the org has rejected. */
+  declare __rejected_fields__?: string[];
   declare attributes?: { type: string; url?: string };
   /** Local time of the last change made on the tablet. */
   declare fechaCreacion?: string;

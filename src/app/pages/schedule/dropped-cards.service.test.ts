@@ -105,13 +105,12 @@ describe('Cards dropped on the calendar', () => {
     expect(await drop(...times)).toBe(true);
     expect(await org.client.records('Event')).toHaveLength(length + 2);
 
-    // After a new sign-in, Velmo no longer remembers the visit whose response was lost. Dropping the card
-    // then creates another visit, instead of moving the existing one.
+    // The same applies if the user signs in again before they drop the card a second time.
     await loseNextCreation();
     expect(await drop(...times)).toBe(false);
     await start('GCA');
     expect(await drop(...later)).toBe(true);
-    expect(await org.client.records('Event')).toHaveLength(length + 4);
+    expect(await org.client.records('Event')).toHaveLength(length + 3);
   });
 
   describe('after a change on another tablet', () => {

@@ -1,7 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import type { Event } from '../../models/event';
 import { Objetivo, Resultado } from '../../models/objectives';
-import type { Row } from '../../models/record';
 import { isLocalId } from '../utils/local-id';
 import { isRefusal, isSessionOver } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
@@ -45,30 +44,24 @@ abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
   }
 
   /**
-   * Updates the objectives or results of a visit in this store with those in the org. Adds those that
-   * colleagues have created since the sign-in, and removes those that colleagues have deleted. Changes
-   * nothing if the user's profile can't read them.
+   * Updates the objectives or results of a visit in this store with those in the org, and removes those that
+   * colleagues have deleted. Changes nothing if the user's profile can't read them.
    */
   async refreshForVisit({ Id, Velmo_fld_idVelmo__c }: VisitIds): Promise<void> {
-    const { userCount } = this.stores;
     const visitIds = [Id, Velmo_fld_idVelmo__c].filter(Boolean);
     const storedIds = visitIds
       .flatMap((visitId) => this.ofVisit(visitId))
       .map((goal) => goal.Id!)
       .filter((id) => !isLocalId(id));
     const fields = Object.keys(this.http.cleanObj(this.create()));
-    let rows: Row[];
-    try {
-      rows = await this.http.getAll(
-        `SELECT ${fields.join(', ')} FROM ${this.apiName} WHERE Name IN (${visitIds.map(soqlText).join(', ')})`,
-      );
-    } catch (error) {
+    const rows = await this.refreshSome(
+      `SELECT ${fields.join(', ')} FROM ${this.apiName} WHERE Name IN (${visitIds.map(soqlText).join(', ')})`,
+    ).catch((error: unknown) => {
       if (!isRefusal(error) || isSessionOver(error)) throw error;
-      return console.error(error);
-    }
-    if (userCount !== this.stores.userCount) return;
+      console.error(error);
+    });
+    if (!rows) return;
     const orgIds = rows.map((row) => row['Id'] as string);
-    this.append(rows.filter((row) => !this.find(row['Id'] as string)));
     for (const id of storedIds.filter((storedId) => !orgIds.includes(storedId))) {
       this.noteDeleted(this.find(id)!);
       this.stores.forgetRecord(id);

@@ -198,6 +198,28 @@ export abstract class RecordStore<T extends StoredRecord> {
   }
 
   /**
+   * Runs a query, and adds its records to the store or updates them there. Records that are saved during the
+   * query keep their new values. Returns the rows, or undefined if they are outdated because another user has
+   * signed in or all records were refreshed in the meantime.
+   */
+  protected async refreshSome(soql: string): Promise<Row[] | undefined> {
+    const savedRecords = new Set<T>();
+    this.runningRefreshes.add(savedRecords);
+    try {
+      const rows = await this.http.getAll(soql);
+      if (!this.runningRefreshes.has(savedRecords)) return undefined;
+      const isSaved = (row: Row) => {
+        const stored = this.find(row['Id'] as string);
+        return !!stored && (savedRecords.has(stored) || this.stores.isBeingSaved(stored));
+      };
+      this.merge(rows.filter((row) => !isSaved(row)));
+      return rows;
+    } finally {
+      this.runningRefreshes.delete(savedRecords);
+    }
+  }
+
+  /**
    * Returns the records that have this value in a field, including deleted records. Uses an index, so it is
    * fast in large stores. Returns nothing for an empty value: contacts without an account, for example, don't
    * belong together.
@@ -257,6 +279,7 @@ const notPending: Partial<SmartStore> = {
   __local__: false,
   __locally_created__: false,
   __locally_updated__: false,
+  __rejected_fields__: undefined,
 };
 
 export const isAlive = (record: SmartStore) => !record.__locally_deleted__;

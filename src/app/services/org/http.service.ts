@@ -60,6 +60,7 @@ const localFields = [
   '__locally_created__',
   '__locally_deleted__',
   '__locally_updated__',
+  '__rejected_fields__',
   '__sync_id__',
   'fechaCreacion',
   'attributes',

@@ -44,15 +44,10 @@ export class EditDrafts<T extends object> {
   }
 
   getUnsavedInput(): SincroRecord[] {
-    return this.list().flatMap(([id, draft]) => {
+    return [...this.drafts()].flatMap(([id, draft]) => {
       const pendingDraft = this.describe?.(id, draft);
       return pendingDraft ? [pendingRow(pendingDraft, this.creationTimes.get(id)!)] : [];
     });
-  }
-
-  /** Returns all drafts with their IDs, oldest first. */
-  list(): [id: string, draft: Partial<T>][] {
-    return [...this.drafts()];
   }
 
   has(id: string): boolean {

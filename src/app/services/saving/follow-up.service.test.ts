@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../testing/org';
 import { NotificationsService } from '../screen/notifications.service';
+import { PagesService } from '../screen/pages.service';
+import { Stores } from '../screen/stores';
 import { ChangedElsewhere, deletedElsewhereMessage } from '../utils/messages';
 import { FollowUpService, type FollowUp } from './follow-up.service';
 
@@ -32,4 +34,34 @@ describe('FollowUpService', () => {
     expect(showAlert).toHaveBeenCalledOnce();
     expect(service.declined).toEqual([]);
   });
+
+  it.each([
+    ['the same user', 'repeats', false, 2],
+    ['another user', 'forgets', true, 1],
+  ])(
+    'if the session expires before a slow step has ended and %s signs in, %s the step',
+    async (_user, _verb, isOther, times) => {
+      const service = TestBed.inject(FollowUpService);
+      const stores = TestBed.inject(Stores);
+      let fail = (): void => undefined;
+      const save = vi
+        .fn()
+        .mockImplementationOnce(
+          () => new Promise<boolean>((resolve) => (fail = () => resolve(false))),
+        )
+        .mockResolvedValue(true);
+      const steps = [{ task: 'guardar los objetivos', save }];
+      const run = TestBed.inject(PagesService).startWork(() =>
+        service.save('Creando visita', steps, { object: 'Actividad', name: 'Bar Sol' }),
+      );
+      await vi.waitFor(() => expect(save).toHaveBeenCalledOnce());
+      stores.signOutCount++;
+      if (isOther) stores.clearAll();
+      const repetition = service.repeatInterrupted();
+      fail();
+      await Promise.all([run, repetition]);
+      expect(save).toHaveBeenCalledTimes(times);
+      expect(service.getUnsavedInput()).toEqual([]);
+    },
+  );
 });

@@ -31,5 +31,19 @@ describe('Creation of a record whose response is lost', () => {
     // Another plan with the same content is a plan of its own.
     expect(await save(createPlan())).toBe(true);
     expect(await org.client.records(plans.apiName)).toHaveLength(length + 2);
+
+    // After a broken connection, the browser may repeat a request by itself.
+    const repeatedPlan = createPlan();
+    await org.loseNextCreation();
+    expect(await save(repeatedPlan)).toBe(false);
+    const rows = await org.client.records(plans.apiName);
+    await org.client.steer({
+      answers: [],
+      records: { [plans.apiName]: [...rows, { ...rows.at(-1), Id: 'repeated' }] },
+    });
+    await plans.getPlansFromSf();
+    expect(await TestBed.inject(SavingService).assignIdIfCreated(plans, repeatedPlan)).toBe(true);
+    await vi.waitFor(() => expect(plans.list()).toHaveLength(length + 3));
+    expect(await org.client.records(plans.apiName)).toHaveLength(length + 3);
   });
 });

@@ -80,9 +80,7 @@ export class RecordCreationService {
    * created twice.
    */
   async create(record: object, newRecord: NewRecord): Promise<string> {
-    const id = (await this.findCreated(record)) ?? (await this.send(record, newRecord));
-    this.createdIds.add(id);
-    return id;
+    return (await this.findCreated(record)) ?? (await this.send(record, newRecord));
   }
 
   private async send(record: object, newRecord: NewRecord): Promise<string> {
@@ -92,7 +90,9 @@ export class RecordCreationService {
       ? newRecord.fields
       : withoutEmptyFields(newRecord.fields);
     try {
-      return (await this.http.createRecord(newRecord.object, fields)).id;
+      const { id } = await this.http.createRecord(newRecord.object, fields);
+      this.createdIds.add(id);
+      return id;
     } catch (error) {
       if (isRefusal(error)) this.attempts.delete(record);
       // The org may have created the record although it reported a server error or its response was lost.
@@ -109,6 +109,7 @@ export class RecordCreationService {
     const attempt = this.attempts.get(record);
     if (!attempt) return undefined;
     const [id] = await this.findMatches(attempt, { from: attempt.period.from });
+    if (id) this.createdIds.add(id);
     return id;
   }
 
@@ -120,10 +121,17 @@ export class RecordCreationService {
    * are only deleted for objects in `objectsWithoutDuplicates`. An identical record that the user has created
    * earlier on another tablet is not deleted.
    */
-  deleteDuplicates(record: object, ownId: string): Promise<void> {
+  deleteDuplicates(
+    record: object,
+    ownId: string,
+    noteDeleted: (id: string) => void,
+  ): Promise<void> {
     const deletion = this.findDuplicates(record, ownId)
       .then(async ([object, ids]) => {
-        for (const id of ids) await this.http.deleteRecord(object, id);
+        for (const id of ids) {
+          await this.http.deleteRecord(object, id);
+          noteDeleted(id);
+        }
       })
       .catch(console.error);
     this.stores.duplicateCleanup = this.stores.duplicateCleanup.then(() => deletion);

@@ -21,6 +21,8 @@ interface Identified {
   /** Whether the record is pending: it is new, or the org has rejected a change or the deletion. */
   __local__?: boolean;
   __locally_deleted__?: boolean;
+  /** Names of the fields whose latest change the org has not accepted. */
+  __rejected_fields__?: string[];
 }
 
 /** Methods of an in-memory store that `SavingService` needs. */
@@ -44,8 +46,11 @@ export type Task = string | ((failure: unknown) => unknown);
 
 interface SentValue {
   value: unknown;
-  /** Whether the org has confirmed the value. If not, the response was lost, and the org may have another one. */
-  isConfirmed: boolean;
+  /**
+   * Whether the org has the value: "saved", "unknown" if the response was lost, or "late" if the org did not
+   * have the value yet when it was asked after a lost response.
+   */
+  state: 'saved' | 'unknown' | 'late';
 }
 
 /** Fields of each object that are only valid together, such as the start and end of a visit. */
@@ -71,25 +76,11 @@ export class SavingService {
   private readonly latestSaves = new WeakMap<object, Promise<boolean>>();
   /** For each record, the latest value of each field that this tablet has sent in an update. */
   private readonly sentValues = new WeakMap<object, ReadonlyMap<string, SentValue>>();
-  /** Fields whose latest change the org has not accepted, by the ID of their record. */
-  private readonly pendingFields = new Map<string, Set<string>>();
   /**
    * Running and successful deletions, by record ID. Failed deletions are removed, so that they can be
    * retried.
    */
   private readonly deletions = new Map<string, Promise<boolean>>();
-
-  constructor() {
-    this.stores.register(this);
-  }
-
-  clear(): void {
-    this.pendingFields.clear();
-  }
-
-  forgetRecord(id: string): void {
-    this.pendingFields.delete(id);
-  }
 
   /**
    * Creates the record in the org, gives it the ID from the response and adds it to the in-memory store.
@@ -116,7 +107,7 @@ export class SavingService {
             fields: this.fieldsOf(record, fields),
             withEmptyFields: !!fields,
           });
-          const cleanup = this.creation.deleteDuplicates(record, record.Id);
+          const cleanup = this.deleteDuplicates(record, store);
           // Wait until duplicates are deleted. Screens without an in-memory store reload their records from
           // the org after this call, and would show the duplicates.
           if (typeof storeOrName === 'string') await cleanup;
@@ -131,12 +122,28 @@ export class SavingService {
   }
 
   /**
-   * Gives a new record its ID if the org has created it although the response was lost. Call this before you
-   * compare the record with others of its in-memory store, because the store may already contain it.
+   * Gives a new record its ID if the org has created it although the response was lost. Returns whether that
+   * is the case. Call this if the record seems to conflict with another one of its in-memory store: the other
+   * one can be the record itself.
    */
-  async assignIdIfCreated(record: Identified): Promise<void> {
-    if (isLocalId(record.Id))
-      record.Id = (await this.creation.findCreated(record).catch(() => undefined)) ?? record.Id;
+  async assignIdIfCreated<T extends Identified>(store: Store<T>, record: T): Promise<boolean> {
+    const id =
+      isLocalId(record.Id) && (await this.creation.findCreated(record).catch(() => undefined));
+    if (!id) return false;
+    record.Id = id;
+    void this.deleteDuplicates(record, this.storeOf(store));
+    return true;
+  }
+
+  /** Deletes duplicates of a new record in the org and, if they were already downloaded, on the tablet. */
+  private deleteDuplicates<T extends Identified>(
+    record: T,
+    store: () => Store<T> | undefined,
+  ): Promise<void> {
+    return this.creation.deleteDuplicates(record, record.Id!, (id) => {
+      const duplicate = store()?.find(id);
+      if (duplicate) store()!.noteDeleted(duplicate);
+    });
   }
 
   /**
@@ -202,7 +209,7 @@ export class SavingService {
       // A field that the user has changed back to its original value no longer counts as rejected.
       currentStore?.noteRefused(
         storedRecord,
-        this.updatePendingFields(storedRecord, accepted ? newValues : fields, accepted),
+        this.updateRejectedFields(storedRecord, accepted ? newValues : fields, accepted),
       );
       return accepted;
     });
@@ -262,13 +269,16 @@ export class SavingService {
   }
 
   /**
-   * Whether this tablet has last sent exactly these values in an update of the record. The org may have them
-   * even if the response was lost.
+   * Whether this tablet has last sent exactly these values in an update of the record, and the org may have
+   * them.
    */
   isSent<T extends Identified>(record: T, values: Partial<T>): boolean {
     const sent = this.sentValues.get(record);
     return Object.entries(values).every(
-      ([name, value]) => sent?.has(name) && isSameValue(sent.get(name)!.value, value),
+      ([name, value]) =>
+        sent?.has(name) &&
+        sent.get(name)!.state !== 'late' &&
+        isSameValue(sent.get(name)!.value, value),
     );
   }
 
@@ -284,7 +294,7 @@ export class SavingService {
   ): void {
     const storedRecord = store.find(record.Id ?? '');
     if (storedRecord?.__local__)
-      store.noteRefused(storedRecord, this.updatePendingFields(storedRecord, changes, true));
+      store.noteRefused(storedRecord, this.updateRejectedFields(storedRecord, changes, true));
   }
 
   /**
@@ -295,27 +305,32 @@ export class SavingService {
     const id = orgIdOf(record);
     const changes = Object.entries(fields);
     const previousValues = this.sentValues.get(record);
-    const noteSent = (isConfirmed: boolean) =>
+    const noteSent = (state: SentValue['state']) =>
       this.sentValues.set(
         record,
         new Map([
           ...(previousValues ?? []),
-          ...changes.map(([name, value]) => [name, { value, isConfirmed }] as const),
+          ...changes.map(([name, value]) => [name, { value, state }] as const),
         ]),
       );
-    noteSent(false);
+    noteSent('unknown');
     try {
       await this.http.updateRecord(`${object}/${id}`, fields);
     } catch (error) {
-      if (isRefusal(error)) this.sentValues.set(record, previousValues ?? new Map());
       if (isNotFound(error) && !(await this.isInOrg(object, id)))
         throw new ChangedElsewhere(deletedElsewhereMessage);
-      if (isRefusal(error)) throw error;
-      const names = Object.keys(fields);
-      const row = await this.http.getRecord(object, id, names).catch(() => undefined);
-      if (!row || changes.some(([name, value]) => !isSameValue(row[name], value))) throw error;
+      if (isRefusal(error)) {
+        this.sentValues.set(record, previousValues ?? new Map());
+        throw error;
+      }
+      const row = await this.http.getRecord(object, id, Object.keys(fields)).catch(() => undefined);
+      if (!row) throw error;
+      if (changes.some(([name, value]) => !isSameValue(row[name], value))) {
+        noteSent('late');
+        throw error;
+      }
     }
-    noteSent(true);
+    noteSent('saved');
   }
 
   /**
@@ -362,6 +377,8 @@ export class SavingService {
     for (const copy of copies) if (copy) Object.assign(copy, current);
     if (!store) return void Object.assign(storedRecord, current);
     store.noteUpdated(storedRecord, current as Partial<T>);
+    const sent = [...(this.sentValues.get(storedRecord) ?? [])];
+    this.sentValues.set(storedRecord, new Map(sent.filter(([name]) => !(name in current))));
     // An earlier change of these fields that the org has rejected no longer counts either.
     this.discardRejected(store, storedRecord, current as Partial<T>);
   }
@@ -370,17 +387,15 @@ export class SavingService {
    * Updates the list of fields that the org has rejected for a record. Returns 'update' if the list still
    * contains any, otherwise undefined, as `noteRefused` expects.
    */
-  private updatePendingFields(
-    { Id }: Identified,
+  private updateRejectedFields(
+    record: Identified,
     fields: object,
     isAccepted: boolean,
   ): 'update' | undefined {
-    const pending = this.pendingFields.get(Id!) ?? new Set();
-    for (const name of Object.keys(fields))
-      if (isAccepted) pending.delete(name);
-      else pending.add(name);
-    this.pendingFields.set(Id!, pending);
-    return pending.size ? 'update' : undefined;
+    const names = Object.keys(fields);
+    const others = (record.__rejected_fields__ ?? []).filter((name) => !names.includes(name));
+    record.__rejected_fields__ = isAccepted ? others : [...others, ...names];
+    return record.__rejected_fields__.length ? 'update' : undefined;
   }
 
   /**
@@ -486,7 +501,7 @@ function changesOf<T extends object>(
   sentValues: ReadonlyMap<string, SentValue> = new Map(),
 ): Partial<T> {
   const isChanged = (name: string) =>
-    sentValues.get(name)?.isConfirmed === false ||
+    (sentValues.get(name)?.state ?? 'saved') !== 'saved' ||
     !isSameValue(fields[name as keyof T], original[name as keyof T]);
   // Send the end of a visit whenever its start changes. Otherwise, the org would move the end by itself.
   const isMoved = 'StartDateTime' in fields && isChanged('StartDateTime');

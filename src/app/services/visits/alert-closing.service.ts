@@ -28,9 +28,9 @@ export class AlertClosingService {
    * Sends the user's answer to an alert. If another user has already answered or closed the alert, tells the
    * user and sends nothing. Returns false only if the org can't be reached or rejects the answer.
    */
-  async answer({ Id }: Alerta, changes: Partial<Alerta>, task: Task): Promise<boolean> {
-    // The alert may have been downloaded again since the caller has started, after a new sign-in.
-    const alerta = this.alertas.find(Id)!;
+  async answer(answeredAlert: Alerta, changes: Partial<Alerta>, task: Task): Promise<boolean> {
+    // The alerts may have been downloaded again since the caller has started, after a new sign-in.
+    const alerta = this.alertas.find(answeredAlert.Id) ?? answeredAlert;
     let isAnsweredElsewhere = false;
     const check = async () =>
       (isAnsweredElsewhere = await this.wasAnsweredElsewhere(alerta, changes));

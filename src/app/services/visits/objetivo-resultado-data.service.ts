@@ -42,6 +42,7 @@ export class ObjetivoResultadoDataService {
         task: 'eliminar los resultados',
         save: (task) => this.saving.delete(this.resultados, resultado, task),
       })),
+      this.objetivos.describeDraft(visitId, objetivo),
     );
     // The objective was deleted, so no screen shows its results any more. If the deletion of a result has
     // failed, don't list it as a pending change.

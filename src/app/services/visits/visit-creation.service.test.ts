@@ -221,7 +221,12 @@ describe('Visit creation', () => {
     });
     expect(await schedule()).toBe(false);
     expect(await countVisits()).toBe(previousCount + 2);
-    await org.client.steer({ answers: [] });
+    // A colleague deletes the first visit.
+    const visits = await org.client.records('Event');
+    const others = visits.filter(
+      ({ StartDateTime }) => StartDateTime !== '2027-03-01T10:00:00.000+0000',
+    );
+    await org.client.steer({ answers: [], records: { Event: others } });
     await org.download();
     expect(await schedule()).toBe(true);
     expect(await countVisits()).toBe(previousCount + 3);
@@ -249,18 +254,25 @@ describe('Visit creation', () => {
     expect(reminders.map((alerta) => alerta.Velmo_fld_alertaActiva__c)).toEqual([false, false]);
   });
 
-  it('repeats steps that an expired session has stopped after the next sign-in', async () => {
-    await org.answer('sobjects/Velmo_obj_objetivos__c', { status: 401 });
-    expect(await create([], ['59'])).toBe(true);
-    const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
-    expect(objetivos.ofVisit(visit.Id)).toEqual([]);
-    expect(pending()).toEqual([expect.stringContaining('Actividad: ')]);
-    await org.client.steer({ answers: [] });
-    await org.download();
-    await TestBed.inject(FollowUpService).repeatInterrupted();
-    expect(objetivos.ofVisit(visit.Id)).toHaveLength(1);
-    expect(pending()).toEqual([]);
-  });
+  it.each([
+    ['repeats', '1', 1],
+    ['gives up', '4', 0],
+  ])(
+    '%s the steps that an expired session has stopped, if the visit has the state %s at the next sign-in',
+    async (_, state, count) => {
+      await org.answer('sobjects/Velmo_obj_objetivos__c', { status: 401 });
+      expect(await create([], ['59'])).toBe(true);
+      const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
+      expect(objetivos.ofVisit(visit.Id)).toEqual([]);
+      expect(pending()).toEqual([expect.stringContaining('Actividad: ')]);
+      const changes = { Event: { Velmo_fld_estado__c: state } };
+      await org.client.steer({ answers: [], changes });
+      await org.download();
+      await TestBed.inject(FollowUpService).repeatInterrupted();
+      expect(objetivos.ofVisit(visit.Id)).toHaveLength(count);
+      expect(pending()).toEqual([]);
+    },
+  );
 
   it('after creating a visit, retries failed steps, such as closing its alerts, if the user agrees', async () => {
     const reasons = ['Objetivo inactivo', 'Cuenta de otro gestor', 'Objetivo inactivo'];

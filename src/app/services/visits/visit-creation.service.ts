@@ -14,7 +14,6 @@ import { NotificationsService } from '../screen/notifications.service';
 import { WebviewService } from '../screen/webview.service';
 import { DateUtilsService } from '../utils/date-utils.service';
 import { reasonOf } from '../utils/messages';
-import { isSameValue } from '../utils/same-value';
 import { planningScreens, type PlanningScreen } from './planning-screens';
 import { OrgVisitService } from './visit-closing/org-visit.service';
 import { VisitFollowUpsService } from './visit-follow-ups.service';
@@ -67,6 +66,8 @@ export class VisitCreationService {
   private readonly dates = inject(DateUtilsService);
   private readonly downloads = inject(DownloadsService);
   private readonly drafts = new VisitDrafts();
+  /** New visits that the org has accepted with all their fields. */
+  private readonly acceptedVisits = new WeakSet<Event>();
 
   /**
    * Prepares a planned visit to a point of sale or distributor, without sending it to the org. `origin` says
@@ -82,13 +83,13 @@ export class VisitCreationService {
     origin = [type, accountId, StartDateTime, EndDateTime].join(),
   ): Event {
     const getDraft = () => this.drafts.of(origin, () => this.events.createEventObject());
-    const { Id, Velmo_fld_idVelmo__c } = getDraft();
-    // Search by the ID from the tablet. If the response to the creation was lost, the store only has the visit
-    // after the next sign-in, and the draft doesn't know its ID from the org.
-    const stored = this.events.getEventByIdApp(Velmo_fld_idVelmo__c);
-    const isSameVisit = stored?.Id === Id || isSameValue(stored?.StartDateTime, StartDateTime);
-    if (stored && takesPlace(stored) && isSameVisit) return stored;
-    if (stored) this.drafts.end(origin);
+    // Search by the ID from the tablet. If the response to the creation was lost, the draft doesn't know its ID
+    // from the org, but the next sign-in downloads the visit.
+    const stored = this.events.getEventByIdApp(getDraft().Velmo_fld_idVelmo__c);
+    const isAccepted = this.acceptedVisits.has(getDraft());
+    if (isAccepted && stored && takesPlace(stored)) return stored;
+    // The visit was annulled or deleted.
+    if (isAccepted || (stored && !takesPlace(stored))) this.drafts.end(origin);
     const visit = getDraft();
     const recordType = this.recordTypes.getRecordTypeByDeveloperName(type, this.events.apiName);
     return Object.assign(visit, {
@@ -197,7 +198,7 @@ export class VisitCreationService {
       visit.Velmo_fld_visitaCritica__c = !!alerts[0].alerta.Velmo_fld_visitaCritica__c;
     const isCreated = await this.whileCreating('Creando visita', async () => {
       const showError = (failure: unknown) => this.showCreationError(failure);
-      if (!this.isCreated(visit) && !(await this.send(visit, showError, screen))) return false;
+      if (!(await this.send(visit, showError, screen))) return false;
       // Show the message about the success first. Later, it could cover messages about failed steps, such as
       // saving the objectives.
       await onCreated();
@@ -224,8 +225,10 @@ export class VisitCreationService {
       visit[name] || (answersAlert && name === 'Velmo_fld_visitaCritica__c');
     const fields = [...alwaysSentFields, ...optionalFields.filter(isSent)];
     const isCreated = await this.saving.create(this.events, visit, task, fields);
-    if (isCreated) visit.ActivityDate = this.dates.getDayFromSFDate(visit.StartDateTime);
-    return isCreated;
+    if (!isCreated) return false;
+    this.acceptedVisits.add(visit);
+    visit.ActivityDate = this.dates.getDayFromSFDate(visit.StartDateTime);
+    return true;
   }
 
   /** Tells the user that the visit could not be created. Doesn't wait until they close the message. */

@@ -10,10 +10,12 @@ import {
 import type { Event } from '../../models/event';
 import type { Objetivo } from '../../models/objectives';
 import { AccountDataService } from '../data/account-data.service';
+import { EventDataService } from '../data/event-data.service';
 import { isReminder } from '../data/alertas-data.service';
 import { RecordTypeDataService } from '../data/record-type-data.service';
 import type { FollowUp } from '../saving/follow-up.service';
 import { SavingService, type Task } from '../saving/saving.service';
+import { isPlanned } from '../utils/visit-types';
 import { AlertClosingService } from './alert-closing.service';
 import type { PlanningScreen } from './planning-screens';
 import { VisitObjectivesService } from './visit-objectives/visit-objectives.service';
@@ -27,6 +29,7 @@ const visits = developerNames.event;
 @Injectable({ providedIn: 'root' })
 export class VisitFollowUpsService {
   private readonly accounts = inject(AccountDataService);
+  private readonly events = inject(EventDataService);
   private readonly alertClosing = inject(AlertClosingService);
   private readonly objectives = inject(VisitObjectivesService);
   private readonly recordTypes = inject(RecordTypeDataService);
@@ -55,7 +58,7 @@ export class VisitFollowUpsService {
           this.createObjective(visit, code, selectedAlerts, objectives.includes(code)),
         ]),
     );
-    return [
+    const steps: FollowUp[] = [
       ...this.markAccount(visit, screen),
       ...objectives.map((code) => ({
         task: 'guardar los objetivos',
@@ -65,6 +68,17 @@ export class VisitFollowUpsService {
         this.closeAlert(visit, alerta, screen, newObjectives.get(alerta.Velmo_fld_objetivo__c)),
       ),
     ];
+    // Steps that an expired session has stopped are repeated later. Somebody may have closed or deleted the
+    // visit in the meantime.
+    return steps.map(({ task, save }) => ({
+      task,
+      save: async (onFailure) => !this.isStillPlanned(visit) || save(onFailure),
+    }));
+  }
+
+  private isStillPlanned({ Id }: Event): boolean {
+    const visit = this.events.findAlive(Id);
+    return !!visit && isPlanned(visit);
   }
 
   /**

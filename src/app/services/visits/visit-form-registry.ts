@@ -9,8 +9,11 @@ interface OpenForm {
    * given state. Returns false if the org has not accepted it. Passes the failure to `showError` or, without
    * this function, tells the user itself.
    */
-  saveUnsavedInput(visit: Event, state: ClosingState, showError?: ShowError): Promise<boolean>;
-  /** Returns a message for the user if the input is invalid, otherwise undefined. */
+  saveUnsavedInput?(visit: Event, state: ClosingState, showError?: ShowError): Promise<boolean>;
+  /**
+   * Returns a message for the user if the input is invalid, or if only the user can save it. Otherwise returns
+   * undefined.
+   */
   findValidationError?(visit: Event): string | undefined;
 }
 
@@ -43,7 +46,7 @@ export class VisitFormRegistry {
     showError?: ShowError,
   ): Promise<boolean> {
     const saved = await Promise.all(
-      this.forms.map((form) => form.saveUnsavedInput(visit, state, showError)),
+      this.forms.map((form) => form.saveUnsavedInput?.(visit, state, showError) ?? true),
     );
     return saved.every(Boolean);
   }

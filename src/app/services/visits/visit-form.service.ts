@@ -5,11 +5,14 @@ import { EventDataService } from '../data/event-data.service';
 import { ApexService, errorWithCode } from '../org/apex.service';
 import { HttpService } from '../org/http.service';
 import { EditDrafts } from '../saving/edit-drafts';
+import { SavingService } from '../saving/saving.service';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
 import { Stores } from '../screen/stores';
 import { ApexRefusal, reasonOf } from '../utils/messages';
+import { isSameValue } from '../utils/same-value';
 import type { ClosingState } from './visit-closing/closing-rules';
+import { OrgVisitService } from './visit-closing/org-visit.service';
 import { VisitFormRegistry } from './visit-form-registry';
 
 /**
@@ -46,6 +49,8 @@ export abstract class VisitFormService<T extends object> {
   private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly orgVisits = inject(OrgVisitService);
+  private readonly saving = inject(SavingService);
   private readonly stores = inject(Stores);
   private readonly events = inject(EventDataService);
   private readonly drafts = new EditDrafts<T>().describedBy((id) => ({
@@ -60,11 +65,8 @@ export abstract class VisitFormService<T extends object> {
    * whether the org has the old or the new answers.
    */
   private readonly unconfirmedForms = new Set<string>();
-  /**
-   * Values of `repeatedFields` when the form was first loaded or last saved, by the visit's ID. Shows whether
-   * the user has changed them since.
-   */
-  private readonly repeatedValues = new Map<string, string>();
+  /** Visits as they were when their form was last saved on this tablet, by their ID. */
+  private readonly savedVisits = new Map<string, Event>();
 
   constructor() {
     this.stores.register(this);
@@ -85,7 +87,7 @@ export abstract class VisitFormService<T extends object> {
     this.forms.set(new Map());
     this.runningLoads.clear();
     this.unconfirmedForms.clear();
-    this.repeatedValues.clear();
+    this.savedVisits.clear();
   }
 
   answersOf(id: string): Partial<T> {
@@ -166,21 +168,27 @@ export abstract class VisitFormService<T extends object> {
     const { Id } = visit;
     const isRepeated =
       state === EstadoVisita.CERRADA && !!this.repeatedFields.length && this.isSaved(Id);
-    const isChanged =
-      this.hasUnsavedAnswers(Id) ||
-      (isRepeated && this.repeatedValues.get(Id) !== this.repeatedValuesOf(visit));
+    const isChanged = this.hasUnsavedAnswers(Id) || (isRepeated && this.hasChangedVisit(visit));
     if (!isChanged && !isRepeated) return true;
     const accepted = await this.send(visit, isChanged ? showError : () => undefined);
     if (accepted) this.noteSaved(Id);
     return accepted || !isChanged;
   }
 
-  private repeatedValuesOf(visit: Event): string {
-    return JSON.stringify(this.repeatedFields.map((name) => visit[name]));
+  /** Whether the user has changed one of `repeatedFields` on this tablet since the form was last saved. */
+  private hasChangedVisit(visit: Event): boolean {
+    const saved = this.savedVisits.get(visit.Id);
+    const stored = this.events.getEventById(visit.Id) ?? visit;
+    return this.repeatedFields.some(
+      (name) =>
+        !isSameValue(visit[name], (saved ?? stored)[name]) ||
+        (!saved && this.saving.isSent(stored, { [name]: visit[name] })),
+    );
   }
 
   private async send(visit: Event, showError?: (failure: unknown) => unknown): Promise<boolean> {
     const { Id } = visit;
+    if (await this.orgVisits.hasEndedElsewhere(Id)) return false;
     let current = visit;
     const fail = (error: unknown, title?: typeof errorWithCode) => {
       console.error(error);
@@ -215,7 +223,7 @@ export abstract class VisitFormService<T extends object> {
       return fail(error);
     }
     this.unconfirmedForms.delete(Id);
-    this.repeatedValues.set(Id, this.repeatedValuesOf(current));
+    this.savedVisits.set(Id, current);
     this.keep(Id, { answers, isSaved: this.isSaved(Id) });
     this.drafts.forget(Id, draft);
     return true;
@@ -258,9 +266,6 @@ export abstract class VisitFormService<T extends object> {
     // Ignore the response if the form was saved or another user has signed in since the request.
     if (userCount !== this.stores.userCount || previousForm !== this.forms().get(id)) return;
     this.keep(id, form);
-    const visit = this.events.getEventById(id);
-    if (visit && !this.repeatedValues.has(id))
-      this.repeatedValues.set(id, this.repeatedValuesOf(visit));
     this.unconfirmedForms.delete(id);
     this.discardUnchanged(id);
   }

@@ -3,6 +3,7 @@ import type { ActionPlan } from '../../../models/action-plan';
 import type { PendingDraft } from '../../../models/pending-change';
 import { copyOf, originalOf } from '../../../models/record';
 import { AccountActionPlansService } from '../../../services/data/account-action-plans.service';
+import { EventDataService } from '../../../services/data/event-data.service';
 import { NewRecordDrafts } from '../../../services/saving/new-record-drafts';
 import { changedFields } from './plan-fields';
 
@@ -12,6 +13,7 @@ import { changedFields } from './plan-fields';
  */
 @Injectable({ providedIn: 'root' })
 export class PlanDraftsService extends NewRecordDrafts<ActionPlan> {
+  private readonly events = inject(EventDataService);
   private readonly plans = inject(AccountActionPlansService);
 
   protected override describe = (plan: ActionPlan, key: string): PendingDraft | undefined => {
@@ -19,6 +21,11 @@ export class PlanDraftsService extends NewRecordDrafts<ActionPlan> {
     const name = this.plans.titleOf(plan);
     return { id: plan.Id, object: 'Plan de acción', name, isNew: !originalOf(plan) };
   };
+
+  /** Keeps the draft of a new plan if its visit was closed, because the plan belongs to the distributor. */
+  override forgetRecord(id: string): void {
+    if (!this.events.findAlive(id)) super.forgetRecord(id);
+  }
 
   /**
    * Whether an action plan has unsaved text. `key` is the ID of the plan. For a new plan, which has no ID

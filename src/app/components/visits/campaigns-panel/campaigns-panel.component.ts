@@ -14,6 +14,7 @@ import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { failedRequestMessage, withReason } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { CampaniaDataService } from '../../../services/visits/campania-data.service';
+import { VisitFormRegistry } from '../../../services/visits/visit-form-registry';
 import { OrgVisitService } from '../../../services/visits/visit-closing/org-visit.service';
 import { RetryComponent } from '../../basics/retry.component';
 import { PanelHeadComponent } from '../../basics/side-panel/panel-head.component';
@@ -71,6 +72,12 @@ export class CampaignsPanelComponent {
 
   constructor() {
     inject(Stores).register(this);
+    inject(VisitFormRegistry).register({
+      findValidationError: ({ Id }) =>
+        Id === this.eventSF()?.Id && this.getUnsavedInput().length
+          ? 'Hay una campaña sin guardar: guárdela o desmárquela en «Campañas».'
+          : undefined,
+    });
     inject(EventsService)
       .on('clickMenuCampania')
       .subscribe(async ({ eventSF }) => {

@@ -336,7 +336,8 @@ describe('Closing a visit', () => {
     ],
   ])("succeeds if the user's profile can't read %s", async (_, settings) => {
     const { objetivos, resultados } = TestBed.inject(ObjetivoResultadoDataService);
-    const idsOf = () => [...objetivos.of(visit), ...resultados.of(visit)].map(({ Id }) => Id);
+    const idsOf = () =>
+      [...objetivos.of(visit), ...resultados.of(visit)].map(({ Id }) => Id).sort();
     const results = resultados.list().map((result) => ({ ...result, Id: 'result' }));
     resultados.set(results);
     await org.client.steer({ records: { [resultados.apiName]: results } });

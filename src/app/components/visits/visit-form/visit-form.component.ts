@@ -12,7 +12,6 @@ import type { Event } from '../../../models/event';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { once } from '../../../services/utils/once';
 import { isPlanned } from '../../../services/utils/visit-types';
-import { OrgVisitService } from '../../../services/visits/visit-closing/org-visit.service';
 import type { VisitFormService } from '../../../services/visits/visit-form.service';
 import { RetryComponent } from '../../basics/retry.component';
 import { VisitReportComponent, type ReportButton } from '../visit-report/visit-report.component';
@@ -38,7 +37,6 @@ export class VisitFormComponent<T extends object> implements OnInit, OnDestroy {
   /** Whether the user has tried to save an incomplete form. From then on, missing answers are marked. */
   readonly hasTriedToSave = signal(false);
 
-  private readonly orgVisits = inject(OrgVisitService);
   private readonly notifications = inject(NotificationsService);
 
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
@@ -64,8 +62,7 @@ export class VisitFormComponent<T extends object> implements OnInit, OnDestroy {
       const validationError = this.validationError();
       this.hasTriedToSave.set(!!validationError);
       if (validationError) await this.notifications.showAlertAceptar('Aviso', validationError);
-      else if (!(await this.orgVisits.hasEndedElsewhere(this.eventSF().Id)))
-        await this.form().save(this.eventSF());
+      else await this.form().save(this.eventSF());
     });
   }
 }

@@ -4,6 +4,7 @@ import { pending } from '../../../../testing/pending';
 import type { Event } from '../../../models/event';
 import { EventDataService } from '../../data/event-data.service';
 import { SavingService } from '../../saving/saving.service';
+import { Stores } from '../../screen/stores';
 import { isPlanned } from '../../utils/visit-types';
 import { ObjetivoResultadoDataService } from '../objetivo-resultado-data.service';
 import { VisitEditsService } from '../visit-edits.service';
@@ -43,10 +44,10 @@ describe('Check whether a visit has ended in the org', () => {
           : { records: { Event: others } },
       );
       const save = () => objectives.saveResult(visit, objective, {});
-      const check = orgVisits.hasEndedElsewhere(visit.Id);
-      await Promise.all([save(), save()]);
-      expect(await check).toBe(true);
+      await Promise.all([save(), orgVisits.hasEndedElsewhere(visit.Id), save()]);
       expect(org.shownMessages).toEqual([expect.stringContaining(message)]);
+      // A panel or dialog may still be open after the message.
+      expect(await orgVisits.hasEndedElsewhere(visit.Id)).toBe(true);
       expect(await org.writes()).toEqual([]);
       expect(resultados.ofObjective(objective.Id)).toEqual([]);
       expect(pending()).toEqual([]);
@@ -59,6 +60,26 @@ describe('Check whether a visit has ended in the org', () => {
     expect(org.shownMessages).toEqual([]);
     expect(await orgVisits.findOpen(visit.Id, 'mover la visita')).toBeUndefined();
     expect(org.shownMessages).toEqual([expect.stringContaining('mover la visita')]);
+  });
+
+  it("shows a colleague's report, even if the user has tried to finish the visit before and the org has not saved that", async () => {
+    const events = TestBed.inject(EventDataService);
+    await org.answer('PATCH', { status: 503 });
+    const finished = { Velmo_fld_estado__c: '3' };
+    await TestBed.inject(SavingService).update(events, visit, finished, 'finalizar la visita');
+    const report = { ...finished, Description: 'Cerrado por reforma' };
+    await org.client.steer({ answers: [], changes: { Event: report } });
+    expect(await orgVisits.hasEndedElsewhere(visit.Id)).toBe(true);
+    expect(visit).toMatchObject(report);
+  });
+
+  it('lets the sign-out wait until the text that is being checked is saved', async () => {
+    const edits = TestBed.inject(VisitEditsService);
+    await org.answer('FROM Event', { delay: 500 });
+    edits.updateDraft(visit.Id, { Description: 'Bar nuevo' });
+    void edits.save(visit.Id);
+    await TestBed.inject(Stores).waitForSaves();
+    expect(await org.record('Event', visit.Id)).toMatchObject({ Description: 'Bar nuevo' });
   });
 
   it("regards the visit as open if the user's own request has finished it, but its response was lost", async () => {

@@ -37,6 +37,8 @@ export class OrgVisitService {
   private readonly stores = inject(Stores);
   /** Requests in progress, by the ID of the visit, so that simultaneous saves ask the org only once. */
   private readonly runningRequests = new Map<string, Promise<Event | undefined>>();
+  /** Visits that a colleague has finished or annulled while they were open on the tablet. */
+  private readonly endedElsewhere = new WeakSet<Event>();
 
   /**
    * Whether a colleague has finished, annulled or deleted a visit that is still open on the tablet. Call this
@@ -44,11 +46,16 @@ export class OrgVisitService {
    * visit has ended, the tablet gets its current state from the org, unsaved input about it is discarded, and
    * the user is told. Returns false if the org does not respond within 5 seconds.
    *
-   * Also returns false for visits that are closed on the tablet. Their pages only offer what is still allowed,
-   * such as choosing the representative whom the user has accompanied.
+   * Also returns false for visits that were closed before the sign-in, or by the user. Their pages only offer
+   * what is still allowed, such as choosing the representative whom the user has accompanied.
    */
   async hasEndedElsewhere(id: string): Promise<boolean> {
     const stored = this.events.getEventById(id);
+    if (stored && this.endedElsewhere.has(stored)) {
+      // A panel or dialog that was open when the visit ended can still send something.
+      this.showEnd(stored);
+      return true;
+    }
     if (stored && isAlive(stored) && !isOpen(stored)) return false;
     const isStillOpen = await this.fetchOpen(id).catch((error: unknown) => {
       console.error(error);
@@ -122,7 +129,10 @@ export class OrgVisitService {
   private fetchOpen(id: string): Promise<Event | undefined> {
     let request = this.runningRequests.get(id);
     if (!request) {
-      request = this.requestOpen(id).finally(() => this.runningRequests.delete(id));
+      // The sign-out has to wait, because a save follows.
+      request = this.stores
+        .whileSaving(() => this.requestOpen(id))
+        .finally(() => this.runningRequests.delete(id));
       this.runningRequests.set(id, request);
     }
     return request;
@@ -152,7 +162,12 @@ export class OrgVisitService {
     this.events.noteUpdated(stored, this.http.cleanObj(orgVisit));
     this.stores.forgetRecord(stored.Id);
     for (const store of this.goalStores) store.refreshForVisit(stored).catch(console.error);
-    const outcome = orgVisit.Velmo_fld_estado__c === EstadoVisita.NULA ? 'anulado' : 'finalizado';
+    this.endedElsewhere.add(stored);
+    this.showEnd(stored);
+  }
+
+  private showEnd({ Velmo_fld_estado__c }: Event): void {
+    const outcome = Velmo_fld_estado__c === EstadoVisita.NULA ? 'anulado' : 'finalizado';
     // Don't wait until the user closes the message. A loading indicator may cover it until the caller has
     // ended.
     void this.notifications.showAlertAceptar(

@@ -76,6 +76,30 @@ describe('New result form', () => {
     expect(result.Velmo_fld_MarcaPLV__c || result.Velmo_fld_NumJuegosTerrazas__c).toBeFalsy();
   });
 
+  it('ends the draft of a result whose response was lost if the org has the same result, and otherwise saves the correction', async () => {
+    const { objetivos, resultados } = TestBed.inject(ObjetivoResultadoDataService);
+    const objectives = TestBed.inject(VisitObjectivesService);
+    await objectives.save(objective, 'guardar el objetivo');
+    fill(form, { Resultado: '182' });
+    await org.loseNextCreation();
+    await save();
+    expect(objectives.findWithResultDraft(visit)).toBe(objective);
+
+    await org.client.steer({ answers: [] });
+    await resultados.refreshForVisit(visit);
+    expect(objectives.findWithResultDraft(visit)).toBeUndefined();
+    expect(unsavedInput()).toEqual([]);
+
+    fill(form, { Comentario: 'Quiere repetir' });
+    expect(objectives.findWithResultDraft(visit)).toBe(objective);
+    org.shownMessages.length = 0;
+    await save();
+    expect(org.shownMessages).toEqual([]);
+    expect(resultados.ofObjective(objetivos.findByAnyId(objective.Id)!.Id)).toMatchObject([
+      { Velmo_fld_resultado__c: '182', Velmo_fld_comentarioResultado__c: 'Quiere repetir' },
+    ]);
+  });
+
   it('marks empty required fields only after the user has tried to save', async () => {
     const marked = () => {
       form.detectChanges();

@@ -9,6 +9,7 @@ import { WebviewService } from '../../../../services/screen/webview.service';
 import { withReason } from '../../../../services/utils/messages';
 import { isClosed } from '../../../../services/utils/visit-types';
 import { CampaniaDataService } from '../../../../services/visits/campania-data.service';
+import { OrgVisitService } from '../../../../services/visits/visit-closing/org-visit.service';
 import { VisitEditsService } from '../../../../services/visits/visit-edits.service';
 import { IconButtonComponent } from '../../../basics/icon-button.component';
 import { RetryComponent } from '../../../basics/retry.component';
@@ -32,6 +33,7 @@ export class CampaniaCardComponent {
   private readonly edits = inject(VisitEditsService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly orgVisits = inject(OrgVisitService);
   private readonly webview = inject(WebviewService);
 
   /**
@@ -74,6 +76,7 @@ export class CampaniaCardComponent {
   }
 
   private async delete(campaign: Campania): Promise<void> {
+    if (await this.orgVisits.hasEndedElsewhere(this.visitId())) return;
     if (await this.campaigns.deleteCamp(campaign))
       this.listaCamps.update((campaigns) => campaigns?.filter((one) => one.Id !== campaign.Id));
   }

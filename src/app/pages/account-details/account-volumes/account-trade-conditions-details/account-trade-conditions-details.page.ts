@@ -108,8 +108,14 @@ export class AccountTradeConditionsDetailsPage {
   }
 
   private async validateAndSave(sending?: Sending): Promise<void> {
-    await this.edited.assignIdIfCreated();
-    const errorKey = this.checkValidation();
+    let errorKey = this.checkValidation();
+    // If the response to an earlier save was lost, the condition may overlap with itself.
+    const mayBeCreated = errorKey === 'errorValidity';
+    if (
+      mayBeCreated &&
+      (await this.loading.during('Guardando…', () => this.edited.assignIdIfCreated()))
+    )
+      errorKey = this.checkValidation();
     if (errorKey) {
       this.scrollTo(() => this.period().nativeElement);
       return this.notifications.showToast(this.text(`errors.${errorKey}`));

@@ -49,12 +49,9 @@ export class EditedConditionService implements OnDestroy {
     this.drafts.end(this.key);
   }
 
-  /**
-   * Finds out whether the org has created the condition although the response was lost. Otherwise, the
-   * condition would seem to overlap with itself once the in-memory store contains it.
-   */
-  assignIdIfCreated(): Promise<void> {
-    return this.saving.assignIdIfCreated(this.condition);
+  /** See `SavingService.assignIdIfCreated`. */
+  assignIdIfCreated(): Promise<boolean> {
+    return this.saving.assignIdIfCreated(this.conditions, this.condition);
   }
 
   /** Saves the condition. If `sending` is set, the org also emails the condition. */
