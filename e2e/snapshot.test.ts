@@ -25,6 +25,7 @@ test('Database file: contains no data of a previous user, even if they have not 
   for (const [name, count] of Object.entries({ ana: 100, luis: 50 })) {
     await org.steer({ pageSize: { Account: count } });
     await signIn(page, `${name}@korvane.example`, `bar-${name}`);
+    await expect(page).toHaveURL('/mis-cuentas');
     await expect.poll(() => countRows(page, 'sf_accounts')).toBe(count);
     await page.reload();
   }

@@ -16,6 +16,7 @@ import { withSelection } from '../../../services/utils/lists';
 import { reasonOrConnectionFailure } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { withoutHidden } from '../../../services/utils/picklists';
+import { withTimeout } from '../../../services/utils/with-timeout';
 import { AlertClosingService } from '../../../services/visits/alert-closing.service';
 import { ActivityWizardService } from '../../visits/add-activity-modal/activity-wizard.service';
 import { AlertaConfigModalComponent } from '../alerta-config-modal/alerta-config-modal.component';
@@ -141,9 +142,9 @@ export class AlertAnswersService {
    * within 3 s. That is safe, because the org is asked again before the answer is sent.
    */
   private wasAnsweredElsewhere(alerta: Alerta): Promise<boolean> {
-    const check = this.alertClosing.wasAnsweredElsewhere(alerta).catch(() => false);
-    const timeout = new Promise<false>((resolve) => setTimeout(resolve, 3000, false));
-    return this.loading.during('Abriendo alerta…', () => Promise.race([check, timeout]));
+    return this.loading.during('Abriendo alerta…', () =>
+      withTimeout(this.alertClosing.wasAnsweredElsewhere(alerta), 3000).catch(() => false),
+    );
   }
 
   /**
