@@ -105,12 +105,13 @@ describe('Cards dropped on the calendar', () => {
     expect(await drop(...times)).toBe(true);
     expect(await org.client.records('Event')).toHaveLength(length + 2);
 
-    // The same applies if the user signs in again before they drop the card a second time.
+    // After a new sign-in, the agenda shows the visit whose response was lost. Dropping the card then creates
+    // another visit, instead of moving the existing one.
     await loseNextCreation();
     expect(await drop(...times)).toBe(false);
     await start('GCA');
     expect(await drop(...later)).toBe(true);
-    expect(await org.client.records('Event')).toHaveLength(length + 3);
+    expect(await org.client.records('Event')).toHaveLength(length + 4);
   });
 
   describe('after a change on another tablet', () => {

@@ -123,8 +123,10 @@ export class FollowUpService {
       allAccepted &&= run.remaining.length === failed.length;
       const allFailures = [...failures.values()].flat();
       run.isInterrupted = this.pages.isSignedOut || allFailures.some(isSessionOver);
-      if (this.pages.isSignedOut) return false;
-      if (!(await this.askForRetry(failed, allFailures, !!run.remaining.length))) {
+      if (
+        this.pages.isSignedOut ||
+        !(await this.askForRetry(failed, allFailures, !!run.remaining.length))
+      ) {
         this.declined = run.remaining;
         return false;
       }

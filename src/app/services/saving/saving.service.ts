@@ -47,10 +47,10 @@ export type Task = string | ((failure: unknown) => unknown);
 interface SentValue {
   value: unknown;
   /**
-   * Whether the org has the value: "saved", "unknown" if the response was lost, or "late" if the org did not
-   * have the value yet when it was asked after a lost response.
+   * Whether the org has confirmed the value. If not, the response was lost, and the org may save the value
+   * even later.
    */
-  state: 'saved' | 'unknown' | 'late';
+  isConfirmed: boolean;
 }
 
 /** Fields of each object that are only valid together, such as the start and end of a visit. */
@@ -275,10 +275,7 @@ export class SavingService {
   isSent<T extends Identified>(record: T, values: Partial<T>): boolean {
     const sent = this.sentValues.get(record);
     return Object.entries(values).every(
-      ([name, value]) =>
-        sent?.has(name) &&
-        sent.get(name)!.state !== 'late' &&
-        isSameValue(sent.get(name)!.value, value),
+      ([name, value]) => sent?.has(name) && isSameValue(sent.get(name)!.value, value),
     );
   }
 
@@ -305,15 +302,15 @@ export class SavingService {
     const id = orgIdOf(record);
     const changes = Object.entries(fields);
     const previousValues = this.sentValues.get(record);
-    const noteSent = (state: SentValue['state']) =>
+    const noteSent = (isConfirmed: boolean) =>
       this.sentValues.set(
         record,
         new Map([
           ...(previousValues ?? []),
-          ...changes.map(([name, value]) => [name, { value, state }] as const),
+          ...changes.map(([name, value]) => [name, { value, isConfirmed }] as const),
         ]),
       );
-    noteSent('unknown');
+    noteSent(false);
     try {
       await this.http.updateRecord(`${object}/${id}`, fields);
     } catch (error) {
@@ -324,13 +321,9 @@ export class SavingService {
         throw error;
       }
       const row = await this.http.getRecord(object, id, Object.keys(fields)).catch(() => undefined);
-      if (!row) throw error;
-      if (changes.some(([name, value]) => !isSameValue(row[name], value))) {
-        noteSent('late');
-        throw error;
-      }
+      if (!row || changes.some(([name, value]) => !isSameValue(row[name], value))) throw error;
     }
-    noteSent('saved');
+    noteSent(true);
   }
 
   /**
@@ -501,7 +494,7 @@ function changesOf<T extends object>(
   sentValues: ReadonlyMap<string, SentValue> = new Map(),
 ): Partial<T> {
   const isChanged = (name: string) =>
-    (sentValues.get(name)?.state ?? 'saved') !== 'saved' ||
+    sentValues.get(name)?.isConfirmed === false ||
     !isSameValue(fields[name as keyof T], original[name as keyof T]);
   // Send the end of a visit whenever its start changes. Otherwise, the org would move the end by itself.
   const isMoved = 'StartDateTime' in fields && isChanged('StartDateTime');

@@ -80,16 +80,16 @@ export class VisitCreationService {
     type: EventType,
     StartDateTime: string,
     EndDateTime: string,
-    origin = [type, accountId, StartDateTime, EndDateTime].join(),
+    origin?: string,
   ): Event {
-    const getDraft = () => this.drafts.of(origin, () => this.events.createEventObject());
+    const key = origin ?? [type, accountId, StartDateTime, EndDateTime].join();
+    const getDraft = () => this.drafts.of(key, () => this.events.createEventObject());
     // Search by the ID from the tablet. If the response to the creation was lost, the draft doesn't know its ID
     // from the org, but the next sign-in downloads the visit.
     const stored = this.events.getEventByIdApp(getDraft().Velmo_fld_idVelmo__c);
-    const isAccepted = this.acceptedVisits.has(getDraft());
-    if (isAccepted && stored && takesPlace(stored)) return stored;
-    // The visit was annulled or deleted.
-    if (isAccepted || (stored && !takesPlace(stored))) this.drafts.end(origin);
+    if (!origin && stored && takesPlace(stored)) return stored;
+    // The visit was annulled or deleted, or the user has dropped a card again whose visit the agenda shows.
+    if (stored || this.acceptedVisits.has(getDraft())) this.drafts.end(key);
     const visit = getDraft();
     const recordType = this.recordTypes.getRecordTypeByDeveloperName(type, this.events.apiName);
     return Object.assign(visit, {

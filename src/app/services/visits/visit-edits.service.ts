@@ -100,11 +100,12 @@ export class VisitEditsService {
     this.pickedValues.update(id, pickedValues);
     let hasEnded = false;
     const checkVisit = async () => {
-      // A visit can only be moved if it is certain that nobody has closed it.
+      // A visit can only be moved if it is certain that nobody has closed it. Closed visits still allow other
+      // choices, such as the representative whom the user has accompanied.
       const isMove = 'StartDateTime' in pickedValues || 'EndDateTime' in pickedValues;
       hasEnded = isMove
         ? !(await this.orgVisits.findOpen(id, task))
-        : await this.orgVisits.hasEndedElsewhere(id);
+        : isPlanned(stored) && (await this.orgVisits.hasEndedElsewhere(id));
       return hasEnded ? {} : pickedValues;
     };
     const accepted = await this.saving.update(this.events, stored, checkVisit, task);

@@ -58,27 +58,29 @@ export class VisitFollowUpsService {
           this.createObjective(visit, code, selectedAlerts, objectives.includes(code)),
         ]),
     );
-    const steps: FollowUp[] = [
+    return [
       ...this.markAccount(visit, screen),
       ...objectives.map((code) => ({
         task: 'guardar los objetivos',
-        save: (task: Task) => this.objectives.save(newObjectives.get(code)!, task),
+        save: (task: Task) => this.saveObjective(visit, newObjectives.get(code)!, task),
       })),
       ...selectedAlerts.map((alerta) =>
         this.closeAlert(visit, alerta, screen, newObjectives.get(alerta.Velmo_fld_objetivo__c)),
       ),
     ];
-    // Steps that an expired session has stopped are repeated later. Somebody may have closed or deleted the
-    // visit in the meantime.
-    return steps.map(({ task, save }) => ({
-      task,
-      save: async (onFailure) => !this.isStillPlanned(visit) || save(onFailure),
-    }));
   }
 
+  /**
+   * Whether the visit can still get objectives. Steps that have failed can be repeated later, for example after
+   * an expired session. Somebody may have closed or deleted the visit in the meantime.
+   */
   private isStillPlanned({ Id }: Event): boolean {
     const visit = this.events.findAlive(Id);
     return !!visit && isPlanned(visit);
+  }
+
+  private async saveObjective(visit: Event, objective: Objetivo, task: Task): Promise<boolean> {
+    return !this.isStillPlanned(visit) || this.objectives.save(objective, task);
   }
 
   /**
@@ -96,7 +98,8 @@ export class VisitFollowUpsService {
       : marksOutletAsPlanned(type) &&
         this.accounts.isRecurring(account) && { KX_fld_isRecurrencyPlanned__c: true };
     if (!mark) return [];
-    const save = (task: Task) =>
+    const save = async (task: Task) =>
+      !this.isStillPlanned(visit) ||
       this.saving.update(this.accounts, account, mark, task, { withUnchangedFields: true });
     return [
       {
@@ -150,7 +153,7 @@ export class VisitFollowUpsService {
     return {
       task: 'cerrar las alertas',
       save: async (task) =>
-        (!objective || (await this.objectives.save(objective, task))) &&
+        (!objective || (await this.saveObjective(visit, objective, task))) &&
         this.alertClosing.answer(alerta, changes, task),
     };
   }

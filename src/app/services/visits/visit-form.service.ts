@@ -141,6 +141,7 @@ export abstract class VisitFormService<T extends object> {
 
   /** Saves the form and tells the user the result. Returns whether the org has accepted it. */
   async save(visit: Event): Promise<boolean> {
+    if (await this.orgVisits.hasEndedElsewhere(visit.Id)) return false;
     if (!(await this.send(visit))) return false;
     await this.notifications.showAlertAceptar('Datos', 'Los datos se han guardado correctamente.');
     this.noteSaved(visit.Id);
@@ -170,6 +171,7 @@ export abstract class VisitFormService<T extends object> {
       state === EstadoVisita.CERRADA && !!this.repeatedFields.length && this.isSaved(Id);
     const isChanged = this.hasUnsavedAnswers(Id) || (isRepeated && this.hasChangedVisit(visit));
     if (!isChanged && !isRepeated) return true;
+    if (await this.orgVisits.hasEndedElsewhere(Id)) return true;
     const accepted = await this.send(visit, isChanged ? showError : () => undefined);
     if (accepted) this.noteSaved(Id);
     return accepted || !isChanged;
@@ -179,16 +181,16 @@ export abstract class VisitFormService<T extends object> {
   private hasChangedVisit(visit: Event): boolean {
     const saved = this.savedVisits.get(visit.Id);
     const stored = this.events.getEventById(visit.Id) ?? visit;
-    return this.repeatedFields.some(
-      (name) =>
-        !isSameValue(visit[name], (saved ?? stored)[name]) ||
-        (!saved && this.saving.isSent(stored, { [name]: visit[name] })),
-    );
+    return this.repeatedFields.some((name) => {
+      const value = visit[name];
+      const isOwn =
+        !isSameValue(value, stored[name]) || this.saving.isSent(stored, { [name]: value });
+      return isOwn && !(saved && isSameValue(value, saved[name]));
+    });
   }
 
   private async send(visit: Event, showError?: (failure: unknown) => unknown): Promise<boolean> {
     const { Id } = visit;
-    if (await this.orgVisits.hasEndedElsewhere(Id)) return false;
     let current = visit;
     const fail = (error: unknown, title?: typeof errorWithCode) => {
       console.error(error);

@@ -46,6 +46,10 @@ export class CampaignsPanelComponent {
     params: () => this.eventSF(),
     loader: ({ params }) => this.campaigns.getCampanias(params),
   });
+  /** Campaigns to choose from. If they can't be downloaded, the user can still deselect the selected ones. */
+  protected readonly options = computed(() =>
+    this.listCampanias.hasValue() ? this.listCampanias.value() : this.campanias(),
+  );
   protected readonly errorMessage = computed(() =>
     withReason('No se han podido descargar las campañas.', this.listCampanias.error()),
   );
@@ -67,6 +71,8 @@ export class CampaignsPanelComponent {
    * the org may already have them.
    */
   private unconfirmed: CampaniaHija[] = [];
+  /** Campaigns that the user has tried to save, even if nothing was sent. */
+  private attempted: CampaniaHija[] = [];
   /** Local time at which the user last tried to save campaigns. */
   private lastSaveTime = '';
 
@@ -91,7 +97,7 @@ export class CampaignsPanelComponent {
   clear(): void {
     this.eventSF.set(undefined);
     this.campanias.set([]);
-    this.unconfirmed = [];
+    this.unconfirmed = this.attempted = [];
   }
 
   forgetRecord(id: string): void {
@@ -105,7 +111,7 @@ export class CampaignsPanelComponent {
   getUnsavedInput(): SincroRecord[] {
     const visitName = this.events.nameOf(this.eventSF()?.Id ?? '');
     return this.campanias()
-      .filter((campaign) => this.unconfirmed.includes(campaign))
+      .filter((campaign) => this.attempted.includes(campaign))
       .map(({ Name }) =>
         pendingRow(
           { object: 'Campaña', name: `${visitName}, ${Name}`, isNew: true },
@@ -154,6 +160,8 @@ export class CampaignsPanelComponent {
    * campaigns can't be downloaded.
    */
   private async save(selected: CampaniaHija[]): Promise<'saved' | 'duplicate' | 'failed'> {
+    this.attempted = selected;
+    this.lastSaveTime = this.dates.formatCreatedDated();
     // Nothing can be added to the visit any more, so the panel can close.
     if (await this.orgVisits.hasEndedElsewhere(this.eventSF()!.Id)) return 'saved';
     try {
@@ -171,7 +179,6 @@ export class CampaignsPanelComponent {
       return 'failed';
     }
     this.unconfirmed = await this.campaigns.createCamp(selected);
-    this.lastSaveTime = this.dates.formatCreatedDated();
     this.campanias.set(this.unconfirmed);
     return this.unconfirmed.length ? 'failed' : 'saved';
   }

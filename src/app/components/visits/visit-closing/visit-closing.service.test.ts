@@ -310,6 +310,21 @@ describe('Closing a visit', () => {
     expect(pending()).toEqual([]);
   });
 
+  it('is refused if a colleague finishes the visit while the user is asked whether to annul it without all input', async () => {
+    TestBed.inject(VisitEditsService).updateDraft(visit.Id, { Description: 'Pide otra carta' });
+    await org.answer('Pide otra carta', { status: 400, body: [] });
+    const finished = { Velmo_fld_estado__c: '3' };
+    vi.spyOn(TestBed.inject(NotificationsService), 'confirmLoss')
+      .mockResolvedValueOnce(true)
+      .mockImplementationOnce(async () => {
+        await org.client.steer({ changes: { Event: finished } });
+        return true;
+      });
+    expect(await close('4')).toBe(false);
+    expect(org.shownMessages.at(-1)).toContain('Esta actividad ya se había finalizado');
+    expect(await org.record('Event', visit.Id)).toMatchObject(finished);
+  });
+
   it('ignores an objective whose creation seemed to fail, if the org has created it', async () => {
     const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
     const drafts = TestBed.inject(ObjectiveDraftsService);

@@ -86,11 +86,9 @@ export class VisitClosingService {
     }
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     const confirmMethod = state === EstadoVisita.NULA ? 'confirmLoss' : 'showAlert';
-    if (!(await this.notifications[confirmMethod](...closingQuestion(type, state)))) return false;
-    const [message, task] = texts[state];
-    const orgVisit = await this.loading.during(message, () => this.orgVisits.findOpen(id, task));
+    const isConfirmed = await this.notifications[confirmMethod](...closingQuestion(type, state));
     return (
-      !!orgVisit && (await this.saveUnsavedInput(visit, state)) && this.send(orgVisit, state, onDue)
+      isConfirmed && (await this.saveUnsavedInput(visit, state)) && this.send(id, state, onDue)
     );
   }
 
@@ -185,19 +183,13 @@ export class VisitClosingService {
     await this.notifications.openModal(CrearContactoModalComponent, { contacto });
   }
 
-  /**
-   * Closes the visit, and then its objectives. `orgVisit` is the visit as it is in the org: a colleague may
-   * have moved it since the sign-in.
-   */
-  private async send(
-    { Id, StartDateTime }: Event,
-    state: ClosingState,
-    onDue?: () => void,
-  ): Promise<boolean> {
+  private async send(id: string, state: ClosingState, onDue?: () => void): Promise<boolean> {
     const [message, task] = texts[state];
-    const visit = this.events.getEventById(Id)!;
+    const visit = this.events.getEventById(id)!;
     let pendingFollowUps: Promise<unknown> = Promise.resolve();
     const isClosed = await this.loading.during(message, async () => {
+      const orgVisit = await this.orgVisits.findOpen(id, task);
+      if (!orgVisit) return false;
       const day = this.dates.formatDateStringToSendToSF();
       const changes = { Velmo_fld_estado__c: state, Velmo_fld_fechaHoraCierre__c: day };
       const isSaved = await (state === EstadoVisita.CERRADA
@@ -206,7 +198,7 @@ export class VisitClosingService {
       if (!isSaved) return false;
       // Discard what could not be saved, because no page shows it any more. If the visit was annulled, the user
       // has agreed to that.
-      this.stores.forgetRecord(Id);
+      this.stores.forgetRecord(id);
       // Don't wait here until the objectives and the account are saved. If that fails, the user is asked
       // about a retry, and the loading indicator would cover the question.
       pendingFollowUps = this.followUps.save(
@@ -214,7 +206,9 @@ export class VisitClosingService {
         [
           ...this.closeObjectives(visit, {
             Velmo_fld_estado__c: state,
-            Velmo_fld_fechaDeCreacion__c: StartDateTime,
+            // Use the start of the visit from the org, because a colleague may have moved the visit since the
+            // sign-in.
+            Velmo_fld_fechaDeCreacion__c: orgVisit.StartDateTime,
             Velmo_fld_fechaDeCierre__c: day,
           }),
           ...(state === EstadoVisita.NULA ? this.unmarkAccount(visit, onDue) : []),

@@ -5,6 +5,7 @@ import { EventDataService } from '../../data/event-data.service';
 import { ObjetivoStore, ResultadoStore } from '../../data/goal-stores';
 import { isAlive } from '../../data/record-store';
 import { RecordTypeDataService } from '../../data/record-type-data.service';
+import { UserDataService } from '../../data/user-data.service';
 import { HttpService } from '../../org/http.service';
 import { SavingService, type Task } from '../../saving/saving.service';
 import { NotificationsService } from '../../screen/notifications.service';
@@ -35,6 +36,7 @@ export class OrgVisitService {
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly saving = inject(SavingService);
   private readonly stores = inject(Stores);
+  private readonly users = inject(UserDataService);
   /** Requests in progress, by the ID of the visit, so that simultaneous saves ask the org only once. */
   private readonly runningRequests = new Map<string, Promise<Event | undefined>>();
   /** Visits that a colleague has finished or annulled while they were open on the tablet. */
@@ -47,7 +49,7 @@ export class OrgVisitService {
    * the user is told. Returns false if the org does not respond within 5 seconds.
    *
    * Also returns false for visits that were closed before the sign-in, or by the user. Their pages only offer
-   * what is still allowed, such as choosing the representative whom the user has accompanied.
+   * what is still allowed.
    */
   async hasEndedElsewhere(id: string): Promise<boolean> {
     const stored = this.events.getEventById(id);
@@ -143,12 +145,17 @@ export class OrgVisitService {
     if (!stored || isLocalId(id)) return stored ?? new Event({ Id: id });
     if (!isOpen(stored)) return undefined;
     const { userCount } = this.stores;
-    const row = await withTimeout(this.http.getRecord('Event', id, Event.fieldNames), 5000);
+    const row = await withTimeout(
+      this.http.getRecord('Event', id, [...Event.fieldNames, 'LastModifiedById']),
+      5000,
+    );
     const orgVisit = row && new Event(row);
     const { Velmo_fld_estado__c } = orgVisit ?? {};
-    // The org can also have received this state from the user, although the response was lost. The visit then
-    // counts as open, so that the user can close it again, and with it its objectives.
-    const isOwnState = this.saving.isSent(stored, { Velmo_fld_estado__c });
+    // The org can also have received this state from this tablet, although the response was lost. The visit
+    // then counts as open, so that the user can close it again, and with it its objectives.
+    const isOwnState =
+      row?.['LastModifiedById'] === this.users.userId &&
+      this.saving.isSent(stored, { Velmo_fld_estado__c });
     if (orgVisit && (isOwnState || isOpen(orgVisit))) return orgVisit;
     // Do nothing if another user has signed in, or if the tablet has learned the state in the meantime.
     if (userCount !== this.stores.userCount || !isOpen(stored)) return undefined;

@@ -151,6 +151,9 @@ describe('Feedback form', () => {
 
   it('is sent again if the user finishes the visit, and may only fail if they have chosen no other representative since the last save', async () => {
     const otherVisit = { ...visit, Velmo_fld_preventa__c: 'a1h2' };
+    const { Velmo_fld_estado__c, Velmo_fld_preventa__c } = visit;
+    await org.client.steer({ changes: { Event: { Velmo_fld_estado__c, Velmo_fld_preventa__c } } });
+    TestBed.inject(EventDataService).set([{ ...visit }]);
     (await open()).write(0, '3');
     await service.save(visit);
     const sentRepresentatives = async () =>
