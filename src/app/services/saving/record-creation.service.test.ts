@@ -28,7 +28,7 @@ describe('Creation of a record whose response is lost', () => {
     expect(await org.client.records(plans.apiName)).toHaveLength(length + 1);
     expect(plans.list()).toHaveLength(length + 1);
 
-    // Another plan with the same content is a plan of its own.
+    // The user can save two plans with the same content on purpose.
     expect(await save(createPlan())).toBe(true);
     expect(await org.client.records(plans.apiName)).toHaveLength(length + 2);
 

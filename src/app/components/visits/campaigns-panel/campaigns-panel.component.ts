@@ -162,7 +162,7 @@ export class CampaignsPanelComponent {
   private async save(selected: CampaniaHija[]): Promise<'saved' | 'duplicate' | 'failed'> {
     this.attempted = selected;
     this.lastSaveTime = this.dates.formatCreatedDated();
-    // Nothing can be added to the visit any more, so the panel can close.
+    // The panel can close, because the visit accepts no more campaigns.
     if (await this.orgVisits.hasEndedElsewhere(this.eventSF()!.Id)) return 'saved';
     try {
       const existingCampaigns = await this.campaigns.getCamapaniasHijas(this.eventSF()!);
