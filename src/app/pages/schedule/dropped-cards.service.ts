@@ -109,7 +109,7 @@ export class DroppedCardsService {
     await this.followUps.save(
       'Creando visita',
       [{ task: 'guardar la fecha de la próxima salida', save }],
-      this.events.describeDraft(visit),
+      this.events.describeDraft(visit.Id),
     );
   }
 }

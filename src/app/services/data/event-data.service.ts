@@ -121,8 +121,8 @@ export class EventDataService extends RecordStore<Event> {
   }
 
   /** Describes unsaved work on an activity for the list of pending changes. */
-  describeDraft({ Id }: Event): PendingDraft {
-    return { object: 'Actividad', name: this.nameOf(Id) };
+  describeDraft(id: string): PendingDraft {
+    return { id, object: 'Actividad', name: this.nameOf(id) };
   }
 
   /**

@@ -207,7 +207,7 @@ export class VisitCreationService {
       pendingFollowUps = this.followUps.save(
         'Creando visita',
         this.visitFollowUps.of(visit, alerts, objectives, screen),
-        this.events.describeDraft(visit),
+        this.events.describeDraft(visit.Id),
       );
       return true;
     });

@@ -1,7 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { EstadoVisita } from '../../constants/codes';
 import type { Event } from '../../models/event';
-import type { PendingDraft } from '../../models/pending-change';
 import { copyOf } from '../../models/record';
 import { EventDataService } from '../data/event-data.service';
 import { ProfileDataService } from '../data/profile-data.service';
@@ -28,7 +27,9 @@ export class VisitEditsService {
   private readonly refusedFields = inject(RefusedFieldsService);
   private readonly saving = inject(SavingService);
   private readonly dates = inject(DateUtilsService);
-  private readonly drafts = new AutosavedTexts<Event>().describedBy((id) => this.describe(id));
+  private readonly drafts = new AutosavedTexts<Event>().describedBy((id) =>
+    this.events.describeDraft(id),
+  );
   /** Values that the user has selected, such as a time, until the org has accepted or rejected them. */
   private readonly pickedValues = new EditDrafts<Event>();
   /**
@@ -36,7 +37,7 @@ export class VisitEditsService {
    * visit can't be closed until the user has corrected it.
    */
   readonly inputErrors = new EditDrafts<{ message: string }>().describedBy((id) =>
-    this.describe(id),
+    this.events.describeDraft(id),
   );
 
   constructor() {
@@ -158,9 +159,5 @@ export class VisitEditsService {
       }),
     );
     return saved.every(Boolean);
-  }
-
-  private describe(id: string): PendingDraft {
-    return { id, object: 'Actividad', name: this.events.nameOf(id) };
   }
 }

@@ -213,7 +213,7 @@ export class VisitClosingService {
           }),
           ...(state === EstadoVisita.NULA ? this.unmarkAccount(visit, onDue) : []),
         ],
-        this.events.describeDraft(visit),
+        this.events.describeDraft(visit.Id),
       );
       return true;
     });
