@@ -6,6 +6,7 @@ import {
   IonApp,
   IonMenu,
   IonRouterOutlet,
+  IonSpinner,
   MenuController,
   NavController,
   Platform,
@@ -23,6 +24,7 @@ import {
 } from './constants/pictures';
 import { UserDataService } from './services/data/user-data.service';
 import { EventsService } from './services/screen/events.service';
+import { LoadingService } from './services/screen/loading.service';
 import { NotificationsService } from './services/screen/notifications.service';
 import { PageDialogsService } from './services/screen/page-dialogs.service';
 import { PagesService } from './services/screen/pages.service';
@@ -54,6 +56,7 @@ const isPageCovered = () =>
     IonApp,
     IonMenu,
     IonRouterOutlet,
+    IonSpinner,
     NgTemplateOutlet,
     ObjectivesPanelComponent,
   ],
@@ -85,6 +88,7 @@ export class AppComponent {
   /** Promise that resolves when the side menu has stopped moving. The menu can't be closed before that. */
   private menuAnimation = Promise.resolve(true);
 
+  protected readonly readingIndicator = inject(LoadingService).readingIndicator;
   private readonly router = inject(Router);
   private readonly users = inject(UserDataService);
   private readonly menus = inject(MenuController);

@@ -1,11 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { LoadingController } from '@ionic/angular';
+import type { MockInstance } from 'vitest';
 import { OrgClient } from '../../org/client';
 import { demoUsers } from '../../org/data/organisation';
 import { OrgServer } from '../../org/server';
 import type { Rule } from '../../org/steering';
 import { NativeHttp, type HttpRequest } from '../app/device/native-http';
 import { HttpService } from '../app/services/org/http.service';
+import { FollowUpService } from '../app/services/saving/follow-up.service';
+import { LoadingService } from '../app/services/screen/loading.service';
 import { NotificationsService } from '../app/services/screen/notifications.service';
 import { DatabaseService } from '../app/services/session/database.service';
 import { SalesforceService } from '../app/services/session/salesforce.service';
@@ -40,6 +43,7 @@ export function useOrg() {
   const shownMessages: string[] = [];
   const loadingTexts: string[] = [];
   const dialogResults = new Map<unknown, unknown>();
+  let saveInBackground: MockInstance<FollowUpService['saveInBackground']>;
 
   // Timeout for `vi.waitFor`: long enough for a busy machine, but shorter than the test's own timeout. The
   // report of a failed test then contains the expected value.
@@ -88,6 +92,14 @@ export function useOrg() {
         },
       ],
     });
+    saveInBackground = vi.spyOn(TestBed.inject(FollowUpService), 'saveInBackground');
+    const { readingIndicator } = TestBed.inject(LoadingService);
+    const showReading = readingIndicator.set;
+    readingIndicator.set = (indicator) => {
+      if (indicator && indicator.message !== readingIndicator()?.message)
+        loadingTexts.push(indicator.message);
+      showReading(indicator);
+    };
     await signIn(demoUsers[0]);
   });
   // Wait for the loading indicator to close. On a busy machine, the test can end before the indicator closes.
@@ -145,7 +157,8 @@ export function useOrg() {
     dialogResults,
     /** Number of loading indicators that are currently open. */
     get openIndicators() {
-      return openIndicatorSet.size;
+      const { readingIndicator } = TestBed.inject(LoadingService);
+      return openIndicatorSet.size + (readingIndicator() ? 1 : 0);
     },
     get client() {
       return client;
@@ -156,6 +169,12 @@ export function useOrg() {
     async waitForMessages(...texts: string[]): Promise<void> {
       await vi.waitFor(() => expect(shownMessages).toEqual(texts));
       await new Promise((resolve) => setTimeout(resolve));
+    },
+    /** Waits for an action, and for the steps that it has started in the background. */
+    async completed<T>(action: Promise<T>): Promise<T> {
+      const result = await action;
+      await Promise.all(saveInBackground.mock.results.map(({ value }) => value));
+      return result;
     },
     /** Returns the requests that change data. With an argument, returns only those with this HTTP method. */
     writes: async (method?: 'POST' | 'PATCH' | 'DELETE') =>

@@ -125,8 +125,6 @@ export class AccountHistoricoDetallePage {
    * annulled, leaves the page. Otherwise, the page stays open.
    */
   private async updateStatus(state: ClosingState): Promise<void> {
-    let isDue = false;
-    await this.closing.close(this.id, state, pastVisitRules, () => (isDue = true));
-    if (isDue) await this.volver();
+    await this.closing.close(this.id, state, pastVisitRules, () => void this.volver());
   }
 }

@@ -125,9 +125,12 @@ export class ActivityRutasPage implements ViewWillEnter {
   private async loadRoutes(): Promise<void> {
     this.state = 'loading';
     try {
-      this.listadoRutas = await this.loading.during('Descargando rutas...', () =>
+      const routes = await this.loading.whileReading('Descargando rutas...', () =>
         this.routes.read(),
       );
+      // If the user has left the page, it loads the routes again when it is shown the next time.
+      if (!routes) return;
+      this.listadoRutas = routes;
       this.state = 'known';
     } catch (error) {
       console.error(error);

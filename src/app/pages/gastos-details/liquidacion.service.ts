@@ -45,7 +45,7 @@ export class LiquidacionService {
     };
     try {
       // Show the loading indicator only if the download is for a single distributor.
-      return await (distribuidor ? this.loading.during(loading, read, abortSignal) : read());
+      return await (distribuidor ? this.loading.whileReading(loading, read, abortSignal) : read());
     } catch (error) {
       if (!abortSignal?.aborted) this.showError(nextService, error);
       return undefined;

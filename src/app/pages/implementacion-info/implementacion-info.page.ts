@@ -111,13 +111,12 @@ export class ImplementacionInfoPage {
       return undefined;
     }
     try {
-      return await this.loading.during(
+      return await this.loading.whileReading(
         'Cargando datos adicionales',
         () => this.read(),
         abortSignal,
       );
     } catch (error) {
-      if (abortSignal.aborted) return undefined;
       console.error(error);
       void this.notifications.showToast(failedRequestMessage('consultar la implementación', error));
       return undefined;

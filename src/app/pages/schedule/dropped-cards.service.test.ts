@@ -9,7 +9,7 @@ import { RecordTypeDataService } from '../../services/data/record-type-data.serv
 import { RecurrenciaVisitaDistService } from '../../services/data/recurrencia-visita-dist.service';
 import { UserDataService } from '../../services/data/user-data.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
-import type { CarouselEntry, CarouselMode, DistributorEntry } from './carousel-entry';
+import type { CarouselEntry, CarouselMode, DistributorEntry, OutletEntry } from './carousel-entry';
 import { DroppedCardsService } from './dropped-cards.service';
 import { CarouselListsService } from './recurrence-carousel/carousel-lists.service';
 
@@ -238,4 +238,28 @@ describe('Cards dropped on the calendar', () => {
     expect(distribuidor.Velmo_fld_distribuidor__c).toBe(distributorId);
     expect(distribuidor.Velmo_fld_fechaAlerta__c > previousDate).toBe(true);
   });
+
+  it.each<[CarouselMode, at: number]>([
+    ['critica', 0],
+    ['recurrencia', -1],
+    ['recurrencia', 0],
+  ])(
+    'leave the carousel as soon as their visit exists, and return only if the next steps fail: list "%s", card %i',
+    async (mode, index) => {
+      await start('GCA');
+      openModal.mockImplementation((_, { alertas }) =>
+        alertas.map((alerta: object) => ({ alerta, seleccionada: true })),
+      );
+      TestBed.inject(NotificationsService).showAlert = async () => false;
+      const lists = TestBed.runInInjectionContext(() => new CarouselListsService());
+      const entry = lists.entriesOf(mode).at(index) as OutletEntry;
+      const cards = TestBed.inject(DroppedCardsService);
+      await org.answer('PATCH', { delay: 200, status: 400 });
+      const dropped = cards.createEvent(entry, mode, ...times, isDue);
+      expect(await dropped).toBe(true);
+      expect(lists.entriesOf(mode)).not.toContainEqual(entry);
+      await org.completed(dropped);
+      expect(lists.entriesOf(mode)).toContainEqual(entry);
+    },
+  );
 });

@@ -85,7 +85,7 @@ export class DroppedCardsService {
     const isCreated =
       (await this.visitCreation.canCreateFromCard(visit, isDue)) &&
       (await this.visitCreation.createPlain([visit]));
-    if (isCreated && isOuting) await this.eliminarFechaRecurrencia(row, distributor, visit);
+    if (isCreated && isOuting) this.eliminarFechaRecurrencia(row, distributor, visit);
     return isCreated;
   }
 
@@ -93,11 +93,11 @@ export class DroppedCardsService {
    * Saves the next date on which the user is due to accompany a distributor, and the distributor that they
    * accompany this time.
    */
-  private async eliminarFechaRecurrencia(
+  private eliminarFechaRecurrencia(
     row: RecurrenciaVisitaDistribuidor,
     distributor: string,
     visit: Event,
-  ): Promise<void> {
+  ): void {
     const changes = {
       Velmo_fld_distribuidor__c: distributor,
       Velmo_fld_fechaAlerta__c: this.dates.getDayFromSFDate(
@@ -106,9 +106,10 @@ export class DroppedCardsService {
     };
     const save = (task: Task) =>
       this.saving.update(this.recurrences, row, changes, task, { withUnchangedFields: true });
-    await this.followUps.save(
-      'Creando visita',
-      [{ task: 'guardar la fecha de la próxima salida', save }],
+    const undo = this.recurrences.anticipate(row, changes);
+    void this.followUps.saveInBackground(
+      visit.Id,
+      [{ task: 'guardar la fecha de la próxima salida', save, undo }],
       this.events.describeDraft(visit.Id),
     );
   }

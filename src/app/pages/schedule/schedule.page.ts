@@ -87,11 +87,11 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
   }
 
   protected async addActivity(date?: Date): Promise<void> {
-    const visit = await this.wizard.plan({ page: 'select-activity', date }, 'agenda');
-    if (!visit) return;
+    const created = await this.wizard.plan({ page: 'select-activity', date }, 'agenda');
+    if (!created) return;
     this.calendar()?.reloadCalendar();
     // Update the carousel, because the account of the new visit may no longer be due for a visit.
-    if (visit.Velmo_fld_cuenta__c) this.carousel().showFirstPage();
+    if (created.visit.Velmo_fld_cuenta__c) this.carousel().showFirstPage();
   }
 
   protected async eventReceive({ entry, start, end, remove }: DroppedCard): Promise<void> {

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { Documentos } from '../../models/document';
 import { ApexService } from '../org/apex.service';
-import { LoadingService } from '../screen/loading.service';
+import { LoadingService, untilEnd } from '../screen/loading.service';
 import { Stores } from '../screen/stores';
 
 interface CataloguePage {
@@ -52,9 +52,9 @@ export class DocumentosDataService {
    * first page fails. If a later page fails, keeps the documents received so far, unless the catalogue
    * already has more documents of the folder.
    */
-  getImagenes(level: number, parent: string): Promise<Documentos[]> {
+  async getImagenes(level: number, parent: string): Promise<Documentos[]> {
     const { userCount } = this.stores;
-    return this.loading.during('Descargando documentación...', async () => {
+    const download = async () => {
       const nodes: Documentos[] = [];
       let page: CataloguePage | undefined;
       do {
@@ -74,7 +74,10 @@ export class DocumentosDataService {
         ];
       if (page && nodes.length) this.completeFolders.add(keyOf(level, parent));
       return this.documentos;
-    });
+    };
+    return (
+      (await this.loading.whileReading('Descargando documentación...', download, untilEnd)) ?? []
+    );
   }
 
   getDocumentos(): Documentos[] {

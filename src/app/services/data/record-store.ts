@@ -127,6 +127,20 @@ export abstract class RecordStore<T extends StoredRecord> {
   }
 
   /**
+   * Shows new values before the org has accepted them. Returns a function that shows the previous values again,
+   * for the case that the org does not accept the new ones.
+   */
+  anticipate(record: T, values: Partial<T>): () => void {
+    const names = Object.keys(values) as (keyof T)[];
+    const previous = Object.fromEntries(names.map((name) => [name, record[name]])) as Partial<T>;
+    this.noteUpdated(record, values);
+    return () => {
+      const isCurrent = names.every((name) => record[name] === values[name]);
+      if (isCurrent && this.records.includes(record)) this.noteUpdated(record, previous);
+    };
+  }
+
+  /**
    * Marks a record as deleted after the org has deleted it. It stays in the store, so that a refresh that
    * started earlier doesn't bring it back.
    */

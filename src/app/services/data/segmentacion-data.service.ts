@@ -56,16 +56,17 @@ export class SegmentacionDataService extends RecordStore<Segmentacion> {
   }
 
   /**
-   * Whether the period in which users can open the channel segmenter includes today. Rejects if the org
-   * doesn't answer.
+   * Whether the period in which users can open the channel segmenter includes today. Undefined if the user has
+   * left the page before the org has answered. Rejects if the org doesn't answer.
    */
-  async getSePuedeModificarCanal(): Promise<boolean> {
-    const [period] = await this.loading.during('Comprobando fecha del segmentador', () =>
+  async getSePuedeModificarCanal(): Promise<boolean | undefined> {
+    const periods = await this.loading.whileChecking('Comprobando fecha del segmentador', () =>
       this.apex.verTodo<SegmenterPeriod>(
         'select Velmo_fld_fechaHoraFin__c, Velmo_fld_fechaHoraInicio__c from Velmo_cmt_fechaSegmentadorHabilitado__mdt',
       ),
     );
-    const { Velmo_fld_fechaHoraInicio__c: from, Velmo_fld_fechaHoraFin__c: to } = period ?? {};
+    if (!periods) return undefined;
+    const { Velmo_fld_fechaHoraInicio__c: from, Velmo_fld_fechaHoraFin__c: to } = periods[0] ?? {};
     return this.dates.isDateBetweenDates(new Date(), from, to);
   }
 

@@ -2,8 +2,9 @@ import { inject, Injectable } from '@angular/core';
 import type { Row } from '../../models/record';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
+import { PagesService } from '../screen/pages.service';
 import { ApexRefusal, failedRequestMessage, isRefusal, withReason } from '../utils/messages';
-import { HttpService } from './http.service';
+import { HttpService, isChange } from './http.service';
 
 /**
  * Whether the org has rejected the request. After any other failure, the org may have carried out the
@@ -33,7 +34,7 @@ interface MessageOptions {
 }
 
 interface Call extends ResponseFormat, MessageOptions {
-  /** Text of the loading indicator that covers the page until the response arrives. */
+  /** Text of the loading indicator, which is visible until the response arrives. */
   loading?: string;
   /**
    * Abort signal which tells that the user has left the page. The loading indicator then closes, and the user
@@ -75,18 +76,19 @@ export class ApexService {
   private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly pages = inject(PagesService);
 
   get<T>(route: string, call: Call): Promise<T | undefined> {
-    return this.attempt(call, () => this.request<T>(route, call));
+    return this.attempt('GET', route, call, () => this.request<T>(route, call));
   }
 
   post<T = object>(route: string, body: object, call: Call & Delivery): Promise<T | undefined> {
-    return this.attempt(call, () => this.deliver<T>(route, body, call));
+    return this.attempt('POST', route, call, () => this.deliver<T>(route, body, call));
   }
 
   /** Calls a service that returns a plain list without a status code. */
   getList<T>(route: string, call: Call): Promise<T[] | undefined> {
-    return this.attempt(call, () => this.requestList<T>(route, call));
+    return this.attempt('GET', route, call, () => this.requestList<T>(route, call));
   }
 
   /** Does the same as `getList`, but throws if the call fails. */
@@ -165,13 +167,21 @@ export class ApexService {
     void this.notifications.showAlertAceptar('Aviso', message);
   }
 
-  private async attempt<T>(call: Call, send: () => Promise<T>): Promise<T | undefined> {
+  private async attempt<T>(
+    method: 'GET' | 'POST',
+    route: string,
+    call: Call,
+    send: () => Promise<T>,
+  ): Promise<T | undefined> {
+    const { loading, abortSignal } = call;
+    const isReading = !isChange(method, `/apexrest/${route}`);
     try {
-      return await (call.loading
-        ? this.loading.during(call.loading, send, call.abortSignal)
-        : send());
+      if (!loading) return await send();
+      return await (isReading
+        ? this.loading.whileReading(loading, send, abortSignal)
+        : this.loading.during(loading, send));
     } catch (error) {
-      if (call.abortSignal?.aborted) return undefined;
+      if (abortSignal?.aborted || (isReading && this.pages.hasLeftPage)) return undefined;
       console.error(error);
       this.showError(error, call);
       return undefined;

@@ -41,7 +41,7 @@ export class DocumentsService {
   private open(route: string, name: string): Promise<void> {
     return once(this, async () => {
       if (!this.webview.isOnline()) return;
-      const document = await this.loading.during('Cargando pdf...', () => this.load(route));
+      const document = await this.loading.whileReading('Cargando pdf...', () => this.load(route));
       if (document)
         await this.attempt(() =>
           this.webview.openOrAskForTap(() => this.viewer.show(document, name)),

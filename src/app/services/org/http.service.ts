@@ -356,7 +356,7 @@ const changingGetServices = [
  * Whether a request changes data. The services for comments and notes change nothing if they get an empty
  * text: they only return the existing comments or notes.
  */
-function isChange(method: HttpRequest['method'], url: string): boolean {
+export function isChange(method: HttpRequest['method'], url: string): boolean {
   const service = /\/apexrest\/(\w+)/.exec(url)?.[1] ?? '';
   return method === 'GET'
     ? changingGetServices.includes(service) && !/&texto\w+=&/.test(url)

@@ -32,7 +32,6 @@ describe('FollowUpService', () => {
       await service.save('Enviando…', [deleted(), followUp('crear la visita', new Error('lost'))]),
     ).toBe(false);
     expect(showAlert).toHaveBeenCalledOnce();
-    expect(service.declined).toEqual([]);
   });
 
   it.each([
@@ -52,7 +51,7 @@ describe('FollowUpService', () => {
         .mockResolvedValue(true);
       const steps = [{ task: 'guardar los objetivos', save }];
       const run = TestBed.inject(PagesService).startWork(() =>
-        service.save('Creando visita', steps, { object: 'Actividad', name: 'Bar Sol' }),
+        service.saveInBackground('a0X', steps, { object: 'Actividad', name: 'Bar Sol' }),
       );
       await vi.waitFor(() => expect(save).toHaveBeenCalledOnce());
       stores.signOutCount++;

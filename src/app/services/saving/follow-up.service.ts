@@ -19,19 +19,27 @@ export interface FollowUp {
    * record is created twice.
    */
   save: (task: Task) => Promise<boolean>;
+  /** Undoes what the tablet already shows, because the step has failed. See `RecordStore.anticipate`. */
+  undo?: () => void;
 }
 
-/** Steps that complete a record, such as the objectives of a new visit. */
+/** Steps that are saved together. */
 interface Run {
-  message: string;
   /** Steps that the org has not accepted yet. */
   remaining: FollowUp[];
-  /** Name of the record in the list of pending changes, if an expired session has stopped the steps. */
-  pendingDraft?: PendingDraft;
+  /** Sends the steps, for example while a loading indicator covers the page. */
+  during: (send: () => Promise<void>) => Promise<void>;
+  isInterrupted?: boolean;
+}
+
+/** Steps that complete a visit in the background, such as saving its objectives. */
+interface BackgroundRun extends Run {
+  visitId: string;
+  /** Name of the changes in the list of pending changes, if an expired session has stopped the steps. */
+  pendingDraft: PendingDraft;
   startTime: string;
-  isInterrupted: boolean;
   /** Resolves when the steps have ended or were interrupted. */
-  result?: Promise<boolean>;
+  result?: Promise<FollowUp[]>;
 }
 
 /**
@@ -44,70 +52,88 @@ export class FollowUpService {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly pages = inject(PagesService);
-  /**
-   * Steps of the latest `save` call that failed and that the user did not want to retry. Callers can save
-   * them later.
-   */
-  declined: FollowUp[] = [];
+  private readonly stores = inject(Stores);
   /** Runs that have not ended, for the next sign-in of the same user if their session expires. */
-  private readonly unfinishedRuns = signal<readonly Run[]>([]);
+  private readonly backgroundRuns = signal<readonly BackgroundRun[]>([]);
 
   constructor() {
-    inject(Stores).register(this);
+    this.stores.register(this);
   }
 
   clear(): void {
-    this.unfinishedRuns.set([]);
+    this.backgroundRuns.set([]);
   }
 
   getUnsavedInput(): SincroRecord[] {
-    return this.unfinishedRuns()
+    return this.backgroundRuns()
       .filter(({ isInterrupted }) => isInterrupted)
-      .map(({ pendingDraft, startTime }) => pendingRow(pendingDraft!, startTime));
+      .map(({ pendingDraft, startTime }) => pendingRow(pendingDraft, startTime));
   }
 
   /**
-   * Runs the steps, and returns whether the org has accepted all of them. Offers no retry for steps that
-   * failed because a colleague has deleted or changed the record.
-   *
-   * `pendingDraft` is necessary if only these steps complete the record. If the user's session expires before
-   * they have ended, the list of pending changes shows the record under this name, and the steps are repeated
-   * after the next sign-in.
+   * Runs the steps while a loading indicator covers the page. Returns whether the org has accepted all of them.
+   * Offers no retry for steps that failed because a colleague has deleted or changed the record.
    */
-  save(message: string, followUps: FollowUp[], pendingDraft?: PendingDraft): Promise<boolean> {
-    const startTime = this.dates.formatCreatedDated();
-    const run: Run = {
-      message,
+  async save(message: string, followUps: FollowUp[]): Promise<boolean> {
+    const during = (send: () => Promise<void>) => this.loading.during(message, send);
+    return !(await this.execute({ remaining: followUps, during })).length;
+  }
+
+  /**
+   * Runs steps that complete a visit, while the user continues to work. Returns the steps that have failed.
+   * Messages about failures name the visit.
+   *
+   * If the user's session expires before the steps have ended, the list of pending changes shows
+   * `pendingDraft`, and the steps are repeated after the next sign-in.
+   */
+  saveInBackground(
+    visitId: string,
+    followUps: FollowUp[],
+    pendingDraft: PendingDraft,
+  ): Promise<FollowUp[]> {
+    const run: BackgroundRun = {
+      visitId,
       remaining: followUps,
+      // The sign-out waits for the steps, but not for the user's answer to the question about a retry.
+      during: (send) => this.stores.whileSaving(send),
       pendingDraft,
-      startTime,
-      isInterrupted: false,
+      startTime: this.dates.formatCreatedDated(),
     };
-    if (pendingDraft) this.unfinishedRuns.update((runs) => [...runs, run]);
-    run.result = this.execute(run).finally(() =>
-      // Replace the list even if the run stays in it, so that the list of pending changes refreshes.
-      this.unfinishedRuns.update((runs) => runs.filter((one) => one !== run || run.isInterrupted)),
-    );
+    this.backgroundRuns.update((runs) => [...runs, run]);
+    run.result = this.pages
+      .finishWork(visitId, () => this.execute(run))
+      .then((failed) => {
+        // Steps that an expired session has stopped are repeated after the next sign-in.
+        if (run.isInterrupted) return [];
+        for (const { undo } of failed) undo?.();
+        return failed;
+      })
+      .finally(() =>
+        // Replace the list even if the run stays in it, so that the list of pending changes refreshes.
+        this.backgroundRuns.update((runs) =>
+          runs.filter((one) => one !== run || !!run.isInterrupted),
+        ),
+      );
     return run.result;
   }
 
   /** Repeats the steps that an expired session has stopped. Call this after the user has signed in again. */
   async repeatInterrupted(): Promise<void> {
     await Promise.all(
-      this.unfinishedRuns().map(async (run) => {
+      this.backgroundRuns().map(async (run) => {
         // A slow request can outlive its session.
         await run.result;
-        if (!this.unfinishedRuns().includes(run)) return;
-        this.unfinishedRuns.update((runs) => runs.filter((one) => one !== run));
-        await this.save(run.message, run.remaining, run.pendingDraft);
+        if (!this.backgroundRuns().includes(run)) return;
+        this.backgroundRuns.update((runs) => runs.filter((one) => one !== run));
+        await this.saveInBackground(run.visitId, run.remaining, run.pendingDraft);
       }),
     );
   }
 
-  private async execute(run: Run): Promise<boolean> {
-    let allAccepted = true;
+  /** Sends the steps until the org has accepted them or the user declines a retry. Returns the failed ones. */
+  private async execute(run: Run): Promise<FollowUp[]> {
+    const notRetryable: FollowUp[] = [];
     const failures = new Map<FollowUp, unknown[]>();
-    this.declined = [];
     const send = async () => {
       failures.clear();
       for (const followUp of run.remaining) failures.set(followUp, []);
@@ -116,22 +142,21 @@ export class FollowUpService {
       ));
     };
     while (run.remaining.length) {
-      await this.loading.during(run.message, send);
+      await run.during(send);
       if (!run.remaining.length) break;
       const failed = run.remaining;
-      run.remaining = failed.filter((followUp) => isRetryable(failures.get(followUp)!));
-      allAccepted &&= run.remaining.length === failed.length;
+      const canRetry = (followUp: FollowUp) => isRetryable(failures.get(followUp)!);
+      run.remaining = failed.filter(canRetry);
+      notRetryable.push(...failed.filter((followUp) => !canRetry(followUp)));
       const allFailures = [...failures.values()].flat();
       run.isInterrupted = this.pages.isSignedOut || allFailures.some(isSessionOver);
       if (
         this.pages.isSignedOut ||
         !(await this.askForRetry(failed, allFailures, !!run.remaining.length))
-      ) {
-        this.declined = run.remaining;
-        return false;
-      }
+      )
+        break;
     }
-    return allAccepted;
+    return [...notRetryable, ...run.remaining];
   }
 
   /**

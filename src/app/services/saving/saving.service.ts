@@ -44,6 +44,11 @@ type StoreOrObjectName<T extends Identified> = Store<T> | string;
  */
 export type Task = string | ((failure: unknown) => unknown);
 
+interface UpdateOptions<T> {
+  withUnchangedFields?: boolean;
+  orgValues?: () => Partial<T> | undefined;
+}
+
 interface SentValue {
   value: unknown;
   /**
@@ -159,14 +164,15 @@ export class SavingService {
    *
    * Some fields are only valid together, such as the start and end of a visit. If both the user and a
    * colleague have changed such fields, nothing is sent, and the record and its copy get the colleague's
-   * values. If a colleague has deleted the record, it is deleted on the tablet too.
+   * values. If a colleague has deleted the record, it is deleted on the tablet too. Pass `orgValues` if the
+   * current values of these fields were just downloaded. Otherwise, they are downloaded.
    */
   update<T extends Identified>(
     storeOrName: StoreOrObjectName<T>,
     record: T,
     changes: Partial<T> | (() => Partial<T> | Promise<Partial<T>>),
     task: Task,
-    { withUnchangedFields = false } = {},
+    { withUnchangedFields = false, orgValues }: UpdateOptions<T> = {},
   ): Promise<boolean> {
     const store = this.storeOf(storeOrName);
     const storedRecord = store()?.find(record.Id ?? '') ?? record;
@@ -183,7 +189,13 @@ export class SavingService {
       const send = async () => {
         try {
           if (!withUnchangedFields)
-            await this.compareWithOrg(objectNameOf(storeOrName), storedRecord, seenValues, fields);
+            await this.compareWithOrg(
+              objectNameOf(storeOrName),
+              storedRecord,
+              seenValues,
+              fields,
+              orgValues?.(),
+            );
           await this.patch(objectNameOf(storeOrName), storedRecord, fields);
         } catch (error) {
           isOutdated = error instanceof ChangedElsewhere;
@@ -249,15 +261,22 @@ export class SavingService {
    * because the org doesn't check it: it would accept a result for a deleted visit, for example. If a
    * colleague has deleted the record, it is deleted on the tablet too, and the user sees `message`. If the
    * org does not respond within 5 seconds, the record counts as existing.
+   *
+   * If `isToldOtherwise` resolves with true, the user has already seen the reason, and doesn't see `message`.
    */
-  exists<T extends Identified>(store: Store<T>, record: T, message: string): Promise<boolean> {
+  exists<T extends Identified>(
+    store: Store<T>,
+    record: T,
+    message: string,
+    isToldOtherwise?: Promise<boolean>,
+  ): Promise<boolean> {
     // Wait for earlier saves of the record. If one of them finds out that a colleague has deleted the record,
     // the user doesn't have to be told again.
     return this.enqueue(record, async () => {
       if (isLocalId(record.Id) || record.__locally_deleted__) return !record.__locally_deleted__;
       const request = this.isInOrg(store.apiName, record.Id!);
       if (await withTimeout(request, 5000).catch(() => true)) return true;
-      this.noteDeletedElsewhere(store, record, message);
+      if (!(await isToldOtherwise)) this.noteDeletedElsewhere(store, record, message);
       return false;
     });
   }
@@ -336,11 +355,12 @@ export class SavingService {
     record: T,
     seenValues: T,
     changes: Partial<T>,
+    orgValues?: Partial<T>,
   ): Promise<void> {
     const names = (dependentFields[object] ?? []) as (keyof T & string)[];
     if (!names.some((name) => name in changes && !isSameValue(changes[name], seenValues[name])))
       return;
-    const row = await this.http.getRecord<T>(object, orgIdOf(record), names);
+    const row = orgValues ?? (await this.http.getRecord<T>(object, orgIdOf(record), names));
     // A value that this tablet has sent itself is no colleague's change.
     const isUnchanged = (name: keyof T & string) =>
       isSameValue(row?.[name], seenValues[name]) ||

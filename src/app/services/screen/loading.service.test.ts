@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { LoadingController } from '@ionic/angular';
-import { LoadingService } from './loading.service';
+import { LoadingService, untilEnd } from './loading.service';
 import { PagesService } from './pages.service';
 
 const openOverlays = new Set<{ message: string; cssClass: string }>();
@@ -74,20 +74,70 @@ it('The loading indicator appears without delay if another one was visible immed
   now.mockRestore();
 });
 
-it.each([
-  ['before the indicator appears', () => Promise.resolve()],
-  [
-    'while the indicator is visible',
-    () => vi.waitFor(() => expect(texts()).toEqual(['Descargando...'])),
-  ],
-])(
-  'The loading indicator does not stay open after the user has left the page (%s)',
-  async (_, moment) => {
+describe('While a page reads', () => {
+  const read = (abortSignal?: AbortSignal) => {
+    let respond!: (response: string) => void;
+    const response = new Promise<string>((resolve) => (respond = resolve));
+    const result = loading.whileReading('Descargando...', () => response, abortSignal);
+    return { result, respond };
+  };
+  const indicator = () => loading.readingIndicator()?.message;
+
+  it('leaves the screen uncovered until the response arrives', async () => {
+    const { result, respond } = read();
+    expect([indicator(), texts()]).toEqual(['Descargando...', []]);
+    respond('Datos');
+    expect([await result, indicator()]).toEqual(['Datos', undefined]);
+  });
+
+  it.each<[place: string, leave: () => unknown]>([
+    ['page', () => TestBed.inject(Router).navigateByUrl('/agenda')],
+    ['tab', () => loading.leaveTab()],
+  ])('ignores the response after the user has left the %s', async (_, leave) => {
+    const pages = TestBed.inject(PagesService);
+    let isObsolete: boolean | undefined;
+    const result = pages.startWork(() =>
+      loading.whileReading('Descargando...', async () => {
+        await vi.waitFor(() => expect(indicator()).toBeUndefined());
+        isObsolete = pages.isObsolete;
+      }),
+    );
+    await leave();
+    expect(await result).toBeUndefined();
+    await vi.waitFor(() => expect(isObsolete).toBe(true));
+  });
+
+  it('ends with the signal of the page that needs the data, not when another page covers it', async () => {
     const page = new AbortController();
-    const work = loading.during('Descargando...', () => new Promise(() => undefined), page.signal);
-    await moment();
-    page.abort(new Error('Left'));
-    await expect(work).rejects.toThrow('Left');
-    expect(texts()).toEqual([]);
-  },
-);
+    const [kept, aborted] = [read(untilEnd), read(page.signal)];
+    await TestBed.inject(Router).navigateByUrl('/agenda');
+    page.abort();
+    kept.respond('Datos');
+    expect(await Promise.all([kept.result, aborted.result])).toEqual(['Datos', undefined]);
+  });
+
+  it('covers the screen if the data is needed for a save, which continues on every page', async () => {
+    let respond!: (response: string) => void;
+    const save = TestBed.inject(PagesService).startWork(() =>
+      loading.during('Guardando…', () =>
+        loading.whileReading('Comprobando…', () => new Promise((resolve) => (respond = resolve))),
+      ),
+    );
+    await vi.waitFor(() => expect(texts()).toEqual(['Comprobando…']));
+    await TestBed.inject(Router).navigateByUrl('/agenda');
+    respond('Datos');
+    expect(await save).toBe('Datos');
+  });
+});
+
+it('A check covers the screen for five seconds. Then the user can leave the page', async () => {
+  vi.useFakeTimers();
+  const check = loading.whileChecking('Comprobando…', () => new Promise(() => undefined));
+  await vi.advanceTimersByTimeAsync(4900);
+  expect([texts(), loading.readingIndicator()]).toEqual([['Comprobando…'], undefined]);
+  await vi.advanceTimersByTimeAsync(200);
+  expect([texts(), loading.readingIndicator()?.message]).toEqual([[], 'Comprobando…']);
+  vi.useRealTimers();
+  await TestBed.inject(Router).navigateByUrl('/agenda');
+  expect(await check).toBeUndefined();
+});

@@ -50,6 +50,28 @@ describe('NotificationsService', () => {
     },
   );
 
+  it('ignores taps outside a question in the first second, because they were meant for the button below', async () => {
+    const now = vi.spyOn(performance, 'now').mockReturnValue(0);
+    const alert = document.createElement('div');
+    const backdrop = alert.appendChild(document.createElement('div'));
+    const close = vi.fn();
+    alert.addEventListener('ionBackdropTap', close);
+    const present = vi.fn();
+    create.mockResolvedValueOnce(
+      Object.assign(alert, { present, onDidDismiss: async () => ({ role: 'backdrop' }) }),
+    );
+    await notifications.showAlert('Finalizar', '¿Seguro?');
+    expect(present).toHaveBeenCalled();
+    alert.dispatchEvent(new Event('didPresent'));
+    const closingsAt = (time: number) => {
+      now.mockReturnValue(time);
+      backdrop.dispatchEvent(new Event('ionBackdropTap', { bubbles: true }));
+      return close.mock.calls.length;
+    };
+    expect([closingsAt(900), closingsAt(1100)]).toEqual([0, 1]);
+    now.mockRestore();
+  });
+
   it('shows <br> in a message as a line break, and other tags as plain text', async () => {
     closeNextDialogWith({});
     await notifications.showAlertAceptar('Stock', 'Sin M1<br><br/>Sin <b>B1</b>');

@@ -132,7 +132,7 @@ export class NotificationsService {
   }
 
   private async showMessage(header: string, subHeader: string, message: string): Promise<true> {
-    if (this.pages.isSignedOut) return true;
+    if (this.pages.isObsolete) return true;
     const alert = await this.alerts.create({
       header,
       subHeader,
@@ -150,7 +150,7 @@ export class NotificationsService {
    * is shown as an alert instead.
    */
   async showToast(message: string): Promise<void> {
-    if (this.pages.isSignedOut) return;
+    if (this.pages.isObsolete) return;
     if (message.length > maxToastLength || message.split('\n').length > maxToastLines) {
       // Don't wait until the user closes the alert: the caller's loading indicator would stay open and cover
       // it.
@@ -200,7 +200,7 @@ export class NotificationsService {
         backdropDismiss,
       });
       if (subject) modal.addEventListener('willPresent', () => showSubject(modal, subject));
-      return modal;
+      return ignoreEarlyTaps(modal);
     });
     const answer = (await modal?.onDidDismiss<ResultOf<Modal>>())?.data;
     if (answer) this.pages.continueOnCurrentPage();
@@ -249,15 +249,17 @@ export class NotificationsService {
     denyLabel = 'Cancelar',
     canAccept?: (value?: string) => boolean,
   ) {
-    const alert = await this.open(question.message ?? question.header, () =>
-      this.alerts.create({
-        ...question,
-        subHeader: this.pages.subject,
-        buttons: [
-          { text: denyLabel, role: 'cancel' },
-          { text: acceptLabel, role: 'accept', handler: canAccept },
-        ],
-      }),
+    const alert = await this.open(question.message ?? question.header, async () =>
+      ignoreEarlyTaps(
+        await this.alerts.create({
+          ...question,
+          subHeader: this.pages.subject,
+          buttons: [
+            { text: denyLabel, role: 'cancel' },
+            { text: acceptLabel, role: 'accept', handler: canAccept },
+          ],
+        }),
+      ),
     );
     const answer = await alert?.onDidDismiss<{ values?: string }>();
     if (answer?.role === 'accept') this.pages.continueOnCurrentPage();
@@ -265,14 +267,14 @@ export class NotificationsService {
   }
 
   /**
-   * Opens a dialog. Returns undefined after a sign-out, or if the same dialog is already opening because of a
+   * Opens a dialog. Returns undefined if nobody waits for it any more, or if the same dialog is already opening because of a
    * double tap.
    */
   async open<Dialog extends HTMLIonAlertElement | HTMLIonModalElement | HTMLIonPopoverElement>(
     key: unknown,
     create: () => Promise<Dialog>,
   ): Promise<Dialog | undefined> {
-    if (this.pages.isSignedOut || this.openingDialogs.has(key)) return undefined;
+    if (this.pages.isObsolete || this.openingDialogs.has(key)) return undefined;
     this.openingDialogs.add(key);
     try {
       const overlay = await create();
@@ -282,6 +284,23 @@ export class NotificationsService {
       this.openingDialogs.delete(key);
     }
   }
+}
+
+/**
+ * Ignores taps outside a dialog in the first second after it appears. On a slow line, an impatient user taps a
+ * button again just when the dialog opens, and the second tap would close it.
+ */
+function ignoreEarlyTaps<Dialog extends HTMLElement>(dialog: Dialog): Dialog {
+  let openingTime = Infinity;
+  dialog.addEventListener('didPresent', () => (openingTime = performance.now()));
+  dialog.addEventListener(
+    'ionBackdropTap',
+    (event) => {
+      if (performance.now() - openingTime < 1000) event.stopPropagation();
+    },
+    { capture: true },
+  );
+  return dialog;
 }
 
 /** Maximum length of a toast, in characters and lines. Nobody can read more in a few seconds. */

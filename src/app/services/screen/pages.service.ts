@@ -15,6 +15,10 @@ interface Work {
   page: string;
   /** Number of sign-outs before the work was started. Shows whether the user has signed out since. */
   signOutCount: number;
+  /** Whether the work only reads. Its messages are then shown on its own page only. */
+  isReading?: boolean;
+  /** Whether the user no longer waits for this work, because they have left its tab or dialog. */
+  isAbandoned?: boolean;
 }
 
 /**
@@ -49,6 +53,15 @@ export class PagesService {
   /** Whether the user who started the work has signed out since. */
   get isSignedOut(): boolean {
     return this.stores.isSignedOut || this.work.signOutCount !== this.stores.signOutCount;
+  }
+
+  /**
+   * Whether messages and dialogs of the current work would only confuse the user, because they have signed out
+   * or left the page, tab or dialog whose data the work was reading.
+   */
+  get isObsolete(): boolean {
+    const { isReading, isAbandoned } = this.work;
+    return this.isSignedOut || !!isAbandoned || (!!isReading && this.hasLeftPage);
   }
 
   /** Name of the visit, account or page that the work is about. Empty while the user is on that page. */
@@ -113,7 +126,8 @@ export class PagesService {
     };
   }
 
-  private run<T>(newWork: Work, task: () => T): T {
+  /** Runs a task as the given piece of work. */
+  run<T>(newWork: Work, task: () => T): T {
     const parentZone = Zone.current.getZoneWith('work')?.parent ?? Zone.current;
     const workZone = parentZone.fork({
       name: 'work',

@@ -104,7 +104,7 @@ export class WebviewService {
    */
   private openIfAccepted(url: string, open: () => Promise<unknown>): Promise<void> {
     return once(this, async () => {
-      if (await this.loading.during('Abriendo enlace...', () => this.checkCredentials(url)))
+      if (await this.loading.whileReading('Abriendo enlace...', () => this.checkCredentials(url)))
         await open();
     });
   }

@@ -55,7 +55,7 @@ export class DueOrderService {
     if (!this.links.isOnline()) return undefined;
     const account = this.accounts.getAccountById(VELMO_fld_cuenta__c)!;
     try {
-      return await this.loading.during('Cargando la solicitud…', async () => {
+      return await this.loading.whileReading('Cargando la solicitud…', async () => {
         const rows = await this.implementations.fetchOwn(account.Id);
         const dueRows = rows.filter((row) => isOrderDue(this.acceptedOrders.withOrder(row)));
         if (dueRows.length) return this.savedRequests.restore(dueRows, account);

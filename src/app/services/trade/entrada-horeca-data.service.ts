@@ -141,7 +141,9 @@ export class EntradaHorecaDataService {
     if (!this.links.isOnline()) return undefined;
     try {
       const sendQuery = () => this.send<T>(query);
-      return await (loading ? this.loading.during(loading, sendQuery, abortSignal) : sendQuery());
+      return await (loading
+        ? this.loading.whileReading(loading, sendQuery, abortSignal)
+        : sendQuery());
     } catch (error) {
       if (abortSignal?.aborted) return undefined;
       console.error(error);

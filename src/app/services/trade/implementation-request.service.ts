@@ -105,12 +105,14 @@ export class ImplementationRequestService {
    */
   consultaStock(): Promise<void> {
     return once(this, async () => {
-      if (!this.links.isOnline())
-        return this.showMessage(implementationMessage(connectionFailureMessage));
-      const text = await this.loading.during('Consultando stock disponible', () =>
+      if (!this.links.isOnline()) {
+        await this.showMessage(implementationMessage(connectionFailureMessage));
+        return;
+      }
+      const text = await this.loading.whileReading('Consultando stock disponible', () =>
         this.checkStock(),
       );
-      return this.showMessage(['Consulta de stock', text]);
+      if (text) await this.showMessage(['Consulta de stock', text]);
     });
   }
 

@@ -14,15 +14,16 @@ export class Ph1Service {
 
   /**
    * Returns the PH1 codes of a point of sale. If they can't be read, tells the user and returns undefined.
+   * Also returns undefined if the user leaves the page meanwhile.
    */
   async getPh1(accountId: string): Promise<string[] | undefined> {
     try {
-      const records = await this.loading.during('Cargando PH1', () =>
+      const records = await this.loading.whileReading('Cargando PH1', () =>
         this.http.getAll<{ KX_fld_id__c: string }>(
           `select KX_fld_id__c from KX_obj_origen__c where KX_fld_tipo__c = 'ZPH1' and KX_fld_pdv__c = ${soqlText(accountId)}`,
         ),
       );
-      return records.map(({ KX_fld_id__c }) => KX_fld_id__c);
+      return records?.map(({ KX_fld_id__c }) => KX_fld_id__c);
     } catch (error) {
       console.error(error);
       void this.notifications.showToast(failedRequestMessage('obtener los PH1', error));

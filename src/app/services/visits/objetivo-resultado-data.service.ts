@@ -36,8 +36,8 @@ export class ObjetivoResultadoDataService {
         this.saving.delete(this.objetivos, objetivo, 'eliminar el objetivo'),
     );
     if (!deleted) return false;
-    await this.followUps.save(
-      'Eliminando…',
+    const failedDeletions = this.followUps.saveInBackground(
+      visitId,
       resultados.map((resultado) => ({
         task: 'eliminar los resultados',
         save: (task) => this.saving.delete(this.resultados, resultado, task),
@@ -46,7 +46,9 @@ export class ObjetivoResultadoDataService {
     );
     // The objective was deleted, so no screen shows its results any more. If the deletion of a result has
     // failed, don't list it as a pending change.
-    for (const resultado of resultados) this.resultados.noteRefused(resultado);
+    void failedDeletions.then(() => {
+      for (const resultado of resultados) this.resultados.noteRefused(resultado);
+    });
     return true;
   }
 

@@ -47,13 +47,11 @@ describe('Visit creation', () => {
       .slice(0, 2)
       .map((alerta, index) => ({ alerta, seleccionada: !index }));
 
-  const create = (alerts: AlertChoice[] = [], objectives: string[] = []) =>
-    TestBed.inject(VisitCreationService).create(
-      visit,
-      alerts,
-      objectives,
-      planningScreens.accountOverview,
-    );
+  const create = async (alerts: AlertChoice[] = [], objectives: string[] = []) => {
+    const { accountOverview } = planningScreens;
+    const service = TestBed.inject(VisitCreationService);
+    return !!(await org.completed(service.create(visit, alerts, objectives, accountOverview)));
+  };
 
   it('saves the visit and its objectives, closes the selected alerts and marks the recurring visit to the point of sale as planned', async () => {
     const [selected, unselected] = choices();
@@ -99,7 +97,8 @@ describe('Visit creation', () => {
       reminders.find((alerta) => alerta.Velmo_fld_tipo__c === type)!,
     );
     const alerts = [recurring, risk].map((alerta) => ({ alerta, seleccionada: true }));
-    expect(await TestBed.inject(VisitCreationService).createFromCard(visit, alerts)).toBe(true);
+    const service = TestBed.inject(VisitCreationService);
+    expect(await org.completed(service.createFromCard(visit, alerts))).toBe(true);
     const answers = [recurring, risk].map(async ({ Id }) => org.record('Velmo_obj_alertas__c', Id));
     expect(await Promise.all(answers)).toMatchObject([
       { Velmo_fld_seleccionarRespuesta__c: null, Velmo_fld_alertaActiva__c: false },

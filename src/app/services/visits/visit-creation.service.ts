@@ -7,7 +7,7 @@ import { RecordTypeDataService } from '../data/record-type-data.service';
 import { UserDataService } from '../data/user-data.service';
 import { DownloadsService } from '../org/downloads.service';
 import { NewRecordDrafts } from '../saving/new-record-drafts';
-import { FollowUpService } from '../saving/follow-up.service';
+import { FollowUpService, type FollowUp } from '../saving/follow-up.service';
 import { SavingService, type Task } from '../saving/saving.service';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
@@ -45,6 +45,16 @@ class VisitDrafts extends NewRecordDrafts<Event> {
     for (const [origin, { Velmo_fld_idVelmo__c }] of this.records)
       if (ids.includes(Velmo_fld_idVelmo__c)) this.end(origin);
   }
+}
+
+/** Visit that the org has created. */
+export interface CreatedVisit {
+  visit: Event;
+  /**
+   * Steps that have failed, such as saving its objectives. Resolves when all steps have ended. They run in the
+   * background.
+   */
+  failedSteps: Promise<FollowUp[]>;
 }
 
 /**
@@ -106,16 +116,17 @@ export class VisitCreationService {
 
   /**
    * Creates a visit and its objectives, whose codes are in `objectives`, and closes the selected alerts.
-   * Tells the user the result. If the visit can't be created, saves nothing else.
+   * Tells the user the result. If the visit can't be created, saves nothing else and returns undefined.
    */
-  create(
+  async create(
     visit: Event,
     alerts: AlertChoice[],
     objectives: string[],
     screen: PlanningScreen,
-  ): Promise<boolean> {
-    const showSuccess = () => this.notifications.showToast('Visita creada correctamente');
-    return this.createWithFollowUps(visit, alerts, objectives, screen, showSuccess);
+  ): Promise<CreatedVisit | undefined> {
+    const created = await this.createWithFollowUps(visit, alerts, objectives, screen);
+    if (created) void this.notifications.showToast('Visita creada correctamente');
+    return created;
   }
 
   /**
@@ -123,8 +134,9 @@ export class VisitCreationService {
    * may have planned it since the sign-in. `isDue` asks the org whether the visit is still due. If the visit
    * can't be created, tells the user why.
    */
-  canCreateFromCard(visit: Event, isDue: () => Promise<boolean>): Promise<boolean> {
-    return this.whileCreating('Creando visita', async () => {
+  async canCreateFromCard(visit: Event, isDue: () => Promise<boolean>): Promise<boolean> {
+    if (!(await this.isOnline())) return false;
+    const canCreate = await this.loading.whileChecking('Creando visita', async () => {
       let errorMessage = '';
       const checkOrg = async () => {
         const [isStillDue, planned] = await Promise.all([
@@ -142,16 +154,17 @@ export class VisitCreationService {
       if (errorMessage) void this.notifications.showAlertAceptar('Aviso', errorMessage);
       return !errorMessage;
     });
+    return !!canCreate;
   }
 
   /**
    * Creates the visit that a card of the agenda suggests, and closes the selected alerts. Shows no message
    * about the success, because the agenda does so itself.
    */
-  createFromCard(visit: Event, alerts: AlertChoice[]): Promise<boolean> {
-    return this.createWithFollowUps(visit, alerts, [], planningScreens.agenda, () =>
-      this.drafts.forget([visit]),
-    );
+  async createFromCard(visit: Event, alerts: AlertChoice[]): Promise<boolean> {
+    const created = await this.createWithFollowUps(visit, alerts, [], planningScreens.agenda);
+    if (created) this.drafts.forget([visit]);
+    return !!created;
   }
 
   /**
@@ -171,7 +184,12 @@ export class VisitCreationService {
   }
 
   private async whileCreating(message: string, work: () => Promise<boolean>): Promise<boolean> {
-    if (this.webview.isOnline()) return this.loading.during(message, work);
+    return (await this.isOnline()) && this.loading.during(message, work);
+  }
+
+  /** Whether the tablet is online. If not, tells the user that no visit can be created. */
+  private async isOnline(): Promise<boolean> {
+    if (this.webview.isOnline()) return true;
     await this.notifications.showAlertAceptar(
       'Aviso',
       'Debes tener conexión para poder crear una nueva visita.',
@@ -184,35 +202,26 @@ export class VisitCreationService {
     alerts: AlertChoice[],
     objectives: string[],
     screen: PlanningScreen,
-    onCreated: () => unknown,
-  ): Promise<boolean> {
+  ): Promise<CreatedVisit | undefined> {
     // The next steps need these downloads. They mark the recurring visit to the point of sale as planned, and
     // copy the front from the segmentation to the objectives.
     if (
       visit.Velmo_fld_cuenta__c &&
       !(await this.downloads.ensureComplete('accounts', 'segmentacion'))
     )
-      return false;
-    let pendingFollowUps: Promise<unknown> = Promise.resolve();
+      return undefined;
     if (screen.answersAlert)
       visit.Velmo_fld_visitaCritica__c = !!alerts[0].alerta.Velmo_fld_visitaCritica__c;
-    const isCreated = await this.whileCreating('Creando visita', async () => {
-      const showError = (failure: unknown) => this.showCreationError(failure);
-      if (!(await this.send(visit, showError, screen))) return false;
-      // Show the message about the success first. Later, it could cover messages about failed steps, such as
-      // saving the objectives.
-      await onCreated();
-      // Don't await the next steps here, such as saving the objectives. If one fails, the user is asked
-      // whether to retry it, and the current loading indicator would cover this question.
-      pendingFollowUps = this.followUps.save(
-        'Creando visita',
-        this.visitFollowUps.of(visit, alerts, objectives, screen),
-        this.events.describeDraft(visit.Id),
-      );
-      return true;
-    });
-    await pendingFollowUps;
-    return isCreated;
+    const isCreated = await this.whileCreating('Creando visita', () =>
+      this.send(visit, (failure) => this.showCreationError(failure), screen),
+    );
+    if (!isCreated) return undefined;
+    const failedSteps = this.followUps.saveInBackground(
+      visit.Id,
+      this.visitFollowUps.of(visit, alerts, objectives, screen),
+      this.events.describeDraft(visit.Id),
+    );
+    return { visit, failedSteps };
   }
 
   /** Sends a visit without its `ActivityDate`, which the org sets itself. */

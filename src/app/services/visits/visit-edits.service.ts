@@ -100,16 +100,20 @@ export class VisitEditsService {
     if (times) this.events.noteMove(id, times);
     this.pickedValues.update(id, pickedValues);
     let hasEnded = false;
+    let orgVisit: Event | undefined;
     const checkVisit = async () => {
       // A visit can only be moved if it is certain that nobody has closed it. Closed visits still allow other
       // choices, such as the representative whom the user has accompanied.
       const isMove = 'StartDateTime' in pickedValues || 'EndDateTime' in pickedValues;
+      if (isMove) orgVisit = await this.orgVisits.findOpen(id, task);
       hasEnded = isMove
-        ? !(await this.orgVisits.findOpen(id, task))
+        ? !orgVisit
         : isPlanned(stored) && (await this.orgVisits.hasEndedElsewhere(id));
       return hasEnded ? {} : pickedValues;
     };
-    const accepted = await this.saving.update(this.events, stored, checkVisit, task);
+    const accepted = await this.saving.update(this.events, stored, checkVisit, task, {
+      orgValues: () => orgVisit,
+    });
     // Update the date even if the change was not accepted, because the visit may have received a new time
     // that a colleague has set.
     stored.ActivityDate = this.dates.getDayFromSFDate(stored.StartDateTime);

@@ -11,7 +11,7 @@ import type { Event } from '../../models/event';
 import type { Objetivo } from '../../models/objectives';
 import { AccountDataService } from '../data/account-data.service';
 import { EventDataService } from '../data/event-data.service';
-import { isReminder } from '../data/alertas-data.service';
+import { AlertasDataService, isReminder } from '../data/alertas-data.service';
 import { RecordTypeDataService } from '../data/record-type-data.service';
 import type { FollowUp } from '../saving/follow-up.service';
 import { SavingService, type Task } from '../saving/saving.service';
@@ -31,6 +31,7 @@ export class VisitFollowUpsService {
   private readonly accounts = inject(AccountDataService);
   private readonly events = inject(EventDataService);
   private readonly alertClosing = inject(AlertClosingService);
+  private readonly alertas = inject(AlertasDataService);
   private readonly objectives = inject(VisitObjectivesService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly saving = inject(SavingService);
@@ -38,6 +39,8 @@ export class VisitFollowUpsService {
   /**
    * Returns the steps that mark the recurring visit to the point of sale as planned, create the objectives
    * whose codes are in `objectives`, and close the selected alerts. An alert can name an objective too.
+   *
+   * The agenda no longer suggests the visit from now on, although the org has not accepted the steps yet.
    */
   of(
     visit: Event,
@@ -107,6 +110,7 @@ export class VisitFollowUpsService {
           ? 'quitar el permiso de visita virtual'
           : 'poner la marca de visita planificada',
         save,
+        undo: this.accounts.anticipate(account, mark),
       },
     ];
   }
@@ -151,6 +155,10 @@ export class VisitFollowUpsService {
       ...answerBy(alerta, screen),
     };
     return {
+      // The list of alerts itself shows that an alert is being answered.
+      undo: screen.answersAlert
+        ? undefined
+        : this.alertas.anticipate(alerta, { Velmo_fld_alertaActiva__c: false }),
       task: 'cerrar las alertas',
       save: async (task) =>
         (!objective || (await this.saveObjective(visit, objective, task))) &&

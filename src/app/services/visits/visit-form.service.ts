@@ -141,8 +141,7 @@ export abstract class VisitFormService<T extends object> {
 
   /** Saves the form and tells the user the result. Returns whether the org has accepted it. */
   async save(visit: Event): Promise<boolean> {
-    if (await this.orgVisits.hasEndedElsewhere(visit.Id)) return false;
-    if (!(await this.send(visit))) return false;
+    if (!(await this.send(visit, this.orgVisits.hasEndedElsewhere(visit.Id)))) return false;
     await this.notifications.showAlertAceptar('Datos', 'Los datos se han guardado correctamente.');
     this.noteSaved(visit.Id);
     return true;
@@ -171,10 +170,10 @@ export abstract class VisitFormService<T extends object> {
       state === EstadoVisita.CERRADA && !!this.repeatedFields.length && this.isSaved(Id);
     const isChanged = this.hasUnsavedAnswers(Id) || (isRepeated && this.hasChangedVisit(visit));
     if (!isChanged && !isRepeated) return true;
-    if (await this.orgVisits.hasEndedElsewhere(Id)) return true;
-    const accepted = await this.send(visit, isChanged ? showError : () => undefined);
+    const hasEnded = this.orgVisits.hasEndedElsewhere(Id);
+    const accepted = await this.send(visit, hasEnded, isChanged ? showError : () => undefined);
     if (accepted) this.noteSaved(Id);
-    return accepted || !isChanged;
+    return accepted || !isChanged || hasEnded;
   }
 
   /** Whether the user has changed one of `repeatedFields` on this tablet since the form was last saved. */
@@ -189,7 +188,12 @@ export abstract class VisitFormService<T extends object> {
     });
   }
 
-  private async send(visit: Event, showError?: (failure: unknown) => unknown): Promise<boolean> {
+  /** Saves the answers in the org. Sends nothing if `hasEnded` resolves with true. */
+  private async send(
+    visit: Event,
+    hasEnded: Promise<boolean>,
+    showError?: (failure: unknown) => unknown,
+  ): Promise<boolean> {
     const { Id } = visit;
     let current = visit;
     const fail = (error: unknown, title?: typeof errorWithCode) => {
@@ -202,12 +206,12 @@ export abstract class VisitFormService<T extends object> {
       // Load the form first. The save replaces all answers in the org, and would otherwise overwrite new
       // answers of a colleague with old ones.
       await this.loading.during(saveOptions.loading, async () => {
-        await this.fetch(Id);
-        current = await this.fetchCurrent(visit);
+        [current] = await Promise.all([this.fetchCurrent(visit), this.fetch(Id), hasEnded]);
       });
     } catch (error) {
-      return fail(error, errorWithCode);
+      return !(await hasEnded) && fail(error, errorWithCode);
     }
+    if (await hasEnded) return false;
     const draft = this.drafts.of(Id);
     const answers = this.answersOf(Id);
     const validationError = this.validationErrorOf?.(answers);

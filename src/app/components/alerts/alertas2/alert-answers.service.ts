@@ -1,26 +1,33 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { AlertAnswer, answerOf, staysOpen, type Alerta } from '../../../models/alert';
+import type { Event } from '../../../models/event';
 import type { PicklistEntry } from '../../../models/picklist';
 import { copyOf } from '../../../models/record';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
 import { OcultarPicklistValueService } from '../../../services/data/ocultar-picklist-value.service';
+import { EventDataService } from '../../../services/data/event-data.service';
 import { DownloadsService } from '../../../services/org/downloads.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { EditDrafts } from '../../../services/saving/edit-drafts';
 import { FollowUpService, type FollowUp } from '../../../services/saving/follow-up.service';
 import { SavingService } from '../../../services/saving/saving.service';
-import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { withSelection } from '../../../services/utils/lists';
 import { reasonOrConnectionFailure } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { withoutHidden } from '../../../services/utils/picklists';
+import type { CreatedVisit } from '../../../services/visits/visit-creation.service';
 import { withTimeout } from '../../../services/utils/with-timeout';
 import { AlertClosingService } from '../../../services/visits/alert-closing.service';
 import { ActivityWizardService } from '../../visits/add-activity-modal/activity-wizard.service';
 import { AlertaConfigModalComponent } from '../alerta-config-modal/alerta-config-modal.component';
 import type { AlertRow } from './alert-row';
+
+interface MissingSteps {
+  visit: Event;
+  steps: FollowUp[];
+}
 
 /**
  * Answers, reviews and postpones alerts, and plans visits that answer an alert. Tells the user about
@@ -31,8 +38,8 @@ export class AlertAnswersService {
   private readonly alertas = inject(AlertasDataService);
   private readonly alertClosing = inject(AlertClosingService);
   private readonly downloads = inject(DownloadsService);
+  private readonly events = inject(EventDataService);
   private readonly followUps = inject(FollowUpService);
-  private readonly loading = inject(LoadingService);
   private readonly hiddenValues = inject(OcultarPicklistValueService);
   private readonly picklists = inject(PicklistsService);
   private readonly notifications = inject(NotificationsService);
@@ -49,9 +56,7 @@ export class AlertAnswersService {
    * Steps that failed after a visit was created from an alert, such as closing the alert. The keys are the
    * IDs of the alerts.
    */
-  private readonly missingSteps = new EditDrafts<{ steps: FollowUp[] }>().describedBy(
-    this.describe,
-  );
+  private readonly missingSteps = new EditDrafts<MissingSteps>().describedBy(this.describe);
   /** Alerts that will be closed as soon as the org accepts the answer that is being sent. */
   private readonly closingAlerts = signal<ReadonlySet<Alerta>>(new Set());
   /**
@@ -110,7 +115,7 @@ export class AlertAnswersService {
           'Fallo al crear la visita',
           'No se pueden crear visitas si no tienes asignado el PdV',
         );
-      else if (!(await this.wasAnsweredElsewhere(alerta))) await this.planVisit(alerta);
+      else await this.planVisit(alerta);
     });
   }
 
@@ -125,16 +130,28 @@ export class AlertAnswersService {
   }
 
   private async planVisit(alerta: Alerta): Promise<void> {
-    const visit = await this.wizard.planFromAlert(alerta);
-    const steps = this.followUps.declined;
-    if (visit && steps.length && alerta.Velmo_fld_alertaActiva__c)
-      this.missingSteps.update(alerta.Id, { steps });
+    const created = await this.wizard.planFromAlert(alerta, this.wasAnsweredElsewhere(alerta));
+    if (created) await this.closeAfter(alerta, created);
   }
 
-  private async saveMissingSteps({ Id }: Alerta): Promise<void> {
-    const { steps = [] } = this.missingSteps.of(Id);
-    if (await this.followUps.save('Guardando…', steps)) this.missingSteps.forget(Id);
-    else this.missingSteps.update(Id, { steps: this.followUps.declined });
+  private async saveMissingSteps(alerta: Alerta): Promise<void> {
+    const { visit, steps } = this.missingSteps.of(alerta.Id) as MissingSteps;
+    const draft = this.events.describeDraft(visit.Id);
+    const failedSteps = this.followUps.saveInBackground(visit.Id, steps, draft);
+    await this.closeAfter(alerta, { visit, failedSteps });
+  }
+
+  /**
+   * Shows the alert as done until all steps after the creation of its visit have ended. If some have failed,
+   * the alert is open again, so that the user can repeat them.
+   */
+  private async closeAfter(alerta: Alerta, { visit, failedSteps }: CreatedVisit): Promise<void> {
+    this.setClosing(alerta, true);
+    const steps = await failedSteps;
+    this.setClosing(alerta, false);
+    if (steps.length && alerta.Velmo_fld_alertaActiva__c)
+      this.missingSteps.update(alerta.Id, { visit, steps });
+    else this.missingSteps.forget(alerta.Id);
   }
 
   /**
@@ -142,9 +159,7 @@ export class AlertAnswersService {
    * within 3 s. That is safe, because the org is asked again before the answer is sent.
    */
   private wasAnsweredElsewhere(alerta: Alerta): Promise<boolean> {
-    return this.loading.during('Abriendo alerta…', () =>
-      withTimeout(this.alertClosing.wasAnsweredElsewhere(alerta), 3000).catch(() => false),
-    );
+    return withTimeout(this.alertClosing.wasAnsweredElsewhere(alerta), 3000).catch(() => false);
   }
 
   /**

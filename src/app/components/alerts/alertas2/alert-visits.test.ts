@@ -205,7 +205,7 @@ describe('Visit planned from an alert', () => {
     const closed = { Velmo_fld_alertaActiva__c: false };
     await org.client.steer({ changes: { Velmo_obj_alertas__c: closed } });
     await plan();
-    expect(wizardInputs).toBeUndefined();
+    expect(await savedRecords('Event')).toEqual([]);
     expect(org.shownMessages).toEqual([expect.stringContaining('ya se había respondido')]);
     expect(service().doneAlerts().has(alerta)).toBe(true);
   });

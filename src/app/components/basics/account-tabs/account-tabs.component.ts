@@ -3,12 +3,14 @@ import {
   Component,
   computed,
   ElementRef,
+  inject,
   input,
   output,
   signal,
   viewChild,
   viewChildren,
 } from '@angular/core';
+import { LoadingService } from '../../../services/screen/loading.service';
 
 /**
  * Row of tabs. With `class="pills"`, the tabs look like buttons, for use inside the content of another tab.
@@ -67,6 +69,7 @@ export class AccountTabsComponent {
    * end.
    */
   protected readonly endClasses = signal('');
+  private readonly loading = inject(LoadingService);
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
   private readonly buttons = viewChildren<ElementRef<HTMLElement>>('tabButton');
 
@@ -76,7 +79,10 @@ export class AccountTabsComponent {
 
   protected setTab(index: number): void {
     if (index === this.tabSelected()) this.tabTappedAgain.emit();
-    else this.tabEmit.emit(index);
+    else {
+      this.loading.leaveTab();
+      this.tabEmit.emit(index);
+    }
   }
 
   protected updateEnds(): void {

@@ -47,7 +47,7 @@ describe('Planning a visit', () => {
 
   const account = () => TestBed.inject(AccountDataService).getAccountById(outlet)!;
   const plan = (screen: PlanningScreenName) =>
-    TestBed.inject(ActivityWizardService).planFor(account(), screen);
+    org.completed(TestBed.inject(ActivityWizardService).planFor(account(), screen));
 
   it.each<[PlanningScreenName, string, { asksForAlerts: boolean; isMarked: boolean }]>([
     ['home', 'Velmo_rt_visitaPdv', { asksForAlerts: true, isMarked: true }],
@@ -63,7 +63,7 @@ describe('Planning a visit', () => {
     async (screen, type, { asksForAlerts, isMarked }) => {
       const recordTypes = TestBed.inject(RecordTypeDataService);
       visit.RecordTypeId = recordTypes.getRecordTypeByDeveloperName(type, 'Event')!.Id!;
-      expect(await plan(screen)).toBe(visit);
+      expect(await plan(screen)).toMatchObject({ visit });
       expect(opened.includes(CustomPopoverComponent)).toBe(asksForAlerts);
       expect(await org.record('Account', outlet)).toMatchObject({
         KX_fld_isRecurrencyPlanned__c: isMarked,

@@ -5,15 +5,25 @@ import type { Event } from '../../../models/event';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
 import { DownloadsService } from '../../../services/org/downloads.service';
+import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService, type Inputs } from '../../../services/screen/notifications.service';
 import {
   planningScreens,
   type PlanningScreen,
   type PlanningScreenName,
 } from '../../../services/visits/planning-screens';
-import { VisitCreationService } from '../../../services/visits/visit-creation.service';
+import {
+  type CreatedVisit,
+  VisitCreationService,
+} from '../../../services/visits/visit-creation.service';
 import { CustomPopoverComponent } from '../../basics/custom-popover/custom-popover.component';
 import { AddActivityModalComponent, markedForClosingMessage } from './add-activity-modal.component';
+
+/** Alert that a new visit answers. */
+interface AnsweredAlert {
+  alerta: Alerta;
+  isUnnecessary: Promise<boolean>;
+}
 
 /**
  * Opens the wizard for planning a visit. Then saves the visit with its objectives, and answers the selected
@@ -24,6 +34,7 @@ export class ActivityWizardService {
   private readonly accounts = inject(AccountDataService);
   private readonly alertas = inject(AlertasDataService);
   private readonly visitCreation = inject(VisitCreationService);
+  private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly downloads = inject(DownloadsService);
 
@@ -34,8 +45,8 @@ export class ActivityWizardService {
   async plan(
     inputs: Omit<Inputs<AddActivityModalComponent>, 'save'>,
     screenName: PlanningScreenName,
-    answeredAlert?: Alerta,
-  ): Promise<Event | undefined> {
+    answer?: AnsweredAlert,
+  ): Promise<CreatedVisit | undefined> {
     // Without the lists of accounts and visits, the wizard can't recognise duplicate visits, or accounts that
     // are marked for closing.
     if (!(await this.downloads.ensureComplete('accounts', 'eventos'))) return undefined;
@@ -53,47 +64,57 @@ export class ActivityWizardService {
       await this.notifications.showToast(markedForClosingMessage);
       return undefined;
     }
-    let createdVisit: Event | undefined;
+    let created: CreatedVisit | undefined;
     await this.notifications.openModal(
       AddActivityModalComponent,
       {
         ...inputs,
         save: async (visit, objectives) => {
-          if (answeredAlert && !this.accounts.getAccountById(visit.Velmo_fld_cuenta__c)) {
+          if (answer && (await this.loading.during('Creando visita', () => answer.isUnnecessary)))
+            return true;
+          if (answer && !this.accounts.getAccountById(visit.Velmo_fld_cuenta__c)) {
             await this.notifications.showToast(
               'No se puede crear una visita para un punto de venta no asignado',
             );
             return true;
           }
-          const alerts = answeredAlert
-            ? [{ alerta: answeredAlert, seleccionada: true }]
+          const alerts = answer
+            ? [{ alerta: answer.alerta, seleccionada: true }]
             : await this.chooseAlertsOfOutlet(visit, screen);
           // If the user closes the list of alerts without confirming it, the visit is not created.
           if (!alerts) return true;
-          if (!(await this.visitCreation.create(visit, alerts, objectives, screen))) return false;
-          createdVisit = visit;
-          return true;
+          created = await this.visitCreation.create(visit, alerts, objectives, screen);
+          return !!created;
         },
       },
       { backdropDismiss: screen.closesOnOutsideTap },
     );
-    return createdVisit;
+    return created;
   }
 
   /**
    * Plans a visit to an account. For a point of sale, the wizard starts with the day and hours. For a
    * distributor, it starts with the type of visit.
    */
-  async planFor(account: Account, screenName: PlanningScreenName): Promise<Event | undefined> {
+  async planFor(
+    account: Account,
+    screenName: PlanningScreenName,
+  ): Promise<CreatedVisit | undefined> {
     if (!(await this.downloads.ensureComplete('recordType'))) return undefined;
     const page = this.accounts.isPdv(account) ? 'select-data' : 'select-activity';
     return this.plan({ page, accountId: account.Id }, screenName);
   }
 
-  /** Plans a visit that answers an alert about its point of sale. */
-  planFromAlert(alerta: Alerta): Promise<Event | undefined> {
-    const inputs = { accountId: alerta.Velmo_fld_pdv__c, alerta: true };
-    return this.plan({ page: 'select-data', ...inputs }, 'alerts', alerta);
+  /**
+   * Plans a visit that answers an alert about its point of sale. `isUnnecessary` tells whether a colleague has
+   * answered the alert already. The wizard then closes, and no visit is created.
+   */
+  planFromAlert(
+    alerta: Alerta,
+    isUnnecessary: Promise<boolean>,
+  ): Promise<CreatedVisit | undefined> {
+    const inputs = { accountId: alerta.Velmo_fld_pdv__c, alerta: true, isUnnecessary };
+    return this.plan({ page: 'select-data', ...inputs }, 'alerts', { alerta, isUnnecessary });
   }
 
   /**

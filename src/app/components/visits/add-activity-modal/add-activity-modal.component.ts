@@ -1,4 +1,12 @@
-import { Component, inject, input, linkedSignal, signal, untracked } from '@angular/core';
+import {
+  Component,
+  inject,
+  input,
+  linkedSignal,
+  type OnInit,
+  signal,
+  untracked,
+} from '@angular/core';
 import type { Account } from '../../../models/account';
 import type { Event } from '../../../models/event';
 import type { RecordType, User } from '../../../models/organisation';
@@ -41,7 +49,7 @@ export const markedForClosingMessage =
   templateUrl: 'add-activity-modal.component.html',
   imports: [AddObjetivoPage, SelectAccountPage, SelectActivityPage, SelectDataPage],
 })
-export class AddActivityModalComponent extends OverlayDirective<Account> {
+export class AddActivityModalComponent extends OverlayDirective<Account> implements OnInit {
   /** Step with which the wizard for planning an activity starts. */
   readonly page = input.required<FirstStep>();
   /** Start of the activity, if it is known in advance. */
@@ -58,6 +66,8 @@ export class AddActivityModalComponent extends OverlayDirective<Account> {
    * Whether the wizard plans no activity, and only lets the user choose the point of sale for a support case.
    */
   readonly isCaseView = input(false);
+  /** Resolves with true if no visit is necessary any more. The wizard then closes. */
+  readonly isUnnecessary = input<Promise<boolean>>();
   /**
    * Callback that saves the new visit with its objectives, which are given by their codes. If it returns
    * false, the wizard stays open and keeps the user's input.
@@ -99,6 +109,12 @@ export class AddActivityModalComponent extends OverlayDirective<Account> {
    */
   protected readonly draft = this.events.createEventObject();
   protected readonly visit = signal<Event | undefined>(undefined);
+
+  ngOnInit(): void {
+    void this.isUnnecessary()?.then((isUnnecessary) => {
+      if (isUnnecessary) void this.close();
+    });
+  }
 
   protected selectType(type: RecordType): void {
     // Discard the steps that the user has filled in for the previous type of activity, because each type has

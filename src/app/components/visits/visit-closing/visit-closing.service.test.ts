@@ -70,7 +70,7 @@ describe('Closing a visit', () => {
     );
   const onDue = vi.fn();
   const close = (state: ClosingState, id = visit.Id) =>
-    TestBed.inject(VisitClosingService).close(id, state, visitPageRules, onDue);
+    org.completed(TestBed.inject(VisitClosingService).close(id, state, visitPageRules, onDue));
   const account = () =>
     TestBed.inject(AccountDataService).getAccountById(visit.Velmo_fld_cuenta__c)!;
 

@@ -64,8 +64,8 @@ export class VisitClosingService {
   private readonly bus = inject(EventsService);
 
   /**
-   * Closes a visit, and returns whether the org has accepted that. Calls `onDue` if the point of sale is due
-   * for a visit again.
+   * Closes a visit, and returns whether the org has accepted that. Later calls `onDue` if the point of sale is
+   * due for a visit again.
    */
   async close(
     id: string,
@@ -74,7 +74,11 @@ export class VisitClosingService {
     onDue?: () => void,
   ): Promise<boolean> {
     if (!(await this.check.downloadMissingData(id, state))) return false;
-    if (!(await this.loading.during('Comprobando la visita', () => this.refreshVisit(id, state))))
+    if (
+      !(await this.loading.whileChecking('Comprobando la visita', () =>
+        this.refreshVisit(id, state),
+      ))
+    )
       return false;
     const visit = this.edits.visit(id) ?? new Event({ Id: id });
     if (state === EstadoVisita.CERRADA && (await this.showUnsavedWork(visit))) return false;
@@ -101,12 +105,12 @@ export class VisitClosingService {
     if (!visit) return true;
     const [, task] = texts[state];
     const { objetivos, resultados } = this.goals;
-    return (
-      !!(await this.orgVisits.findOpen(id, task)) &&
-      this.saving.attempt(task, () =>
-        Promise.all([objetivos.refreshForVisit(visit), resultados.refreshForVisit(visit)]),
-      )
+    const refresh = Promise.all(
+      [objetivos, resultados].map((goals) => goals.refreshForVisit(visit)),
     );
+    // If the visit has ended, the user is only told that.
+    refresh.catch(() => undefined);
+    return !!(await this.orgVisits.findOpen(id, task)) && this.saving.attempt(task, () => refresh);
   }
 
   /**
@@ -186,41 +190,34 @@ export class VisitClosingService {
   private async send(id: string, state: ClosingState, onDue?: () => void): Promise<boolean> {
     const [message, task] = texts[state];
     const visit = this.events.getEventById(id)!;
-    let pendingFollowUps: Promise<unknown> = Promise.resolve();
+    const day = this.dates.formatDateStringToSendToSF();
+    let orgVisit: Event | undefined;
     const isClosed = await this.loading.during(message, async () => {
-      const orgVisit = await this.orgVisits.findOpen(id, task);
+      orgVisit = await this.orgVisits.findOpen(id, task);
       if (!orgVisit) return false;
-      const day = this.dates.formatDateStringToSendToSF();
       const changes = { Velmo_fld_estado__c: state, Velmo_fld_fechaHoraCierre__c: day };
-      const isSaved = await (state === EstadoVisita.CERRADA
+      return state === EstadoVisita.CERRADA
         ? this.edits.saveWithTexts(visit, changes, task)
-        : this.saving.update(this.events, visit, changes, task));
-      if (!isSaved) return false;
-      // Discard what could not be saved, because no page shows it any more. If the visit was annulled, the user
-      // has agreed to that.
-      this.stores.forgetRecord(id);
-      // Don't wait here until the objectives and the account are saved. If that fails, the user is asked
-      // about a retry, and the loading indicator would cover the question.
-      pendingFollowUps = this.followUps.save(
-        message,
-        [
-          ...this.closeObjectives(visit, {
-            Velmo_fld_estado__c: state,
-            // Use the start of the visit from the org, because a colleague may have moved the visit since the
-            // sign-in.
-            Velmo_fld_fechaDeCreacion__c: orgVisit.StartDateTime,
-            Velmo_fld_fechaDeCierre__c: day,
-          }),
-          ...(state === EstadoVisita.NULA ? this.unmarkAccount(visit, onDue) : []),
-        ],
-        this.events.describeDraft(visit.Id),
-      );
-      return true;
+        : this.saving.update(this.events, visit, changes, task);
     });
-    await pendingFollowUps;
+    if (!isClosed) return false;
+    // Discard what could not be saved, because no page shows it any more. If the visit was annulled, the user
+    // has agreed to that.
+    this.stores.forgetRecord(id);
+    const steps = this.closeObjectives(visit, {
+      Velmo_fld_estado__c: state,
+      // Use the start of the visit from the org, because a colleague may have moved the visit since the
+      // sign-in.
+      Velmo_fld_fechaDeCreacion__c: orgVisit!.StartDateTime,
+      Velmo_fld_fechaDeCierre__c: day,
+    });
+    if (state === EstadoVisita.NULA) steps.push(...this.unmarkAccount(visit, onDue));
+    const draft = this.events.describeDraft(visit.Id);
     // The event "draggablesEvent" refreshes the list of points of sale that are due for a visit.
-    if (isClosed) this.bus.event.next({ eventName: 'draggablesEvent' });
-    return isClosed;
+    void this.followUps
+      .saveInBackground(visit.Id, steps, draft)
+      .then(() => this.bus.event.next({ eventName: 'draggablesEvent' }));
+    return true;
   }
 
   private closeObjectives(visit: Event, closingValues: Partial<Objetivo>): FollowUp[] {

@@ -4,6 +4,7 @@ import { environment } from '../../../../environments/environment';
 import { ApexService, errorWithCode } from '../../../services/org/apex.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
+import { PagesService } from '../../../services/screen/pages.service';
 import { WebviewService } from '../../../services/screen/webview.service';
 import { AuthService } from '../../../services/session/auth.service';
 import { CorreosDistribuidoresModalComponent } from './correos-distribuidores-modal/correos-distribuidores-modal.component';
@@ -18,6 +19,7 @@ export class VisitReportService {
   private readonly loading = inject(LoadingService);
   private readonly auth = inject(AuthService);
   private readonly notifications = inject(NotificationsService);
+  private readonly pages = inject(PagesService);
   private readonly webview = inject(WebviewService);
 
   /**
@@ -30,10 +32,12 @@ export class VisitReportService {
       `viewPDFVisita?idVisita=${encodeURIComponent(idVisita)}`,
       { extraParses: 1, task: 'abrir el informe', title: errorWithCode },
     );
-    await this.loading.during('Cargando pdf...', () => firstValueFrom(race(response, timer(7000))));
-    // Don't open the report if the user has signed out in the meantime.
+    await this.loading.whileReading('Cargando pdf...', () =>
+      firstValueFrom(race(response, timer(7000))),
+    );
+    // Don't open the report if the user has left the page or signed out in the meantime.
     void response.then((file) => {
-      if (file && session === this.auth.oAuthResponse)
+      if (file && !this.pages.hasLeftPage && session === this.auth.oAuthResponse)
         void this.webview.openSafari(addressOf(file.id));
     });
   }

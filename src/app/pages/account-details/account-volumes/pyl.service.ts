@@ -1,10 +1,11 @@
-import { inject, Injectable, type OnDestroy } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { SelectsAccountPage } from '../../../components/accounts/select-accounts/select-accounts.page';
 import type { Account } from '../../../models/account';
 import type { ElementPYL } from '../../../models/policy';
 import { ApexService } from '../../../services/org/apex.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
+import { untilDestroyed } from '../../../services/screen/until-destroyed';
 import { removeDuplicates } from '../../../services/utils/lists';
 import { withReason } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
@@ -12,16 +13,12 @@ import { AccountDetailsService, VolumePage } from '../account-details.service';
 
 /** Downloads the profit and loss of an account, and lets the user filter it by origin. */
 @Injectable()
-export class PylService implements OnDestroy {
+export class PylService {
   private readonly apex = inject(ApexService);
   private readonly details = inject(AccountDetailsService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
-  private readonly abortController = new AbortController();
-
-  ngOnDestroy(): void {
-    this.abortController.abort();
-  }
+  private readonly abortSignal = untilDestroyed();
 
   /**
    * Downloads the profit and loss, and then opens its page. If the download fails, the page shows the figures
@@ -31,9 +28,10 @@ export class PylService implements OnDestroy {
     return once(this, async () => {
       this.details.tablePLY.set('1');
       try {
-        this.updateDetails(await this.download(account));
+        const lines = await this.download(account);
+        if (!lines) return;
+        this.updateDetails(lines);
       } catch (error) {
-        if (this.abortController.signal.aborted) return;
         this.apex.showReason(
           error,
           withReason('Problemas durante la descarga de datos de P&L', error),
@@ -56,16 +54,16 @@ export class PylService implements OnDestroy {
     if (selectedOrigins) disSelected.set(selectedOrigins);
   }
 
-  private async download({ KX_fld_id__c }: Account): Promise<ElementPYL[]> {
-    const { dataRow } = await this.loading.during(
+  private async download({ KX_fld_id__c }: Account): Promise<ElementPYL[] | undefined> {
+    const response = await this.loading.whileReading(
       'Descargando datos P&L',
       () =>
         this.apex.request<{ dataRow?: ElementPYL[] | null }>(
           `getPylDataTable?idPdv=${encodeURIComponent(KX_fld_id__c)}`,
         ),
-      this.abortController.signal,
+      this.abortSignal,
     );
-    return dataRow ?? [];
+    return response && (response.dataRow ?? []);
   }
 
   private updateDetails(listaElementPYL: ElementPYL[]): void {

@@ -70,10 +70,10 @@ export class ActivityNotasPage {
   private async obtenerNotasPorVisita(
     idVisita: string,
     abortSignal: AbortSignal,
-  ): Promise<ListedText[]> {
+  ): Promise<ListedText[] | undefined> {
     const { loading, task } = requestTexts.list;
     try {
-      return await this.loading.during(loading, () => this.notes.list(idVisita));
+      return await this.loading.whileReading(loading, () => this.notes.list(idVisita), abortSignal);
     } catch (error) {
       if (!abortSignal.aborted && (await this.orgVisits.exists(idVisita)))
         void this.notes.showError(error, task);

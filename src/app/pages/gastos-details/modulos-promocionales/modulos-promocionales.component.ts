@@ -71,13 +71,12 @@ export class ModulosPromocionalesComponent {
   private async obtenerModulos(distribuidor: string, abortSignal: AbortSignal) {
     if (!distribuidor) return [];
     try {
-      return await this.loading.during(
+      return await this.loading.whileReading(
         'Descargando módulos...',
         () => this.readModules(distribuidor),
         abortSignal,
       );
     } catch (error) {
-      if (abortSignal.aborted) return undefined;
       console.error(error);
       void this.notifications.showToast(failedRequestMessage('descargar los módulos', error));
       return undefined;

@@ -45,12 +45,12 @@ describe('Accounts of the week', () => {
   it('get new sales figures from the org on each new day', async () => {
     const figures = (litres: number) => ({ acumuladoAcVentaAnioActual: litres });
     await org.answer('home', { body: { sol: figures(9000) } });
-    await week.reloadAccounts();
+    await week.reloadAccounts(new AbortController().signal);
     expect(volumes()).toEqual(['Bar Sol: 9000']);
 
     setDay('2027-02-01');
     await org.answer('home', { body: { sol: figures(700), luna: figures(300) } });
-    await week.reloadAccounts();
+    await week.reloadAccounts(new AbortController().signal);
     expect(volumes()).toEqual(['Bar Sol: 700', 'Bar Luna: 300']);
   });
 
@@ -60,13 +60,13 @@ describe('Accounts of the week', () => {
       { ...visit('sol', '2027-01-28'), OwnerId: userId, Velmo_fld_estado__c: EstadoVisita.NULA },
       { ...visit('luna', '2027-01-28'), OwnerId: 'colleague' },
     ]);
-    await week.reloadAccounts();
+    await week.reloadAccounts(new AbortController().signal);
     expect(week.listaSemana.map(({ name }) => name)).toEqual(['Bar Luna']);
   });
 
   it('have no sales figures if the org returns none', async () => {
     await org.answer('home', { body: {} });
-    await week.reloadAccounts();
+    await week.reloadAccounts(new AbortController().signal);
     expect(volumes()).toEqual(['Bar Sol: null']);
   });
 });

@@ -58,17 +58,17 @@ export class WeekAccountsService {
 
   /**
    * Updates the accounts in `listaSemana` if the visits of the week have changed. Returns whether it has
-   * updated them.
+   * updated them. `abortSignal` tells that the user has left the tab.
    */
-  async reloadAccounts(): Promise<boolean> {
+  async reloadAccounts(abortSignal: AbortSignal): Promise<boolean> {
     const visits = this.visits();
     if (visits === this.loadedVisits) return false;
     const read = () => this.readFigures(visits.map(({ id }) => id));
     // Show the loading indicator only for the first download. During later ones, the previous list stays
     // visible.
     if (this.isLoaded) await read();
-    else await this.loading.during('Descargando información de la semana', read);
-    if (visits !== this.visits()) return false;
+    else await this.loading.whileReading('Descargando información de la semana', read, abortSignal);
+    if (abortSignal.aborted || visits !== this.visits()) return false;
     this.loadedVisits = visits;
     this.listaSemana = visits.map((row) => ({
       ...row,

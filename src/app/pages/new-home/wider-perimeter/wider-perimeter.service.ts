@@ -10,7 +10,7 @@ import { ApexService } from '../../../services/org/apex.service';
 import { HttpService } from '../../../services/org/http.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { SavingService } from '../../../services/saving/saving.service';
-import { LoadingService } from '../../../services/screen/loading.service';
+import { LoadingService, untilEnd } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { Stores } from '../../../services/screen/stores';
 import { WebviewService } from '../../../services/screen/webview.service';
@@ -154,10 +154,14 @@ export class WiderPerimeterService {
 
   private async count(): Promise<number> {
     try {
-      const { records } = await this.loading.during('Comprobando cuentas...', () =>
-        this.http.get<{ expr0: number }>(this.queries.count),
+      const answer = await this.loading.whileReading(
+        'Comprobando cuentas...',
+        () => this.http.get<{ expr0: number }>(this.queries.count),
+        untilEnd,
       );
-      const count = records[0]?.expr0 ?? 0;
+      this.hasDownloadFailed = !answer;
+      if (!answer) return 0;
+      const count = answer.records[0]?.expr0 ?? 0;
       if (!count) this.showMessage('Aviso', 'No tienes ninguna cuenta asignada');
       return count;
     } catch (error) {
@@ -205,13 +209,19 @@ export class WiderPerimeterService {
   private async download(): Promise<homeAccount[]> {
     let task = 'obtener las cuentas';
     try {
-      return await this.loading.during('Descargando cuentas...', async () => {
-        const accounts = await this.fetchRows(this.queries.accounts(this.filters));
-        if (!accounts.length) return [];
-        task = 'obtener la segmentacion';
-        const segmentations = this.isPro ? [] : await this.fetchRows(this.queries.segmentations);
-        return this.isPro || segmentations.length ? this.rowsOf(accounts, segmentations) : [];
-      });
+      const rows = await this.loading.whileReading(
+        'Descargando cuentas...',
+        async () => {
+          const accounts = await this.fetchRows(this.queries.accounts(this.filters));
+          if (!accounts.length) return [];
+          task = 'obtener la segmentacion';
+          const segmentations = this.isPro ? [] : await this.fetchRows(this.queries.segmentations);
+          return this.isPro || segmentations.length ? this.rowsOf(accounts, segmentations) : [];
+        },
+        untilEnd,
+      );
+      this.hasDownloadFailed = !rows;
+      return rows ?? [];
     } catch (error) {
       console.error(error);
       this.hasDownloadFailed = true;

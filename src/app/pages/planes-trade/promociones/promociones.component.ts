@@ -101,7 +101,7 @@ export class PromocionesComponent {
    */
   private async leerHorasCorte(): Promise<unknown> {
     try {
-      await this.loading.during('Descargando datos adicionales', () =>
+      await this.loading.whileChecking('Descargando datos adicionales', () =>
         this.refresh.readHorasCorte(),
       );
       return undefined;

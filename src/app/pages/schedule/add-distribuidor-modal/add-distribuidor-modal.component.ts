@@ -50,12 +50,15 @@ export class AddDistribuidorModalComponent extends OverlayDirective<string> impl
   protected async obtenerDistribuidores(): Promise<void> {
     this.hasFailed = false;
     try {
-      const { distribuidor } = await this.loading.during('Cargando distribuidores ...', () =>
+      const response = await this.loading.whileReading('Cargando distribuidores ...', () =>
         this.apex.request<Answer>(`getDistribuidorRecurrencia?userId=${this.users.userId}`, {
           extraParses: 2,
         }),
       );
-      this.distribuidorList = distribuidor.map(({ id, nombre }) => ({ value: id, label: nombre }));
+      this.distribuidorList = response?.distribuidor.map(({ id, nombre }) => ({
+        value: id,
+        label: nombre,
+      }));
     } catch (error) {
       // The org responds with the code 204 if there are no distributors.
       if (error instanceof ApexRefusal && error.code === '204') this.distribuidorList = [];

@@ -159,12 +159,17 @@ export class RecurrenceCarouselComponent {
     this.show(this.numberOfPage);
   }
 
+  /**
+   * Shows the points of sale that the user has never visited, and downloads this list again. The loading
+   * indicator is visible only during the first download. During later ones, the user can use the previous list.
+   */
   async obtenerClientesPorUsuario(): Promise<void> {
+    this.showFirstPage();
+    const download = () => this.lists.downloadClients();
     try {
-      await this.loading.during('Descargando pdvs sin visitar...', () =>
-        this.lists.downloadClients(),
-      );
-      this.showFirstPage();
+      if (this.lists.listadoPdvs) await download();
+      else await this.loading.whileReading('Descargando pdvs sin visitar...', download);
+      this.update();
     } catch (error) {
       console.error(error);
       void this.notifications.showAlertAceptar(

@@ -80,7 +80,8 @@ export class SegmentationChangeService {
 
   private async isSegmenterOpen(): Promise<boolean> {
     try {
-      if (await this.segmentations.getSePuedeModificarCanal()) return true;
+      const isOpen = await this.segmentations.getSePuedeModificarCanal();
+      if (isOpen !== false) return !!isOpen;
       await this.notifications.showAlertAceptar(
         'Fuera de fecha',
         'Actualmente no se encuentra dentro de la fecha en la que se pueda segmentar',

@@ -127,11 +127,12 @@ export class ClosingCheckService {
       const body = [
         'SELECT Velmo_fld_fechaDesde__c, Velmo_fld_fechaHasta__c from Velmo_cmt_fechaValidContactoVisita__mdt',
       ];
-      const { listaRegistros } = await this.loading.during('Comprobando la visita', () =>
+      const answer = await this.loading.whileChecking('Comprobando la visita', () =>
         this.apex.request<{ listaRegistros: Period[] }>('verTodo', { body }),
       );
-      if (!listaRegistros.length) return 'unknown';
-      const { Velmo_fld_fechaDesde__c: from, Velmo_fld_fechaHasta__c: to } = listaRegistros[0];
+      const [period] = answer?.listaRegistros ?? [];
+      if (!period) return 'unknown';
+      const { Velmo_fld_fechaDesde__c: from, Velmo_fld_fechaHasta__c: to } = period;
       return this.dates.isDateBetweenDates(new Date(), from, to) ? 'inside' : 'outside';
     } catch (error) {
       if (error instanceof ApexRefusal) return 'outside';

@@ -142,13 +142,15 @@ export class VisitObjectivesService {
     objective: Objetivo,
     figures: Partial<Resultado>,
   ): Promise<boolean> {
-    if (await this.orgVisits.hasEndedElsewhere(visit.Id)) return true;
-    const objectiveExists = await this.saving.exists(
+    const hasEnded = this.orgVisits.hasEndedElsewhere(visit.Id);
+    const objectiveExists = this.saving.exists(
       this.goals.objetivos,
       objective,
       'El objetivo ya no existe: alguien lo ha eliminado.',
+      hasEnded,
     );
-    if (!objectiveExists) return false;
+    if (await hasEnded) return true;
+    if (!(await objectiveExists)) return false;
     // Each result is stored with the front of the point of sale. The front comes from the segmentation, which
     // therefore has to be downloaded.
     if (!(await this.downloads.ensureComplete('segmentacion'))) return false;

@@ -76,7 +76,7 @@ export class SelectFichasPage {
     row.seleccionado = seleccionado;
     if (!seleccionado) return;
     this.checksInProgress++;
-    const isChecked = await this.loading.during('Descargando datos adicionales', () =>
+    const isChecked = await this.loading.whileReading('Descargando datos adicionales', () =>
       this.fetchConditions(row),
     );
     this.checksInProgress--;
@@ -95,7 +95,7 @@ export class SelectFichasPage {
   }
 
   protected async cargarPickListPerfil(): Promise<void> {
-    await this.loading.during('Descargando datos adicionales', () =>
+    await this.loading.whileReading('Descargando datos adicionales', () =>
       this.fichas.cargarPickListPerfil(),
     );
   }

@@ -68,10 +68,12 @@ export class AccountComentariosPage {
   private async obtenerComentarios(
     idCuenta: string,
     abortSignal: AbortSignal,
-  ): Promise<Comentario[]> {
+  ): Promise<Comentario[] | undefined> {
     try {
-      return await this.loading.during(requestTexts.list.loading, () =>
-        this.comments.list(idCuenta),
+      return await this.loading.whileReading(
+        requestTexts.list.loading,
+        () => this.comments.list(idCuenta),
+        abortSignal,
       );
     } catch (error) {
       if (!abortSignal.aborted) void this.comments.showError(error, requestTexts.list.task);

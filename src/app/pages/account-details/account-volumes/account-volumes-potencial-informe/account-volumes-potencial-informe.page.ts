@@ -79,10 +79,10 @@ export class AccountVolumesPotencialInformePage {
   private async obtenerInforme(
     crm: string,
     abortSignal: AbortSignal,
-  ): Promise<InformeVentas[] | null> {
+  ): Promise<InformeVentas[] | null | undefined> {
     if (!this.webview.isOnline()) return null;
     try {
-      return await this.loading.during(
+      return await this.loading.whileReading(
         'Descargando informe de ventas...',
         () =>
           this.apex.requestList<InformeVentas>(`getInformeVentas/${encodeURIComponent(crm)}`, {
@@ -91,7 +91,6 @@ export class AccountVolumesPotencialInformePage {
         abortSignal,
       );
     } catch (error) {
-      if (abortSignal.aborted) return null;
       console.error(error);
       await this.notifications.showAlertAceptar(
         'Error',

@@ -175,9 +175,10 @@ export class AccountVolumesPotencialPage {
     if (abortSignal.aborted || !this.webview.isOnline()) return currentLines;
     const read = () => this.volumes.read(pdv);
     try {
-      return await (hasImported || currentLines
+      const lines = await (hasImported || currentLines
         ? read()
-        : this.loading.during('Descargando volumenes potenciales...', read, abortSignal));
+        : this.loading.whileReading('Descargando volumenes potenciales...', read, abortSignal));
+      return lines ?? currentLines;
     } catch (error) {
       if (!abortSignal.aborted)
         this.apex.showReason(
