@@ -12,7 +12,7 @@ interface Fixtures {
 }
 
 /** Sets the tablet's clock to the time of the tests, and turns off features that only slow tests down. */
-async function prepare(
+export async function prepare(
   tablet: BrowserContext,
   options: { snapshot: boolean; animated: boolean },
 ): Promise<void> {

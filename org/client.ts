@@ -9,6 +9,10 @@ export interface LoggedRequest {
   headers: Record<string, string>;
   body: unknown;
   status: number | null;
+  /** Time at which the org has received the request, in milliseconds on the server's own clock. */
+  start: number;
+  /** Time at which the org has responded. Null if it has not done so yet. */
+  end: number | null;
 }
 
 /**

@@ -35,6 +35,8 @@ interface LogEntry {
   headers: Request['headers'];
   body: unknown;
   status: number | null;
+  start: number;
+  end: number | null;
 }
 
 /**
@@ -63,11 +65,20 @@ export class Simulation {
   async answer(request: Request): Promise<Answer | undefined> {
     const { method, headers, path, bodyText } = request;
     const url = readableAddress(request);
-    const entry: LogEntry = { method, url, headers, body: jsonOrText(bodyText), status: null };
+    const entry: LogEntry = {
+      method,
+      url,
+      headers,
+      body: jsonOrText(bodyText),
+      status: null,
+      start: performance.now(),
+      end: null,
+    };
     this.log.push(entry);
 
     const rule = this.rules.take(`${method} ${url} ${bodyText}`);
     if (rule?.delay) await new Promise((resolve) => setTimeout(resolve, rule.delay));
+    entry.end = performance.now();
     if (rule?.drop) return undefined;
     const site = Object.keys(sites).find((site) => path.startsWith(site))!;
     const answer = (rule && responseOfRule(rule)) ?? sites[site](this.servers, request);

@@ -1,7 +1,8 @@
 /**
  * `npm run bench`: compares how long a sales manager waits on a tablet with many accounts and with few. To
- * change the two numbers of accounts, add them to the command, the larger one first. `--trial` only checks
- * that the benchmark works: it uses few accounts, and a browser at full speed.
+ * change the two numbers of accounts, add them to the command, the larger one first. Then measures the waits
+ * on a slow line. `--trial` only checks that the benchmark works: it uses few accounts, a browser at full
+ * speed, and only one action on the slow line.
  */
 import { app, build, checkNode, fail, install } from './project.mjs';
 import { findChromium } from './chromium.mjs';
@@ -21,6 +22,8 @@ const { tsImport } = await import('tsx/esm/api');
 const { OrgServer } = await tsImport('../org/server.ts', import.meta.url);
 const { OrgClient } = await tsImport('../org/client.ts', import.meta.url);
 const { demoUsers } = await tsImport('../org/data/organisation.ts', import.meta.url);
+const { prepare } = await tsImport('../e2e/fixtures.ts', import.meta.url);
+const { actions, measureAction } = await tsImport('../e2e/slow-line.ts', import.meta.url);
 const { signInCode } = await import('./bench/sign-in-code.mjs');
 const { Tablet } = await import('./bench/tablet.mjs');
 const workingDay = await import('./bench/working-day.mjs');
@@ -48,8 +51,25 @@ async function measureDay(accounts) {
   return { signIn: time, memory, ...accountTimes, alerts, ...agendaTimes, downloaded };
 }
 
+/**
+ * Measures an action on a slow line. Uses a browser at full speed and without animations, so that only the
+ * requests take time.
+ */
+async function measureSlowLine(action) {
+  await org.steer({ data: 'demo' });
+  const tablet = await Tablet.start(server.origin, true);
+  await prepare(tablet.page.context(), { snapshot: false, animated: false });
+  const waits = await measureAction(tablet.page, org, action);
+  await tablet.stop();
+  return waits;
+}
+
 const smallResults = await measureDay(small);
 const largeResults = isTrial ? smallResults : await measureDay(large);
+console.log('Working on a slow line…');
+const slowActions = [];
+for (const action of Object.keys(actions).slice(0, isTrial ? 1 : undefined))
+  slowActions.push([action, await measureSlowLine(action)]);
 await server.stop();
 
 const [ms, kB, MB] = [
@@ -89,5 +109,20 @@ ${rows
     const ratio = value / baseline;
     const verdict = ratio > limit ? `  over ${limit.toFixed(1)}` : '';
     return `  ${label.padEnd(38)}${figure} :${baselineFigure} ${name} = ${ratio.toFixed(2)}${verdict}`;
+  })
+  .join('\n')}`);
+
+console.log(`
+If every response of the org takes 1 second, the user can go on after:
+
+${slowActions
+  .map(([action, waits]) => {
+    const seconds = waits.map((wait) => wait.seconds.toFixed(1)).join(' + ');
+    const requests = waits.map((wait) => wait.requests).join(' + ');
+    const { targets } = actions[action];
+    // Compare the requests with the target, because the seconds also depend on this machine.
+    const isOver = waits.some((wait, index) => wait.requests > targets[index]);
+    const verdict = isOver ? `  over ${targets.join(' + ')}` : '';
+    return `  ${action.padEnd(38)}${seconds.padStart(9)} s  (requests in a row: ${requests})${verdict}`;
   })
   .join('\n')}`);

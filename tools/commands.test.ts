@@ -143,8 +143,9 @@ it.each(['SIGTERM', 'SIGKILL'] as const)(
   90_000,
 );
 
-it('npm run bench: prints all ten measured values if it is started with --trial', async () => {
+it('npm run bench: prints all ten comparisons and a wait on a slow line if it is started with --trial', async () => {
   const bench = start('npm', ['run', 'bench', '--', '--trial'], { HOME: process.env['HOME'] });
   expect(await bench.ended, bench.output()).toBe(0);
   expect(bench.output().match(/: +\d+ (ms|MB|kB) = \d+\.\d\d/g)).toHaveLength(10);
+  expect(bench.output()).toMatch(/drop a card on the agenda .*\(requests in a row: 2\)/);
 }, 240_000);

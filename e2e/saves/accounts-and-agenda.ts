@@ -1,15 +1,38 @@
+import type { Page } from '@playwright/test';
 import { choose, expect, go, pickTime } from '../fixtures';
 import { dragByMouse, agendaItems, openNextWeek, slotPoint, grabPoint } from '../calendar';
 import { ana, count, countWhere, luis, marta, plannedVisit, text, type Save } from './save';
+
+/** Opens the form that plans a visit, from the card of the first point of sale on the home page. */
+export async function startVisitFromCard(page: Page): Promise<void> {
+  const outlet = page.locator('app-account-card').filter({ hasText: 'PDV' }).first();
+  await outlet.getByRole('button', { name: 'Información' }).click();
+  await page.getByText('Añadir Actividad').click();
+}
+
+/** Drags an account's card onto Tuesday in the agenda. A dialog then asks whether to add the visit. */
+export async function dropCard(page: Page): Promise<void> {
+  const card = page.locator('.card-to-drag').nth(2);
+  await dragByMouse(page, await grabPoint(card), await slotPoint(page, 1, '09:10'));
+  await page.getByText('Añadir visita').waitFor();
+}
+
+/** Confirms the dialog that opens after the user has dropped a card. */
+export async function confirmDrop(page: Page): Promise<void> {
+  const add = page.getByText('Añadir visita');
+  // On a busy machine, a tap may miss the dialog while it is still opening. In this case, tap again.
+  await expect(async () => {
+    if (await add.count()) await add.click({ timeout: 2000 });
+    await expect(add).toHaveCount(0, { timeout: 2000 });
+  }).toPass();
+}
 
 export const accountsAndAgenda: Save[] = [
   {
     title: 'Planning a visit to a point of sale',
     user: marta,
     open: async (page) => {
-      const outlet = page.locator('app-account-card').filter({ hasText: 'PDV' }).first();
-      await outlet.getByRole('button', { name: 'Información' }).click();
-      await page.getByText('Añadir Actividad').click();
+      await startVisitFromCard(page);
       await pickTime(page, 'Fecha');
       await pickTime(page, 'Hora inicio');
     },
@@ -170,15 +193,8 @@ export const accountsAndAgenda: Save[] = [
     user: ana,
     open: openNextWeek,
     save: async (page) => {
-      const card = page.locator('.card-to-drag').nth(2);
-      await dragByMouse(page, await grabPoint(card), await slotPoint(page, 1, '09:10'));
-      const add = page.getByText('Añadir visita');
-      await add.waitFor();
-      // On a busy machine, a tap may miss the dialog while it is still opening. In this case, tap again.
-      await expect(async () => {
-        if (await add.count()) await add.click({ timeout: 2000 });
-        await expect(add).toHaveCount(0, { timeout: 2000 });
-      }).toPass();
+      await dropCard(page);
+      await confirmDrop(page);
     },
     request: 'POST /services/data/v53.0/sobjects/Event',
     errorMessage: 'Algo ha salido mal cuando se intentaba crear la visita',

@@ -6,7 +6,7 @@ import { ana, countWhere, plannedVisit, type Save } from './save';
  * Opens the alerts of a category, such as "Fidelización". If `button` is given, taps the first button with
  * this text.
  */
-async function openAlerts(page: Page, category: string, button = ''): Promise<void> {
+export async function openAlerts(page: Page, category: string, button = ''): Promise<void> {
   await go(page, '/notifications');
   await page.getByRole('tab', { name: category }).click();
   if (button) await page.getByText(button, { exact: true }).first().click();

@@ -1,9 +1,12 @@
-import { expect, type Page } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
 import { requestMaterial } from '../implementation-page';
 import { ana, count, countWhere, text, type Save } from './save';
 
-/** Starts a material request for the point of sale "Bar Madroño", and selects the given promotional sheet. */
-async function openRequest(page: Page, sheet: string): Promise<void> {
+/**
+ * Starts a material request for the point of sale "Bar Madroño". Returns the dialog with its promotional
+ * sheets.
+ */
+export async function openSheets(page: Page): Promise<Locator> {
   await page.getByRole('button', { name: 'Planes Trade Mkt' }).click();
   for (const name of ['ACTIVACIONES', 'PLANES NEVERAS Y VISIBILIDAD'])
     await page.getByRole('tab', { name, exact: true }).click();
@@ -11,13 +14,19 @@ async function openRequest(page: Page, sheet: string): Promise<void> {
   const modal = page.locator('add-implementacion-modal');
   await modal.getByRole('searchbox').fill('Bar Madroño');
   await modal.getByRole('button', { name: 'Bar Madroño' }).first().click();
+  return modal;
+}
+
+/** Starts a material request for "Bar Madroño", and selects the given promotional sheet. */
+async function openRequest(page: Page, sheet: string): Promise<void> {
+  const modal = await openSheets(page);
   await modal.getByText(sheet, { exact: true }).click();
   await expect(page.locator('ion-loading')).toHaveCount(0);
   await text(modal, 'Aceptar Fichas').click();
 }
 
 /** Starts a material request for a promotional sheet that has no secondary materials, such as stickers. */
-async function openNight(page: Page): Promise<void> {
+export async function openNight(page: Page): Promise<void> {
   await openRequest(page, 'Noche Vedra');
   await page.getByLabel('CUPO SOLICITADO').fill('2');
 }

@@ -17,15 +17,15 @@ const objective = (page: Page) =>
   page.locator('app-objetivos-resultados li').filter({ hasText: 'Visita al Bar' });
 
 /** Fills in the result of an objective, but does not save it. */
-async function fillInResult(page: Page): Promise<void> {
+export async function fillInResult(page: Page): Promise<void> {
   await openVisit(page);
   await objective(page).getByText('VER RESULTADO').click();
   await choose(page, /^Resultado/, 'Hecho');
 }
 
-const campaignsPanel = (page: Page) => page.locator('app-campaigns-panel');
+export const campaignsPanel = (page: Page) => page.locator('app-campaigns-panel');
 
-async function chooseCampaign(page: Page): Promise<void> {
+export async function chooseCampaign(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Campañas', exact: true }).click();
   await campaignsPanel(page).getByText('Terrazas de verano').click();
 }

@@ -1,0 +1,16 @@
+import { expect, test } from './fixtures';
+import { measureAction } from './slow-line';
+
+for (const { action, requestsInARow } of [
+  { action: 'drop a card on the agenda', requestsInARow: [2] },
+  { action: "plan a visit from an account's card", requestsInARow: [1] },
+  // One before the question whether to finish the visit, and two after it.
+  { action: 'finish a visit', requestsInARow: [1, 2] },
+] as const)
+  test(`Slow line: to ${action}, the user waits only for the necessary requests`, async ({
+    page,
+    org,
+  }) => {
+    const waits = await measureAction(page, org, action);
+    expect(waits.map(({ requests }) => requests)).toEqual(requestsInARow);
+  });
