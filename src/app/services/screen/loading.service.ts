@@ -110,9 +110,12 @@ export class LoadingService {
     }
   }
 
-  /** Ends the downloads of the current tab. Call this before another tab of the same page opens. */
-  leaveTab(): void {
-    this.abandonWaits(({ work, dialog }) => !dialog && this.pages.isAwaited(work));
+  /**
+   * Ends the downloads of the current tab. Call this before another tab of the same page opens. With a dialog,
+   * ends the downloads of its current step.
+   */
+  leaveTab(openDialog?: Element | null): void {
+    this.abandonWaits(({ work, dialog }) => dialog == openDialog && this.pages.isAwaited(work));
   }
 
   /**

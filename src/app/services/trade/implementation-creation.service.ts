@@ -43,15 +43,25 @@ export class ImplementationCreationService {
    * Finds out which installations of the request the org already has. Necessary before anything is sent, and
    * whenever a response may have been lost. If the org has already accepted the service order of the request,
    * returns its number.
+   *
+   * `ownImplementations` are the installations that the user has requested for the point of sale. If they are
+   * missing, they are read from the org.
    */
-  async matchWithOrg(request: MaterialRequest): Promise<string | undefined> {
+  async matchWithOrg(
+    request: MaterialRequest,
+    ownImplementations?: Implementacion[],
+  ): Promise<string | undefined> {
     const { account, items, progress } = request;
-    const rows = await this.implementations.fetchOwn(account.Id);
+    const rows = ownImplementations ?? (await this.implementations.fetchOwn(account.Id));
     const currentRows = rows.map((row) => this.acceptedOrders.withOrder(row));
     const unmatchedRows = items.some(({ enviada }) => enviada)
       ? unmatchedOf(progress, currentRows)
       : [];
-    matchImplementations(request, unmatchedRows, await this.materials.partsOf(unmatchedRows));
+    // Installations without a service order are recognized by their remarks, not by their materials.
+    const parts = await this.materials.partsOf(
+      unmatchedRows.filter((row) => row.Velmo_fld_codigoPedido__c),
+    );
+    matchImplementations(request, unmatchedRows, parts);
     progress.previousIds = currentRows.map(({ Id }) => Id);
     // Add new installations to the lists in the application immediately, because refreshing these lists takes
     // long on a slow connection.

@@ -652,7 +652,7 @@ describe('Request for promotional material', () => {
       emptyResponse,
       'Error implementación: Revisa los datos del PdV. Asegúrate que no esté duplicado y que tenga un distribuidor asociado.',
     ],
-    ['relPdvDis', failures['cut off'], connectionFailureMessage],
+    ['relPdvDis', failures['cut off'], connectionErrorMessage],
     ['Velmo_obj_material__c', failures['refused by status'], connectionErrorMessage],
     [`FROM ${implementationObject}`, failures.unreadable, connectionErrorMessage],
   ])('is not sent if the query for "%s" gets the response %j', async (query, rule, message) => {

@@ -17,12 +17,7 @@ import {
   reasonOrConnectionFailure,
 } from '../utils/messages';
 import { once } from '../utils/once';
-import {
-  stockQuery,
-  type Distributor,
-  type ImplementacionFrostel,
-  type StockAnswer,
-} from './cooling-order';
+import { stockQuery, type ImplementacionFrostel, type StockAnswer } from './cooling-order';
 import { ImplementacionFrostelDataService } from './implementacion-frostel-data.service';
 import { ImplementationCreationService } from './implementation-creation.service';
 import {
@@ -169,18 +164,19 @@ export class ImplementationRequestService {
    */
   private async sendInSteps(items: ImplementacionFrostel[]): Promise<Message[]> {
     const account = this.accountOf(items);
-    const distributor = await this.findDistributor(account);
-    if (!distributor) return [];
     const sheets = items.filter(needsCreation);
-    const progress = (items[0].progreso ??= { previousIds: [], idsToDelete: [] });
     const messages: Message[] = [];
     try {
-      const materials = await this.materials.mainMaterials(
-        sheets.filter((item) => item.requiereImplementacion),
-      );
+      const [distributor, materials, ownImplementations] = await Promise.all([
+        this.currentRequest.relPdvDist(account.Id),
+        this.materials.mainMaterials(sheets.filter((item) => item.requiereImplementacion)),
+        this.implementations.fetchOwn(account.Id),
+      ]);
+      if (!distributor) return [noDistributorMessage];
+      const progress = (items[0].progreso ??= { previousIds: [], idsToDelete: [] });
       const request = { items, account, materials, progress };
       // 1. Find out what the org has already done, because responses may have been lost.
-      const orderNumber = await this.creation.matchWithOrg(request);
+      const orderNumber = await this.creation.matchWithOrg(request, ownImplementations);
       if (orderNumber) messages.push(orderedMessage(orderNumber));
       // 2. Create the missing installations.
       const failures = await this.creation.create(request);
@@ -194,19 +190,6 @@ export class ImplementationRequestService {
       messages.push(implementationMessage(reasonOrConnectionFailure(error)));
     }
     return messages;
-  }
-
-  /** Returns the distributor of the point of sale. If there is none, tells the user and returns undefined. */
-  private async findDistributor({ Id }: Account): Promise<Distributor | undefined> {
-    try {
-      const distributor = await this.currentRequest.relPdvDist(Id);
-      if (!distributor) void this.showMessage(noDistributorMessage);
-      return distributor;
-    } catch (error) {
-      console.error(error);
-      void this.notifications.showToast(reasonOrConnectionFailure(error));
-      return undefined;
-    }
   }
 
   /** Refreshes the lists of installations, and the user's remaining quotas for the next request. */

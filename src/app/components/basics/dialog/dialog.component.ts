@@ -9,6 +9,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { btnCerrarPopup } from '../../../constants/pictures';
+import { LoadingService } from '../../../services/screen/loading.service';
 import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
 import { IconButtonComponent } from '../icon-button.component';
 import { setModalLabel } from './overlay.directive';
@@ -38,19 +39,26 @@ export class DialogComponent {
 
   protected readonly btnCerrarPopup = btnCerrarPopup;
 
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly loading = inject(LoadingService);
+
   constructor() {
-    const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
     const refusedFields = inject(RefusedFieldsService);
     const previousMarks = refusedFields.messages();
     let hasMarkedField = false;
     afterNextRender(() => {
-      setModalLabel(nativeElement, this.title());
-      hasMarkedField = !!nativeElement.querySelector('[data-refusal]');
+      setModalLabel(this.element, this.title());
+      hasMarkedField = !!this.element.querySelector('[data-refusal]');
     });
     // When the dialog closes, remove the error marks of its own fields, because the next dialog may have
     // fields with the same names. Keep the error marks of a form behind the dialog.
     inject(DestroyRef).onDestroy(() => {
       if (hasMarkedField || refusedFields.messages() !== previousMarks) refusedFields.updateMarks();
     });
+  }
+
+  protected goBack(): void {
+    this.loading.leaveTab(this.element.closest('ion-modal'));
+    this.back.emit();
   }
 }

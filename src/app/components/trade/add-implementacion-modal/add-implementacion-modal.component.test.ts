@@ -8,6 +8,7 @@ import { AccountDataService } from '../../../services/data/account-data.service'
 import { DetalleCupoDataService } from '../../../services/data/detalle-cupo-data.service';
 import { DownloadsService } from '../../../services/org/downloads.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
+import { LoadingService } from '../../../services/screen/loading.service';
 import { ConnectionStatusEnum, NetworkService } from '../../../services/screen/network.service';
 import { ScreensService } from '../../../services/screen/screens.service';
 import type { ImplementacionFrostel } from '../../../services/trade/cooling-order';
@@ -67,7 +68,7 @@ describe('Dialog for a new material request', () => {
   /** Waits until the org has received and answered this number of HTTP requests. */
   async function waitForRequests(count: number): Promise<void> {
     await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(count));
-    await vi.waitFor(() => expect(org.openIndicators).toBe(0));
+    await org.waitForResponses();
     modal.detectChanges();
   }
   async function waitForError(message: string): Promise<void> {
@@ -103,13 +104,13 @@ describe('Dialog for a new material request', () => {
     // Some promotional sheets can only be requested together with others. The user can't continue until the
     // org has answered whether this is one of them.
     tap(step(), 'Aceptar Fichas');
-    await waitForRequests(3);
+    await waitForRequests(2);
     expect(org.shownMessages).toHaveLength(1);
     tap(step(), 'Aceptar Fichas');
     expect(org.shownMessages.at(-1)).toMatch(/^Aviso: .* condicionado/);
 
     tick(step(), terrace);
-    await waitForRequests(6);
+    await waitForRequests(4);
     tap(step(), '< Atrás');
     expect(step().querySelector('input')!.value).toBe(first.Name);
     tapOutlet(first);
@@ -133,32 +134,45 @@ describe('Dialog for a new material request', () => {
     ]);
   });
 
-  const checks = ['implementacionCondicionada', 'requiereImplementacion', 'Velmo_obj_material__c'];
+  const [sheetQuery, materialQuery] = ['FROM Velmo_obj_ficha', 'FROM Velmo_obj_material'];
   const noSheet = { body: { totalSize: 0, done: true, records: [] } };
   it.each([
-    ...checks.flatMap((check) =>
-      Object.entries(failures).map(([name, failure]) => [check, name, failure] as const),
-    ),
-    [checks[1], 'the promotional sheet was deleted', noSheet] as const,
+    ...Object.entries(failures).map(([name, failure]) => [sheetQuery, name, failure] as const),
+    [materialQuery, 'cut off', failures['cut off']] as const,
+    [sheetQuery, 'the promotional sheet was deleted', noSheet] as const,
   ])(
-    'deselects a promotional sheet if the query for %s fails (%s), and skips the remaining queries about this sheet',
-    async (check, _, failure) => {
+    'deselects a promotional sheet if the query "%s" about its conditions fails: %s',
+    async (query, _, failure) => {
       open({ cuenta: outlets()[0], volver: true });
-      await org.answer(check, failure);
+      await org.answer(query, failure);
       tick(step(), terrace);
       expect(selectedNames()).toEqual([terrace]);
       await waitForError(failedRequestMessage('comprobar la ficha'));
       expect(selectedNames()).toEqual([]);
-      const requests = await org.client.requests();
-      expect(requests).toHaveLength(checks.indexOf(check) + 1);
     },
   );
+
+  it('deselects a promotional sheet if the user goes back before its conditions are known', async () => {
+    open();
+    const [first] = outlets();
+    tapOutlet(first);
+    await org.answer(sheetQuery, { delay: 300 });
+    tick(step(), terrace);
+    const { readingIndicator } = TestBed.inject(LoadingService);
+    expect(readingIndicator()).toBeDefined();
+    tap(step(), '< Atrás');
+    await vi.waitFor(() => expect(readingIndicator()).toBeUndefined());
+    tapOutlet(first);
+    await org.waitForResponses();
+    modal.detectChanges();
+    expect(selectedNames()).toEqual([]);
+  });
 
   it('keeps promotional sheets selected after a refresh of the quotas, and has a back button unless the caller hides it', async () => {
     open({ cuenta: outlets()[0], volver: true });
     expect(step().textContent).not.toContain('Atrás');
     tick(step(), terrace);
-    await waitForRequests(3);
+    await waitForRequests(2);
     await TestBed.inject(DetalleCupoDataService).refresh();
     modal.detectChanges();
     expect(selectedNames()).toEqual([terrace]);
@@ -171,7 +185,7 @@ describe('Dialog for a new material request', () => {
   it('updates the list of promotional sheets when the tablet wakes up on a later day, and keeps the selected sheet', async () => {
     open({ cuenta: outlets()[0] });
     tick(step(), night);
-    await waitForRequests(3);
+    await waitForRequests(2);
     vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 65) });
     document.dispatchEvent(new Event('visibilitychange'));
     modal.detectChanges();
@@ -215,7 +229,7 @@ describe('Dialog for a new material request', () => {
     const askToReplace = vi.spyOn(TestBed.inject(ImplementationRequestService), 'askToReplace');
     open({ cuenta: outlets()[0] });
     tick(step(), terrace);
-    await waitForRequests(3);
+    await waitForRequests(2);
     for (const isReplaced of [false, true]) {
       askToReplace.mockResolvedValueOnce(isReplaced);
       openRequest.mockClear();

@@ -9,10 +9,9 @@ import { DownloadsService } from '../../../../services/org/downloads.service';
 import { HttpService } from '../../../../services/org/http.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
 import { TodayService } from '../../../../services/screen/today.service';
-import type { ImplementacionFrostel } from '../../../../services/trade/cooling-order';
+import { sheetIdOf, type ImplementacionFrostel } from '../../../../services/trade/cooling-order';
 import { SheetMaterialsService } from '../../../../services/trade/sheet-materials.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
-import { soqlText } from '../../../../services/utils/soql-text';
 
 /** In-memory stores that are needed to find the promotional sheets for a point of sale. */
 export const neededStores: StoreName[] = ['detallesCupo', 'promociones', 'segmentacion'];
@@ -69,14 +68,18 @@ export class FichasService {
    * together with other sheets. They may have changed since the sign-in. Rejects if a query fails.
    */
   async setInfoAdicional(row: ImplementacionFrostel): Promise<void> {
-    const { VELMO_fld_fichaPromocional__c: id } = row.implementacion;
-    const sheet = soqlText(id);
-    row.implementacionCondicionada = await this.fetchFlag(
-      'Velmo_fld_implementacionCondicionada__c',
-      sheet,
-    );
-    row.requiereImplementacion = await this.fetchFlag('Velmo_fld_requiereImplementacion__c', sheet);
-    row.tieneMaterialSecundario = !!(await this.materials.dameMaterialSecundario(id)).length;
+    const id = sheetIdOf(row);
+    const [sheet, secondaryMaterials] = await Promise.all([
+      this.http.getRecord(this.sheets.apiName, id, [
+        'Velmo_fld_implementacionCondicionada__c',
+        'Velmo_fld_requiereImplementacion__c',
+      ]),
+      this.materials.dameMaterialSecundario(id),
+    ]);
+    if (!sheet) throw new Error(`The org does not know the sheet ${id} any more`);
+    row.implementacionCondicionada = !!sheet['Velmo_fld_implementacionCondicionada__c'];
+    row.requiereImplementacion = !!sheet['Velmo_fld_requiereImplementacion__c'];
+    row.tieneMaterialSecundario = !!secondaryMaterials.length;
   }
 
   private rowOf(cuenta: Account, sheet: Promocion): ImplementacionFrostel {
@@ -103,13 +106,5 @@ export class FichasService {
     const team = this.users.getMyUser()?.DT__c ?? '';
     const quota = this.quotas.getDetalleCupoByUserAndFicha(userId, Id, team);
     return Number(quota.Velmo_fld_cupoDisponible__c);
-  }
-
-  private async fetchFlag(field: string, sheet: string): Promise<boolean> {
-    const { records } = await this.http.get(
-      `SELECT ${field} FROM ${this.sheets.apiName} WHERE Id = ${sheet}`,
-    );
-    if (!records.length) throw new Error(`The org does not know the sheet ${sheet} any more`);
-    return !!records[0][field];
   }
 }
