@@ -165,9 +165,9 @@ export class AccountActionPlanDetailsPage {
         : await this.send(plan, state, task);
     if (!isSaved) return false;
     this.drafts.end(this.key);
-    // Refresh the list of action plans. Ignore errors of this download, because the plan itself is already
-    // saved.
-    await this.plans.getPlansFromSf().catch(console.error);
+    // Refresh the list of action plans while the user goes on. Ignore errors of this download, because the
+    // plan itself is already saved.
+    this.plans.getPlansFromSf().catch(console.error);
     return true;
   }
 

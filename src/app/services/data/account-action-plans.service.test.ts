@@ -29,7 +29,6 @@ describe('Action plan store', () => {
       await org.answer('planDeAccion', failure);
       await expect(store.getPlansFromSf()).rejects.toThrow();
       expect(store.getPlanesDeAccion()).toHaveLength(2);
-      expect(store.updatePlans.value).toBe(false);
     },
   );
 });

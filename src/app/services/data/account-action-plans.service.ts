@@ -17,8 +17,8 @@ export class AccountActionPlansService extends RecordStore<ActionPlan> {
   readonly getPlanDeAccionByHisId = this.find;
 
   /**
-   * True after the plans were refreshed. The list of plans on the screen then reloads, and sets the value
-   * back to false.
+   * True when a refresh of the plans has started, because one of them was saved. The list of plans on the
+   * screen then renews its selection, and sets the value back to false.
    */
   readonly updatePlans = new BehaviorSubject(false);
 
@@ -30,8 +30,9 @@ export class AccountActionPlansService extends RecordStore<ActionPlan> {
 
   /** Refreshes all plans. If the request fails, rejects and keeps the current plans. */
   async getPlansFromSf(): Promise<void> {
-    await this.refreshRecords('planDeAcciones', syncDownPlanDeAcciones.target.query);
+    // Don't wait for the response, because the user can already select plans in the list until it arrives.
     this.updatePlans.next(true);
+    await this.refreshRecords('planDeAcciones', syncDownPlanDeAcciones.target.query);
   }
 
   /** Returns the plan's description or, if it has none, the distributor's name. */
