@@ -97,7 +97,11 @@ export class AddSkuModalComponent extends OverlayDirective<SkuSelection> {
 
   protected readonly matriz = resource({
     loader: async () => {
-      await this.matrix.getMatrizDescuentoProv(this.users.userId);
+      // For an expense, use the matrix that was already downloaded, for example at the sign-in.
+      const isDownloaded =
+        this.downloads.isComplete('matrizDescuento') && this.matrix.getMatrizDescuento().length;
+      if (this.type() !== 2 || !isDownloaded)
+        await this.matrix.getMatrizDescuentoProv(this.users.userId);
       return this.matrix.getMatrizDescuento();
     },
   });
