@@ -5,11 +5,10 @@ import { LoadingService } from '../../services/screen/loading.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { ApexRefusal, adviceAfter, withReason } from '../../services/utils/messages';
 
-interface SendOptions extends Delivery {
-  loading: string;
-}
-
-interface ReadOptions {
+export interface ReadOptions {
+  /**
+   * Text of the loading indicator. Empty if the data is read as part of a save, which has its own indicator.
+   */
   loading: string;
   abortSignal?: AbortSignal;
   /**
@@ -45,7 +44,9 @@ export class LiquidacionService {
     };
     try {
       // Show the loading indicator only if the download is for a single distributor.
-      return await (distribuidor ? this.loading.whileReading(loading, read, abortSignal) : read());
+      return await (distribuidor && loading
+        ? this.loading.whileReading(loading, read, abortSignal)
+        : read());
     } catch (error) {
       if (!abortSignal?.aborted) this.showError(nextService, error);
       return undefined;
@@ -64,13 +65,9 @@ export class LiquidacionService {
    * Sends data to a service of the settlement page. Returns true if the org accepted the request, false if it
    * rejected it, and undefined if the response was lost.
    */
-  async post(
-    service: string,
-    body: object,
-    { loading, ...delivery }: SendOptions,
-  ): Promise<boolean | undefined> {
+  async post(service: string, body: object, delivery: Delivery): Promise<boolean | undefined> {
     try {
-      await this.loading.during(loading, () => this.apex.deliver(service, body, delivery));
+      await this.apex.deliver(service, body, delivery);
       return true;
     } catch (error) {
       this.showError(service, error);

@@ -2,7 +2,6 @@ import { inject, Injectable } from '@angular/core';
 import type { Row } from '../../models/record';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
-import { PagesService } from '../screen/pages.service';
 import { ApexRefusal, failedRequestMessage, isRefusal, withReason } from '../utils/messages';
 import { HttpService, isChange } from './http.service';
 
@@ -76,7 +75,6 @@ export class ApexService {
   private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
-  private readonly pages = inject(PagesService);
 
   get<T>(route: string, call: Call): Promise<T | undefined> {
     return this.attempt('GET', route, call, () => this.request<T>(route, call));
@@ -181,7 +179,7 @@ export class ApexService {
         ? this.loading.whileReading(loading, send, abortSignal)
         : this.loading.during(loading, send));
     } catch (error) {
-      if (abortSignal?.aborted || (isReading && this.pages.hasLeftPage)) return undefined;
+      if (abortSignal?.aborted) return undefined;
       console.error(error);
       this.showError(error, call);
       return undefined;

@@ -53,12 +53,12 @@ export class GastoExcepcionalDetalleDataService {
 
   async getGastoExcepcionalDetalle(
     id: string,
-    { abortSignal, task = 'recuperar el reparto del gasto' }: ReadOptions = {},
+    readOptions?: ReadOptions,
   ): Promise<GastoExcepcionalDetalle[] | undefined> {
     const answer = await this.apex.get<DistributionAnswer>(distributionRoute(id), {
       loading: 'Descargando listado de gastos...',
-      task,
-      abortSignal,
+      task: 'recuperar el reparto del gasto',
+      ...readOptions,
     });
     return answer?.repartoGastos;
   }

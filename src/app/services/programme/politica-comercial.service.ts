@@ -62,9 +62,13 @@ export class PoliticaComercialService {
    */
   async getPoliticaComercial(
     accountId: string,
-    { abortSignal, task = 'obtener las politicas comerciales' }: ReadOptions = {},
+    readOptions?: ReadOptions,
   ): Promise<Policy | undefined> {
-    const options = { abortSignal, loading: 'Descargando Surtido', task };
+    const options = {
+      loading: 'Descargando Surtido',
+      task: 'obtener las politicas comerciales',
+      ...readOptions,
+    };
     const answer = await this.apex.get<PolicyAnswer>(policyRoute(accountId), options);
     if (!answer) return undefined;
     const { mes, distribuidores, politicasComerciales } = answer;

@@ -62,9 +62,13 @@ export class ResegmentacionLumaroDataService {
    */
   async getListadoResegmentacion(
     accountId: string,
-    { abortSignal, task = 'recuperar la resegmentación' }: ReadOptions = {},
+    readOptions?: ReadOptions,
   ): Promise<ResegmentationList | undefined> {
-    const options = { abortSignal, loading: 'Descargando listado SKUs...', task };
+    const options = {
+      loading: 'Descargando listado SKUs...',
+      task: 'recuperar la resegmentación',
+      ...readOptions,
+    };
     const answer = await this.apex.get<Partial<ResegmentationAnswer>>(
       listRoute(accountId),
       options,
@@ -93,11 +97,7 @@ export class ResegmentacionLumaroDataService {
       const volumes = new Map(orgLines.map((line) => [line.idProducto, line.volEstimado]));
       return lines.every((line) => volumes.get(line.idProducto) === line.volEstimado);
     };
-    const options = {
-      loading: 'Guardando...',
-      task: resegmentationTasks.guardarResegmentar,
-      isDone,
-    };
+    const options = { task: resegmentationTasks.guardarResegmentar, isDone };
     const isSaved = await this.post('postGuardarResegmentar', accountId, lines, options);
     if (isSaved) void this.resegmentarCrearvolumen(accountId, lines);
     return isSaved;
@@ -105,8 +105,8 @@ export class ResegmentacionLumaroDataService {
 
   /** Sends the final product list, with which the org starts the resegmentation. */
   resegmentar(accountId: string, lines: ResegmentacionLumaro[]): Promise<boolean> {
-    const options = { loading: 'Resegmentando...', task: resegmentationTasks.resegmentar };
-    return this.post('postEnviarResegmentar', accountId, lines, options);
+    const { resegmentar: task } = resegmentationTasks;
+    return this.post('postEnviarResegmentar', accountId, lines, { task });
   }
 
   /**

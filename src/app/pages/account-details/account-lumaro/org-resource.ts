@@ -35,9 +35,12 @@ export abstract class OrgResource<T> {
    * Downloads the data again before a save, and returns it. Callers can't use `orgData` instead, because it
    * is empty once the user has left the page. `task` describes the save, for example "grabar la
    * resegmentación". If the download fails, the error message says that this task has failed.
+   *
+   * Call this within `LoadingService.during`. Otherwise, the download and the save would end when the user
+   * leaves the page.
    */
   protected async refreshBeforeSave(task: string): Promise<T | undefined> {
-    const data = await this.load(this.id(), { task });
+    const data = await this.load(this.id(), { task, loading: '' });
     if (data) this.orgData.set(data);
     return data;
   }

@@ -1,9 +1,8 @@
 import { computed, inject, resource } from '@angular/core';
-import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import type { DistributorChoice } from '../distribuidores.service';
 import { mergeChoices, type FilterChoice } from '../filter-choices';
-import { LiquidacionService } from '../liquidacion.service';
+import { LiquidacionService, type ReadOptions } from '../liquidacion.service';
 import { clave, conClaves, isUnchangedIn, type UnidadesRegaladas } from './unidades';
 import { UnidadesModificadas } from './unidades-modificadas';
 
@@ -15,7 +14,6 @@ interface Answer {
 
 interface SendOptions {
   service: string;
-  loading: string;
   /**
    * Checks after a lost response whether the org has processed the request. `currentRows` are the rows that
    * the org has now.
@@ -28,12 +26,10 @@ interface SendOptions {
 const downloadService = 'getUnidadesRegaladas';
 const saveService = 'postGuardarUnidadesRegaladas';
 const settleService = 'postEnviarUnidadesRegaladas/';
-const downloadingMessage = 'Descargando unidades...';
 
 /** Free products of the selected distributor: the org's rows, and the user's unsaved changes to them. */
 export class UnidadesPorLiquidar {
   private readonly liquidacion = inject(LiquidacionService);
-  private readonly loading = inject(LoadingService);
   private readonly modificadas = inject(UnidadesModificadas);
   private readonly notifications = inject(NotificationsService);
 
@@ -77,7 +73,6 @@ export class UnidadesPorLiquidar {
       !!rows &&
       this.send(rows, {
         service: saveService,
-        loading: 'Guardando unidades regaladas...',
         isProcessed: (currentRows) => rows.every(isUnchangedIn(currentRows)),
         remainingRows: rows,
       })
@@ -100,7 +95,6 @@ export class UnidadesPorLiquidar {
     }
     return this.send(rows, {
       service: settleService,
-      loading: 'Guardando y liquidando unidades regaladas...',
       isProcessed: (currentRows) => !currentRows.some(isAmong(rows)),
       remainingRows: [],
     });
@@ -115,9 +109,7 @@ export class UnidadesPorLiquidar {
     const choice = this.choice()!;
     const shownRows = this.orgRows.value()!;
     const isResponseLost = this.modificadas.latestRows.get(choice.id)?.isResponseLost;
-    const currentRows = await this.loading.during(downloadingMessage, () =>
-      this.obtenerUnidades(choice, { nextService }),
-    );
+    const currentRows = await this.obtenerUnidades(choice, { loading: '', nextService });
     if (!currentRows) return undefined;
     const remainingRows = currentRows.filter(isAmong(shownRows));
     this.orgRows.set(remainingRows);
@@ -130,7 +122,7 @@ export class UnidadesPorLiquidar {
 
   private async send(
     rows: Rows,
-    { service, loading, isProcessed, remainingRows }: SendOptions,
+    { service, isProcessed, remainingRows }: SendOptions,
   ): Promise<boolean> {
     // If no free products are left to send, an earlier request has already settled them, but its response was
     // lost.
@@ -142,7 +134,7 @@ export class UnidadesPorLiquidar {
       return !!unidadesRegaladas && isProcessed(conClaves(unidadesRegaladas));
     };
     const body = { unidadesRegaladas: rows };
-    const isAccepted = await this.liquidacion.post(service, body, { loading, isDone });
+    const isAccepted = await this.liquidacion.post(service, body, { isDone });
     if (isAccepted === undefined) latestRows.set(id, { rows, isResponseLost: true });
     if (!isAccepted) return false;
     latestRows.set(id, { rows: remainingRows, isResponseLost: false });
@@ -179,13 +171,13 @@ export class UnidadesPorLiquidar {
    */
   private async obtenerUnidades(
     { id }: DistributorChoice,
-    options: { abortSignal?: AbortSignal; nextService?: string },
+    options: Partial<ReadOptions>,
   ): Promise<Rows | undefined> {
     const unidades = await this.liquidacion.get<UnidadesRegaladas>(
       downloadService,
       'unidadesRegaladas',
       id,
-      { loading: downloadingMessage, ...options },
+      { loading: 'Descargando unidades...', ...options },
     );
     if (!unidades) return undefined;
     const rows = conClaves(unidades);

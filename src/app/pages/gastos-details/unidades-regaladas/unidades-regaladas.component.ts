@@ -9,6 +9,7 @@ import { RenderedRows } from '../../../components/basics/tables/rendered-rows';
 import { EmptyRowComponent } from '../../../components/basics/tables/empty-row.component';
 import { informacionPolitica } from '../../../constants/pictures';
 import { PicklistsService } from '../../../services/org/picklists.service';
+import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { Stores } from '../../../services/screen/stores';
 import { valueOrReload } from '../../../services/utils/value-or-reload';
@@ -44,6 +45,7 @@ import { UnidadesPorLiquidar } from './unidades-por-liquidar';
   ],
 })
 export class UnidadesRegaladasComponent {
+  private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly stores = inject(Stores);
 
@@ -130,14 +132,18 @@ export class UnidadesRegaladasComponent {
   }
 
   protected guardarUd(): Promise<void> {
-    return this.send('guardar', 'Se ha guardado correctamente');
+    return this.send('guardar', 'Guardando unidades regaladas...', 'Se ha guardado correctamente');
   }
 
   protected guardarYLiquidarUd(): Promise<void> {
-    return this.send('liquidar', 'Se ha guardado y liquidado correctamente');
+    return this.send(
+      'liquidar',
+      'Guardando y liquidando unidades regaladas...',
+      'Se ha guardado y liquidado correctamente',
+    );
   }
 
-  private send(verb: 'guardar' | 'liquidar', success: string): Promise<void> {
+  private send(verb: 'guardar' | 'liquidar', loadingText: string, success: string): Promise<void> {
     return once(this, async () => {
       if (!this.choice())
         return this.notifications.showToast(`Elija el distribuidor cuyas unidades quiere ${verb}.`);
@@ -145,8 +151,10 @@ export class UnidadesRegaladasComponent {
       if (!rows) return;
       if (!rows.length)
         return this.notifications.showToast(`No hay unidades regaladas que ${verb}.`);
-      if (await this.stores.whileSaving(() => this.unidades[verb]()))
-        await this.notifications.showToast(success);
+      const isSent = await this.loading.during(loadingText, () =>
+        this.stores.whileSaving(() => this.unidades[verb]()),
+      );
+      if (isSent) await this.notifications.showToast(success);
     });
   }
 }

@@ -13,6 +13,7 @@ import {
   type Policy,
 } from '../../../../services/programme/politica-comercial.service';
 import type { ReadOptions } from '../../../../services/programme/read-options';
+import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { Stores } from '../../../../services/screen/stores';
 import { OrgResource } from '../org-resource';
@@ -23,6 +24,7 @@ import { isUnsaved, mergeUnsavedLines } from './unsaved-lines';
 export class PolicyNegotiation extends OrgResource<Policy> {
   protected readonly service = inject(PoliticaComercialService);
   private readonly drafts = inject(PolicyDrafts);
+  private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly stores = inject(Stores);
 
@@ -99,7 +101,9 @@ export class PolicyNegotiation extends OrgResource<Policy> {
 
   private async send(...request: Parameters<typeof this.sendChangedLines>): Promise<void> {
     const accountId = this.id();
-    const outcome = await this.stores.whileSaving(() => this.sendChangedLines(...request));
+    const outcome = await this.loading.during('Guardando...', () =>
+      this.stores.whileSaving(() => this.sendChangedLines(...request)),
+    );
     if (outcome === 'unseen')
       await this.notifications.showAlertAceptar(
         'Aviso',

@@ -5,6 +5,7 @@ import {
   ResegmentacionLumaroDataService,
   resegmentationTasks,
 } from '../../../../services/programme/resegmentacion-lumaro-data.service';
+import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { Stores } from '../../../../services/screen/stores';
 import { OrgResource } from '../org-resource';
@@ -14,6 +15,7 @@ import { alreadySaved, VolumeDrafts } from './volume-drafts';
 /** Expected volumes of the products at a point of sale: the org's list with the user's unsaved changes. */
 export class Resegmentation extends OrgResource<ResegmentationList> {
   protected readonly service = inject(ResegmentacionLumaroDataService);
+  private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly stores = inject(Stores);
   private readonly drafts = inject(VolumeDrafts);
@@ -36,6 +38,7 @@ export class Resegmentation extends OrgResource<ResegmentationList> {
   save(): Promise<void> {
     return this.send(
       'guardarResegmentar',
+      'Guardando...',
       'Grabación realizada',
       'La resegmentación se ha grabado correctamente.',
     );
@@ -44,6 +47,7 @@ export class Resegmentation extends OrgResource<ResegmentationList> {
   request(): Promise<void> {
     return this.send(
       'resegmentar',
+      'Resegmentando...',
       'Resegmentación realizada',
       'La resegmentación se ha enviado correctamente.',
     );
@@ -55,10 +59,11 @@ export class Resegmentation extends OrgResource<ResegmentationList> {
    */
   private async send(
     operation: keyof typeof resegmentationTasks,
+    loadingText: string,
     ...success: [title: string, message: string]
   ): Promise<void> {
     const accountId = this.id();
-    const isSent = await this.stores.whileSaving(async () => {
+    const save = async () => {
       const orgList = await this.refreshBeforeSave(resegmentationTasks[operation]);
       if (!orgList) return false;
       const lines = withUserLines(orgList.listadoSku, this.unsavedLines());
@@ -67,7 +72,8 @@ export class Resegmentation extends OrgResource<ResegmentationList> {
       this.orgData.set({ ...orgList, listadoSku: lines });
       this.forgetSaved(accountId, lines);
       return true;
-    });
+    };
+    const isSent = await this.loading.during(loadingText, () => this.stores.whileSaving(save));
     if (!isSent) return;
     await this.notifications.showAlertAceptar(...success);
     this.orgData.reload();
