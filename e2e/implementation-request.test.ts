@@ -151,3 +151,24 @@ test('Material request: an unsent request is kept as a draft, and a service orde
   await expect(page.locator('page-planes')).toContainText('ODS-216');
   expect(await org.records('Velmo_obj_implementacion__c')).toHaveLength(17);
 });
+
+test('Material request: the user can go back during a stock query, and its late response shows nothing', async ({
+  page,
+  org,
+}) => {
+  await signIn(page, ana.username, ana.password);
+  await openOutlet(page);
+  await chooseSheets(page, ['Noche Vedra']);
+  await sheetRow(page, 'Noche').getByLabel('CUPO SOLICITADO').fill('1');
+  await org.steer({ answers: [{ match: 'postConsultaStock', delay: 1500 }] });
+  await page.getByRole('button', { name: 'Consulta de stock' }).click();
+  await expect(page.getByText('Consultando stock disponible')).toBeVisible();
+  await page.locator('page-multi-fichas-details').getByRole('button', { name: 'Volver' }).click();
+  await expect(page.locator('page-multi-fichas-details')).toHaveCount(0);
+  await expect(page.getByText('Consultando stock disponible')).toHaveCount(0);
+  await expect
+    .poll(async () => (await org.requests()).filter(({ status }) => status === null))
+    .toEqual([]);
+  await page.waitForTimeout(500);
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+});

@@ -1,5 +1,6 @@
-import { choose, expect, signIn, test } from './fixtures';
+import { choose, expect, go, signIn, test } from './fixtures';
 import { editLine, openPolicy, rowOf } from './lumaro-page';
+import { policies } from './saves/policy';
 import { ana, text } from './saves/save';
 
 const refusal = { codigoRespuesta: '500', mensajeRespuesta: 'Falta el distribuidor' };
@@ -151,4 +152,31 @@ test('Commercial policy: if the user deletes a product and then adds it again, i
   await text(page, 'Guardar').click();
   await expect(text(page, 'No hay cambios que guardar.')).toBeVisible();
   expect(await org.records('Lum_obj_politicacomercial__c')).toEqual(previousPolicies);
+});
+
+test('Commercial policy: a save continues if the user leaves the page during its first request, and a failure is reported on the next page', async ({
+  page,
+  org,
+}) => {
+  const [{ open, save, errorMessage, successText, countRecords }] = policies;
+  await signIn(page, ana.username, ana.password);
+  await open(page);
+  const accountPage = new URL(page.url()).pathname;
+  const previousCount = await countRecords(org);
+  for (const [rule, message] of [
+    [{ delay: 1000, status: 500 }, errorMessage],
+    [{ delay: 1000 }, successText!],
+  ] as const) {
+    await org.steer({ answers: [{ match: 'getPoliticaComercial', ...rule }] });
+    await save(page);
+    await expect(page.getByText('Guardando...')).toBeVisible();
+    await go(page, '/agenda');
+    const alert = page.locator('ion-alert').filter({ hasText: message });
+    await expect(alert).toContainText('Bar La Cuesta');
+    await alert.getByText('Aceptar').click();
+    await go(page, accountPage);
+    for (const name of ['Lumaro', 'Política Comercial'])
+      await page.getByRole('tab', { name, exact: true }).click();
+  }
+  expect(await countRecords(org)).toBe(previousCount + 1);
 });

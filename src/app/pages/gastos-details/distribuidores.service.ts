@@ -1,6 +1,7 @@
 import { inject, Injectable, resource } from '@angular/core';
 import { GastoExcepcionalDataService } from '../../services/programme/gasto-excepcional-data.service';
 import { NotificationsService, type Choice } from '../../services/screen/notifications.service';
+import { PagesService } from '../../services/screen/pages.service';
 
 /**
  * Distributor that is selected on a tab of the settlement page. Selecting the same distributor again creates
@@ -16,6 +17,7 @@ export interface DistributorChoice {
 export class DistribuidoresService {
   private readonly gastos = inject(GastoExcepcionalDataService);
   private readonly notifications = inject(NotificationsService);
+  private readonly pages = inject(PagesService);
 
   /** List of distributors. Undefined if its download has failed. */
   readonly list = resource({
@@ -27,7 +29,7 @@ export class DistribuidoresService {
       loading: 'Descargando distribuidores...',
       abortSignal,
     });
-    if (list && !list.length && !abortSignal.aborted)
+    if (list && !list.length && !this.pages.hasLeftPage)
       void this.notifications.showAlertAceptar('Aviso', 'No hay distribuidores');
     return list;
   }

@@ -123,15 +123,17 @@ export class ImplementacionInfoPage {
     }
   }
 
-  /**
-   * Downloads the requested stickers and bottles first, and then the installation. In this order, the
-   * stickers and bottles appear even if the query for the installation fails.
-   */
+  /** Downloads the installation, and the stickers and bottles that were requested for it. */
   private async read(): Promise<Implementacion | null> {
-    this.materiales.set(await this.materials.partsOf([{ Id: this.id }]));
-    const [row] = await this.http.getAll(
-      `SELECT Id, VELMO_fld_cuenta__c, VELMO_fld_fichaPromocional__c, VELMO_fld_cupoImplementado__c, Velmo_fld_costeImplementacion__c, Coste_Unitario__c, Velmo_fld_cupoDisponible__c, VELMO_fld_cupoSolicitado__c, VELMO_fld_estado__c, VELMO_fld_mecanicaDeObservaciones__c, Velmo_fld_pegatina__c, Velmo_fld_actividad__c, Velmo_fld_codigoODSFrostel__c, Velmo_fld_codigoPedido__c, Velmo_fld_fechaDeCreacion__c, Velmo_fld_fechaDeEntrega__c, Velmo_fld_estadoEntrega__c, Velmo_fld_fechaRealDeEntrega__c FROM VELMO_obj_implementacion__c WHERE Id=${soqlText(this.id)}`,
-    );
+    const downloads = [
+      this.http.getAll(
+        `SELECT Id, VELMO_fld_cuenta__c, VELMO_fld_fichaPromocional__c, VELMO_fld_cupoImplementado__c, Velmo_fld_costeImplementacion__c, Coste_Unitario__c, Velmo_fld_cupoDisponible__c, VELMO_fld_cupoSolicitado__c, VELMO_fld_estado__c, VELMO_fld_mecanicaDeObservaciones__c, Velmo_fld_pegatina__c, Velmo_fld_actividad__c, Velmo_fld_codigoODSFrostel__c, Velmo_fld_codigoPedido__c, Velmo_fld_fechaDeCreacion__c, Velmo_fld_fechaDeEntrega__c, Velmo_fld_estadoEntrega__c, Velmo_fld_fechaRealDeEntrega__c FROM VELMO_obj_implementacion__c WHERE Id=${soqlText(this.id)}`,
+      ),
+      this.materials.partsOf([{ Id: this.id }]).then((parts) => this.materiales.set(parts)),
+    ] as const;
+    // Wait for both, because the page also shows the stickers and bottles if the first query fails.
+    await Promise.allSettled(downloads);
+    const [[row]] = await Promise.all(downloads);
     return row ? new Implementacion(row) : null;
   }
 }

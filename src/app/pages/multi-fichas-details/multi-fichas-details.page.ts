@@ -186,9 +186,8 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
 
   protected async consultaStock(): Promise<void> {
     this.hasTriedToSubmit.set(true);
-    await once(this, async () => {
-      if (await this.isComplete(this.pendientes)) await this.envio.consultaStock();
-    });
+    // Don't use `once` for this page here, because the user can go back while the stock is queried.
+    if (await this.isComplete(this.pendientes)) await this.envio.consultaStock();
   }
 
   /**

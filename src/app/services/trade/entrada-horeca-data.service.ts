@@ -7,6 +7,7 @@ import { UserDataService } from '../data/user-data.service';
 import { DownloadsService } from '../org/downloads.service';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
+import { PagesService } from '../screen/pages.service';
 import { isSafeForPassword, WebviewService } from '../screen/webview.service';
 import { reasonOrConnectionFailure } from '../utils/messages';
 import { once } from '../utils/once';
@@ -55,6 +56,7 @@ export class EntradaHorecaDataService {
   private readonly links = inject(EnlaceDataService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly pages = inject(PagesService);
   private readonly secureStore = inject(SecureStore);
   private readonly users = inject(UserDataService);
   private readonly webview = inject(WebviewService);
@@ -145,8 +147,8 @@ export class EntradaHorecaDataService {
         ? this.loading.whileReading(loading, sendQuery, abortSignal)
         : sendQuery());
     } catch (error) {
-      if (abortSignal?.aborted) return undefined;
       console.error(error);
+      if (abortSignal?.aborted || this.pages.hasLeftPage) return undefined;
       void this.notifications.showToast(reasonOrConnectionFailure(error));
       return undefined;
     }

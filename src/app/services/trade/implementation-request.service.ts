@@ -138,8 +138,9 @@ export class ImplementationRequestService {
   private async checkStock(): Promise<string> {
     const items = this.items().filter(needsCreation);
     try {
+      const account = this.accountOf(this.items());
       const materials = await this.materials.mainMaterials(items);
-      const body = stockQuery(items, materials, this.accountOf(this.items()));
+      const body = stockQuery(items, materials, account);
       const answer = await this.apex
         .request<StockAnswer>('postConsultaStock', { body })
         .catch(answerOfRefusal);

@@ -45,7 +45,9 @@ export class ResumenPlanesComponent {
   protected readonly planesResumen = linkedSignal(() => this.solicitudes().value() ?? []);
   protected readonly ordenPlanes = new TableOrder(this.planesResumen, 'anio');
   protected readonly suma = computed(() =>
-    formatInvestment(getTotalSum(this.planesResumen(), 'inversion')),
+    this.solicitudes().value()
+      ? formatInvestment(getTotalSum(this.planesResumen(), 'inversion'))
+      : '–',
   );
 
   protected readonly renderedRows = new RenderedRows(() => this.implementaciones().rows());

@@ -7,6 +7,7 @@ import { optionsOf } from '../../../components/basics/inputs/select-input/select
 import { AddImplementacionModalComponent } from '../../../components/trade/add-implementacion-modal/add-implementacion-modal.component';
 import { SystemBrowser } from '../../../device/system-browser';
 import { Account } from '../../../models/account';
+import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { AccountDetailsService } from '../account-details.service';
 import { PlanesPage } from './planes.page';
@@ -139,17 +140,18 @@ describe('Trade-marketing plans tab', () => {
 
   it('ignores late responses for a PH1 that is no longer selected', async () => {
     const page = await show();
+    const { readingIndicator } = TestBed.inject(LoadingService);
     const lateAnswer = { match: 'PH-1000', delay: 300, times: 1 };
     await org.client.steer({ answers: [lateAnswer] });
     page.selectPh1('PH-1000');
-    await vi.waitFor(() => expect(org.openIndicators).toBe(1));
+    await vi.waitFor(() => expect(readingIndicator()).toBeDefined());
     page.selectPh1('PH-1008');
     await org.waitForResponses();
     await waitForText(page.screen, /B10000008.*Bloqueado/);
 
     await org.client.steer({ answers: [lateAnswer] });
     page.selectPh1('PH-1000');
-    await vi.waitFor(() => expect(org.openIndicators).toBe(1));
+    await vi.waitFor(() => expect(readingIndicator()).toBeDefined());
     tap(page.screen, summaryTab);
     await org.waitForResponses();
     expect([page.ph1(), page.screen.textContent]).toEqual([

@@ -76,17 +76,17 @@ export class UnidadesRegaladasComponent {
     this.renderedRows.rows().map((row) => this.unidades.withChanges(row)),
   );
   protected readonly totals = computed(() => {
-    const rows = this.matchingRows().map((row) => this.unidades.withChanges(row));
+    const rows = this.matchingRows().map((orgRow) => {
+      const row = this.unidades.withChanges(orgRow);
+      return { ...row, importe: importeDe(row) };
+    });
+    const sumOf = (figure: keyof (typeof rows)[number]) =>
+      this.unidades.orgRows.value() ? fixNumber(getTotalSum(rows, figure)) : '–';
     return {
-      propuesto: fixNumber(getTotalSum(rows, 'tarifaxUnidad')),
-      importe: fixNumber(
-        getTotalSum(
-          rows.map((row) => ({ importe: importeDe(row) })),
-          'importe',
-        ),
-      ),
-      propuestas: fixNumber(getTotalSum(rows, 'unidadesRegaloOriginal')),
-      unidades: fixNumber(getTotalSum(rows, 'unidadesRegaloModif')),
+      propuesto: sumOf('tarifaxUnidad'),
+      importe: sumOf('importe'),
+      propuestas: sumOf('unidadesRegaloOriginal'),
+      unidades: sumOf('unidadesRegaloModif'),
     };
   });
 

@@ -79,8 +79,12 @@ export class AccountGastosDetallePage {
   protected readonly iconCruzVerde = iconCruzVerde;
   protected readonly fixNumber = fixNumber;
   protected readonly formatEuros = formatEuros;
-  protected readonly formatWhole = formatWhole;
-  protected readonly totalOf = totalOf;
+
+  protected sumOf(field: 'repartoOriginal' | 'repartoModif'): string {
+    return this.distribution.orgData.value()
+      ? formatWhole(totalOf(this.rows.visibleRows(), field))
+      : '–';
+  }
 
   protected async filtrarSkuGastosExcepcionales(): Promise<void> {
     const packs = linesOfPack(this.distribution.lines(), '').map(

@@ -285,15 +285,17 @@ describe('Commercial policy section of the Lumaro tab', () => {
     ],
     ['connection lost', failures['cut off'], downloadErrorMessage, 'Añadir SKU'],
   ])(
-    'downloads the policy again when the user taps a button after a failed download: %s',
+    'shows unknown totals after a failed download, and downloads the policy again when the user taps a button: %s',
     async (_, answer, message, name) => {
       const [policy] = await org.client.records(policies);
       await org.answer('getPoliticaComercial', answer);
       await show(policy['Lum_fld_pdv__c'] as string);
       await org.waitForMessages(message);
+      const unknownTotals = ['–', '–', '–', '–'];
+      expect(cells('tfoot tr')).toEqual([unknownTotals]);
       await org.client.steer({ answers: [] });
       await tapInTurn(name);
-      await vi.waitFor(() => expect(cells('tfoot tr')[0][0]).not.toBe('0'));
+      await vi.waitFor(() => expect(cells('tfoot tr')).not.toEqual([unknownTotals]));
       expect(org.shownMessages).toEqual([message]);
     },
   );

@@ -100,7 +100,7 @@ export class AccountPoliticaComercialComponent {
   protected readonly iconoDesplegar = iconoDesplegar;
 
   protected sumOf(field: SummedField): string {
-    return formatWhole(getTotalSum(this.rows(), field));
+    return this.policy.orgData.value() ? formatWhole(getTotalSum(this.rows(), field)) : '–';
   }
 
   protected async addSku(): Promise<void> {

@@ -38,7 +38,9 @@ export class AccountResegmentarPage {
 
   protected readonly resegmentation = new Resegmentation(() => this.account().Id);
   protected readonly mostrarTotal = computed(() =>
-    getTotalSum(this.resegmentation.lines(), 'volEstimado'),
+    this.resegmentation.orgData.value()
+      ? formatWhole(getTotalSum(this.resegmentation.lines(), 'volEstimado'))
+      : '–',
   );
 
   protected readonly formatWhole = formatWhole;

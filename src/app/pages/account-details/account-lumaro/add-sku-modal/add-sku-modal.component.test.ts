@@ -211,6 +211,18 @@ describe('Add product dialog', () => {
     },
   );
 
+  it('downloads the discount matrix for an expense only if the tablet does not have it yet', async () => {
+    const countDownloads = async () => {
+      await org.client.clearRequests();
+      const modal = render(AddSkuModalComponent, { type: 2 });
+      await modal.whenStable();
+      const packs = componentsIn(modal, SelectInputComponent)[0].values();
+      return [(await org.client.requests()).length, packs.length];
+    };
+    expect(await countDownloads()).toEqual([1, 4]);
+    expect(await countDownloads()).toEqual([0, 4]);
+  });
+
   it("does not search for the code of a product that none of the account's distributors sells", async () => {
     const modal = await open({ distribuidorSelect: [{ value: 'other', label: 'Otro' }] });
     modal.type(codeOf(barrel));
