@@ -22,7 +22,7 @@ test('Free products: the sign-out waits for a save that has not sent its data to
   await openFreeUnits(page);
   await org.steer({ answers: [{ match: 'getUnidades', delay: 1500, times: 1 }] });
   await text(page.locator('app-unidades-regaladas'), 'Guardar').click();
-  await expect(page.getByText('Descargando unidades...')).toBeVisible();
+  await expect(page.getByText('Guardando unidades regaladas...')).toBeVisible();
   await page.goBack();
   await page.getByRole('button', { name: 'Cerrar sesión' }).click();
   await expect(page.getByText('Guardando cambios…')).toBeVisible();

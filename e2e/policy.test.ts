@@ -1,6 +1,5 @@
-import { choose, expect, go, signIn, test } from './fixtures';
+import { choose, expect, signIn, test } from './fixtures';
 import { editLine, openPolicy, rowOf } from './lumaro-page';
-import { policies } from './saves/policy';
 import { ana, text } from './saves/save';
 
 const refusal = { codigoRespuesta: '500', mensajeRespuesta: 'Falta el distribuidor' };
@@ -103,26 +102,37 @@ test("Commercial policy: if the user changes a new discount right after saving i
   expect(newPolicies).toEqual([expect.objectContaining({ Lum_fld_bonificacion__c: 4.5 })]);
 });
 
-test('Commercial policy: the success message names the account if the user has left its page', async ({
-  page,
-  org,
-}) => {
-  await signIn(page, ana.username, ana.password);
-  await openPolicy(page);
-  await editLine(page, 'Bebidas del Sur', 'Lumbre barril 50 L');
-  await page.getByLabel('BONIFICACIÓN', { exact: true }).fill('3,5');
-  await text(page.locator('ion-modal'), 'Guardar').click();
-  await expect(page.locator('ion-modal')).toHaveCount(0);
-  await org.steer({ answers: [{ match: 'getPolitica', delay: 1000, times: 1 }] });
-  await text(page, 'Guardar').click();
-  await expect(page.getByText('Descargando Surtido')).toBeVisible();
-  await page.goBack();
-  const successAlert = page.locator('ion-alert').filter({ hasText: 'grabado correctamente' });
-  await expect(successAlert).toContainText('Bar La Cuesta');
-  expect(await org.records('Lum_obj_politicacomercial__c')).toContainEqual(
-    expect.objectContaining({ Lum_fld_bonificacion__c: 3.5, Lum_fld_estado__c: '6' }),
-  );
-});
+for (const { outcome, answer, message, savedCount } of [
+  { outcome: 'success', answer: {}, message: 'grabado correctamente', savedCount: 1 },
+  {
+    outcome: 'error',
+    answer: { status: 500 },
+    message: 'para grabar las politicas',
+    savedCount: 0,
+  },
+])
+  test(`Commercial policy: a save continues after the user has left the page, and its ${outcome} message names the account`, async ({
+    page,
+    org,
+  }) => {
+    await signIn(page, ana.username, ana.password);
+    await openPolicy(page);
+    await editLine(page, 'Bebidas del Sur', 'Lumbre barril 50 L');
+    await page.getByLabel('BONIFICACIÓN', { exact: true }).fill('3,5');
+    await text(page.locator('ion-modal'), 'Guardar').click();
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+    // Before the save, the application reads the policy again. The user leaves the page during this request.
+    await org.steer({ answers: [{ match: 'getPolitica', delay: 1000, times: 1, ...answer }] });
+    await text(page, 'Guardar').click();
+    await expect(page.getByText('Guardando...')).toBeVisible();
+    await page.goBack();
+    const alert = page.locator('ion-alert').filter({ hasText: message });
+    await expect(alert).toContainText('Bar La Cuesta');
+    const savedLines = (await org.records('Lum_obj_politicacomercial__c')).filter(
+      (line) => line['Lum_fld_bonificacion__c'] === 3.5 && line['Lum_fld_estado__c'] === '6',
+    );
+    expect(savedLines).toHaveLength(savedCount);
+  });
 
 test('Commercial policy: if the user deletes a product and then adds it again, it still has the discounts that were agreed before', async ({
   page,
@@ -152,31 +162,4 @@ test('Commercial policy: if the user deletes a product and then adds it again, i
   await text(page, 'Guardar').click();
   await expect(text(page, 'No hay cambios que guardar.')).toBeVisible();
   expect(await org.records('Lum_obj_politicacomercial__c')).toEqual(previousPolicies);
-});
-
-test('Commercial policy: a save continues if the user leaves the page during its first request, and a failure is reported on the next page', async ({
-  page,
-  org,
-}) => {
-  const [{ open, save, errorMessage, successText, countRecords }] = policies;
-  await signIn(page, ana.username, ana.password);
-  await open(page);
-  const accountPage = new URL(page.url()).pathname;
-  const previousCount = await countRecords(org);
-  for (const [rule, message] of [
-    [{ delay: 1000, status: 500 }, errorMessage],
-    [{ delay: 1000 }, successText!],
-  ] as const) {
-    await org.steer({ answers: [{ match: 'getPoliticaComercial', ...rule }] });
-    await save(page);
-    await expect(page.getByText('Guardando...')).toBeVisible();
-    await go(page, '/agenda');
-    const alert = page.locator('ion-alert').filter({ hasText: message });
-    await expect(alert).toContainText('Bar La Cuesta');
-    await alert.getByText('Aceptar').click();
-    await go(page, accountPage);
-    for (const name of ['Lumaro', 'Política Comercial'])
-      await page.getByRole('tab', { name, exact: true }).click();
-  }
-  expect(await countRecords(org)).toBe(previousCount + 1);
 });

@@ -154,6 +154,21 @@ describe('Action plan page', () => {
     ]);
   });
 
+  it('goes back as soon as a plan is saved, and refreshes the list of plans meanwhile', async () => {
+    open({ id: 'a1f' });
+    typeInto(screen, 'Grifos nuevos');
+    await org.answer('query', { delay: 500 });
+    tap(screen, 'Guardar');
+    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
+    await vi.waitFor(async () =>
+      expect((await org.client.requests()).map(({ method, status }) => [method, status])).toEqual([
+        ['PATCH', 204],
+        ['GET', null],
+      ]),
+    );
+    await org.waitForResponses();
+  });
+
   it("shows no error if a plan was saved, but the list of plans can't be refreshed afterwards", async () => {
     open({ id: 'a1f' });
     typeInto(screen, 'Grifos nuevos');

@@ -63,9 +63,14 @@ describe('Action plan list of a distributor', () => {
     tick(screen, 'ends-today', false);
     expect(names('.ticked')).toEqual(['begins-today', 'has-no-end']);
 
-    await store.getPlansFromSf();
-    await page.whenStable();
+    const refresh = store.getPlansFromSf();
+    page.detectChanges();
     expect(names('.ticked')).toEqual(currentPlans);
+    // The response must not undo what the user has selected in the meantime.
+    tick(screen, 'ends-today', false);
+    await refresh;
+    await page.whenStable();
+    expect(names('.ticked')).toEqual(['begins-today']);
   });
 
   it('sends the selected plans by email, and on the next attempt only the plan that the org has rejected', async () => {
