@@ -82,7 +82,7 @@ export class VisitClosingService {
       return false;
     const visit = this.edits.visit(id) ?? new Event({ Id: id });
     if (state === EstadoVisita.CERRADA && (await this.showUnsavedWork(visit))) return false;
-    if (!this.check.isOnWeekend(visit)) this.bus.event.next({ eventName: 'draggablesEvent' });
+    if (!this.check.isOnWeekend(visit)) this.refreshDueAccounts();
     const obstacle = await this.check.findObstacle(state, visit, rules);
     if (obstacle) {
       await this.showObstacle(obstacle, visit);
@@ -213,11 +213,14 @@ export class VisitClosingService {
     });
     if (state === EstadoVisita.NULA) steps.push(...this.unmarkAccount(visit, onDue));
     const draft = this.events.describeDraft(visit.Id);
-    // The event "draggablesEvent" refreshes the list of points of sale that are due for a visit.
-    void this.followUps
-      .saveInBackground(visit.Id, steps, draft)
-      .then(() => this.bus.event.next({ eventName: 'draggablesEvent' }));
+    void this.followUps.saveInBackground(visit.Id, steps, draft);
+    this.refreshDueAccounts();
     return true;
+  }
+
+  /** Refreshes the agenda's list of points of sale that are due for a visit. */
+  private refreshDueAccounts(): void {
+    this.bus.event.next({ eventName: 'draggablesEvent' });
   }
 
   private closeObjectives(visit: Event, closingValues: Partial<Objetivo>): FollowUp[] {
@@ -248,7 +251,10 @@ export class VisitClosingService {
       const accepted = await this.saving.update(this.accounts, account, mark, task, {
         withUnchangedFields: true,
       });
-      if (accepted) onDue?.();
+      if (accepted) {
+        this.refreshDueAccounts();
+        onDue?.();
+      }
       return accepted;
     };
     return [{ task: 'quitar la marca de visita planificada', save }];
