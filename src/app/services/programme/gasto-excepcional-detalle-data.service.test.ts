@@ -19,7 +19,7 @@ describe('Distribution of an exceptional expense among products', () => {
 
   it('is calculated by the org in proportion to the volumes of the products', async () => {
     [1, 6, 0].forEach((volume, index) => (lines[index].volumenAc = volume));
-    const distributedLines = await service.repartoAutomatico(id, lines);
+    const distributedLines = (await service.repartoAutomatico(id, lines))!;
     expect(distributedLines.map(({ repartoModif }) => repartoModif)).toEqual([86, 514]);
     expect(await service.repartoAutomatico(id, [])).toEqual([]);
     expect(org.shownMessages).toEqual([]);

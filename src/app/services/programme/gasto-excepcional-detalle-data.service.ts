@@ -3,6 +3,7 @@ import { ExpenseState, type GastoExcepcionalDetalle } from '../../models/expense
 import { ApexService } from '../org/apex.service';
 import { HttpService } from '../org/http.service';
 import { SavingService } from '../saving/saving.service';
+import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
 import { withReason } from '../utils/messages';
 import type { ReadOptions } from './read-options';
@@ -27,6 +28,7 @@ const distributionRoute = (id: string) => `getRepartoGastos/${encodeURIComponent
 export class GastoExcepcionalDetalleDataService {
   private readonly apex = inject(ApexService);
   private readonly http = inject(HttpService);
+  private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly saving = inject(SavingService);
 
@@ -65,18 +67,21 @@ export class GastoExcepcionalDetalleDataService {
 
   /**
    * Lets the org calculate how much of the expense each of the products in `lines` gets, and returns the
-   * result. If this fails, tells the user and returns an empty list.
+   * result. If this fails, tells the user and returns an empty list. Returns undefined if the user leaves the
+   * page or tab meanwhile.
    */
-  async repartoAutomatico(
+  repartoAutomatico(
     id: string,
     lines: GastoExcepcionalDetalle[],
-  ): Promise<GastoExcepcionalDetalle[]> {
-    const answer = await this.apex.post<{ gastoExcepcional: GastoExcepcionalDetalle[] }>(
-      `postCalculoReparto/${encodeURIComponent(id)}`,
-      { gastoExcepcional: lines },
-      { loading: 'Calculando reparto automático...', task: 'calcular el reparto automático' },
-    );
-    return answer?.gastoExcepcional ?? [];
+  ): Promise<GastoExcepcionalDetalle[] | undefined> {
+    return this.loading.whileReading('Calculando reparto automático...', async () => {
+      const answer = await this.apex.post<{ gastoExcepcional: GastoExcepcionalDetalle[] }>(
+        `postCalculoReparto/${encodeURIComponent(id)}`,
+        { gastoExcepcional: lines },
+        { task: 'calcular el reparto automático' },
+      );
+      return answer?.gastoExcepcional ?? [];
+    });
   }
 
   /**

@@ -12,6 +12,7 @@ import { UserDataService } from '../../../services/data/user-data.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
+import { PagesService } from '../../../services/screen/pages.service';
 import { TodayService } from '../../../services/screen/today.service';
 import { TradeRefreshService } from '../../../services/trade/trade-refresh.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
@@ -36,6 +37,7 @@ export class PromocionesComponent {
   private readonly links = inject(EnlaceDataService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly pages = inject(PagesService);
   private readonly picklists = inject(PicklistsService);
   private readonly quotas = inject(DetalleCupoDataService);
   private readonly refresh = inject(TradeRefreshService);
@@ -82,6 +84,7 @@ export class PromocionesComponent {
 
   private async addImplementacion(): Promise<void> {
     const failure = this.refresh.horasCorte() ? undefined : await this.leerHorasCorte();
+    if (this.pages.hasLeftPage) return;
     const hours = this.refresh.horasCorte();
     if (!hours || !sePuedeImplementar(new Date(), hours))
       await this.notifications.showAlertAceptar(

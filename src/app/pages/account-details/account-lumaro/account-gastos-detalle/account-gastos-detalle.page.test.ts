@@ -9,6 +9,7 @@ import { ApexService } from '../../../../services/org/apex.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
 import { GastoExcepcionalDataService } from '../../../../services/programme/gasto-excepcional-data.service';
 import { GastoExcepcionalDetalleDataService } from '../../../../services/programme/gasto-excepcional-detalle-data.service';
+import { LoadingService } from '../../../../services/screen/loading.service';
 import { failedRequestMessage } from '../../../../services/utils/messages';
 import { AccountDetailsService } from '../../account-details.service';
 import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
@@ -92,6 +93,15 @@ describe('Page that divides an expense among products', () => {
     await tapWhenEnabled('Guardar');
     await org.waitForMessages(unequalSharesMessage, successMessage);
     expect(await orgShares()).toEqual([375, 225, 0]);
+  });
+
+  it('shows no message if the user leaves the tab before the org has divided the expense', async () => {
+    await show();
+    await org.answer('postCalculoReparto', { delay: 200 });
+    await tapWhenEnabled('Reparto Automático');
+    TestBed.inject(LoadingService).leaveTab();
+    await org.waitForResponses();
+    expect(org.shownMessages).toEqual([]);
   });
 
   it('lets the user add a product if the org cannot divide the expense by itself, and does not lose the unsaved product if the user filters the list or leaves the page', async () => {

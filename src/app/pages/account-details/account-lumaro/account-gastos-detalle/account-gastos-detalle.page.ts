@@ -123,6 +123,7 @@ export class AccountGastosDetallePage {
         this.gasto.id,
         this.rows.selectedRows(),
       );
+      if (!calculatedLines) return;
       if (calculatedLines.length) {
         this.distribution.change(withShares(this.distribution.lines(), calculatedLines));
         this.rows.rebuild();

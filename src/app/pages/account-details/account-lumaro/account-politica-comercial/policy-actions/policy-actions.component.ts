@@ -71,10 +71,11 @@ export class PolicyActionsComponent {
   ];
 
   private async mostrarInfoPolitica(): Promise<void> {
-    const isMatrixRead = await this.downloads.ensureComplete('matrizDescuento');
+    // Don't wait for a missing discount matrix. The page above the table already offers to download it again.
+    const isMatrixComplete = this.downloads.isComplete('matrizDescuento');
     await this.notifications.openModal(MostrarPoliticaModalComponent, {
       politica: this.policyActions(),
-      matriz: isMatrixRead ? this.matrix.getMatrizDescuento() : undefined,
+      matriz: isMatrixComplete ? this.matrix.getMatrizDescuento() : undefined,
     });
   }
 
