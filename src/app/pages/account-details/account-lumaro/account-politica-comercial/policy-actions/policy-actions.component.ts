@@ -71,7 +71,7 @@ export class PolicyActionsComponent {
   ];
 
   private async mostrarInfoPolitica(): Promise<void> {
-    // Don't wait for a missing discount matrix. The page above the table already offers to download it again.
+    // Don't wait for a missing discount matrix. A notice above the table offers to download it again.
     const isMatrixComplete = this.downloads.isComplete('matrizDescuento');
     await this.notifications.openModal(MostrarPoliticaModalComponent, {
       politica: this.policyActions(),
