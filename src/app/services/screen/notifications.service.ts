@@ -210,13 +210,14 @@ export class NotificationsService {
   /**
    * Opens a popover, and returns its result. With an `event`, the popover appears below the tapped element
    * and has the same width, otherwise in the middle of the screen. A tap outside closes the popover without a
-   * result.
+   * result. It does not open if the user has left the page.
    */
   async openPopover<Content extends Overlay<never>>(
     component: Type<Content>,
     inputs: Inputs<Content> = {},
     event?: Event,
   ): Promise<ResultOf<Content> | undefined> {
+    if (this.pages.hasLeftPage) return undefined;
     const width = event?.target instanceof HTMLElement ? event.target.offsetWidth : 0;
     let dismissal: Promise<{ data?: ResultOf<Content> }> | undefined;
     await this.open(component, async () => {

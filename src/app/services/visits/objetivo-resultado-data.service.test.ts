@@ -86,7 +86,7 @@ describe('Objective and result store', () => {
         { match: 'DELETE', status: 204 },
       ],
     });
-    expect(await store.deleteObjetivo(objective)).toBe(true);
+    expect(await org.completed(store.deleteObjetivo(objective))).toBe(true);
     const deleted = (await org.writes('DELETE')).map(({ url }) => url.split('/').at(-1));
     expect(deleted).toEqual(['a10', 'a10', '1', '2']);
     expect(store.getObjetivos()).toEqual([]);

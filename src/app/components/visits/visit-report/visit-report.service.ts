@@ -6,7 +6,6 @@ import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { PagesService } from '../../../services/screen/pages.service';
 import { WebviewService } from '../../../services/screen/webview.service';
-import { AuthService } from '../../../services/session/auth.service';
 import { CorreosDistribuidoresModalComponent } from './correos-distribuidores-modal/correos-distribuidores-modal.component';
 
 /**
@@ -17,7 +16,6 @@ import { CorreosDistribuidoresModalComponent } from './correos-distribuidores-mo
 export class VisitReportService {
   private readonly apex = inject(ApexService);
   private readonly loading = inject(LoadingService);
-  private readonly auth = inject(AuthService);
   private readonly notifications = inject(NotificationsService);
   private readonly pages = inject(PagesService);
   private readonly webview = inject(WebviewService);
@@ -27,18 +25,16 @@ export class VisitReportService {
    * can continue, and the report opens later.
    */
   async abrirPdf(idVisita: string): Promise<void> {
-    const session = this.auth.oAuthResponse;
-    const response = this.apex.get<{ id: string }>(
-      `viewPDFVisita?idVisita=${encodeURIComponent(idVisita)}`,
-      { extraParses: 1, task: 'abrir el informe', title: errorWithCode },
-    );
-    await this.loading.whileReading('Cargando pdf...', () =>
-      firstValueFrom(race(response, timer(7000))),
-    );
-    // Don't open the report if the user has left the page or signed out in the meantime.
-    void response.then((file) => {
-      if (file && !this.pages.hasLeftPage && session === this.auth.oAuthResponse)
-        void this.webview.openSafari(addressOf(file.id));
+    await this.loading.whileReading('Cargando pdf...', () => {
+      const response = this.apex.get<{ id: string }>(
+        `viewPDFVisita?idVisita=${encodeURIComponent(idVisita)}`,
+        { extraParses: 1, task: 'abrir el informe', title: errorWithCode },
+      );
+      // Don't open the report if the user has left the page or signed out in the meantime.
+      void response.then((file) => {
+        if (file && !this.pages.isObsolete) void this.webview.openSafari(addressOf(file.id));
+      });
+      return firstValueFrom(race(response, timer(7000)));
     });
   }
 
