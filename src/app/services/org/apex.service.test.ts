@@ -1,5 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
+import { LoadingService } from '../screen/loading.service';
+import { PagesService } from '../screen/pages.service';
 import { failedRequestMessage } from '../utils/messages';
 import { ApexService } from './apex.service';
 
@@ -50,6 +52,22 @@ describe('ApexService', () => {
       expect(org.shownMessages).toEqual([errorMessage]);
     },
   );
+
+  it.each([
+    ['nothing about a failed download', [], (read: () => Promise<unknown>) => read()],
+    [
+      'that a save has failed at its first download',
+      [errorMessage],
+      (read: () => Promise<unknown>) => TestBed.inject(LoadingService).during('Guardando…', read),
+    ],
+  ])('tells a user who has left the page %s', async (_, messages, start) => {
+    const pages = TestBed.inject(PagesService);
+    await org.answer('ruta', { status: 500, delay: 50 });
+    const result = pages.startWork(() => start(() => apex.get('ruta', { task: call.task })));
+    vi.spyOn(pages, 'hasLeftPage', 'get').mockReturnValue(true);
+    expect(await result).toBeUndefined();
+    expect(org.shownMessages).toEqual(messages);
+  });
 
   it('shows the org’s reason for a rejection, even if the screen has its own error message', async () => {
     await org.answer('ruta', { status: 400, body: [{ message: 'El gasto está bloqueado' }] });

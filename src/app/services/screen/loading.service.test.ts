@@ -107,6 +107,18 @@ describe('While a page reads', () => {
     await vi.waitFor(() => expect(isObsolete).toBe(true));
   });
 
+  it('belongs to a dialog that is just opening, and ends when the user closes the dialog', async () => {
+    const dialog = document.createElement('ion-modal');
+    const app = document.createElement('ion-app');
+    app.append(dialog);
+    document.body.append(app);
+    const { result } = read();
+    expect(loading.readingIndicator()).toMatchObject({ isInDialog: true });
+    dialog.dispatchEvent(new CustomEvent('ionModalWillDismiss', { bubbles: true }));
+    expect([await result, indicator()]).toEqual([undefined, undefined]);
+    app.remove();
+  });
+
   it('ends with the signal of the page that needs the data, not when another page covers it', async () => {
     const page = new AbortController();
     const [kept, aborted] = [read(untilEnd), read(page.signal)];

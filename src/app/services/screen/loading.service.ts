@@ -126,6 +126,11 @@ export class LoadingService {
     return this.currentWait?.isBlocking ? this.waitForWorkOn(this.pages.currentUrl) : undefined;
   }
 
+  /** Whether the current work is part of a save, which continues on every page. */
+  get isSaving(): boolean {
+    return this.waits.some(({ work }) => work === this.pages.work && !work.isReading);
+  }
+
   private async waitForWorkOn(page: string): Promise<void> {
     while (this.waits.some(({ work, isBlocking }) => isBlocking && work.page === page))
       await new Promise((resolve) => setTimeout(resolve, 100));
@@ -142,11 +147,13 @@ export class LoadingService {
   ): Promise<T | undefined> {
     if (abortSignal?.aborted) return undefined;
     // A download during a save is part of the save, which continues on every page.
-    const isPartOfSave = this.waits.some(({ work }) => work === this.pages.work && !work.isReading);
-    if (isPartOfSave) return this.during(options.message, read);
+    if (this.isSaving) return this.during(options.message, read);
     // The download is a piece of work of its own, because a save that the same tap has started continues.
     const work = { ...this.pages.work, isReading: true, isAbandoned: false };
-    const dialogs = document.querySelectorAll('ion-modal.show-modal:not(.overlay-hidden)');
+    // Include a dialog that is just opening, because its component starts its downloads before Ionic shows it.
+    const dialogs = document.querySelectorAll(
+      'ion-app > ion-modal:not(.show-modal.overlay-hidden)',
+    );
     const wait: Wait = Object.assign(options, { work, dialog: [...dialogs].at(-1) });
     const left = new Promise<undefined>((resolve) => {
       const abandon = () => {
