@@ -11,6 +11,14 @@ const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 const names = (page: Page) => cards(page).locator('.name button').allInnerTexts();
 const byName = (one: string, other: string) => +(one.toLowerCase() > other.toLowerCase()) || -1;
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+/** Cards of accounts that are marked as duplicates. */
+const marked = (page: Page) => page.locator('app-account-card .marked');
+
+async function mark(page: Page, index: number): Promise<void> {
+  await cards(page).nth(index).getByRole('button', { name: 'Información' }).click();
+  await page.locator('info-modal').getByText('Deduplicar').click();
+  await expect(page.locator('info-modal')).toHaveCount(0);
+}
 
 /** Returns how many pixels of a text are cut off on the right. */
 const overflowOf = (text: Locator) =>
@@ -522,18 +530,12 @@ test('Home page: opens a page of the org that merges the accounts that the user 
   await openHome(page);
   await tab(page, 'Mis distribuidores').click();
   const merge = () => page.locator('ion-toolbar').getByText('Deduplicar').click();
-  const mark = async (index: number) => {
-    await cards(page).nth(index).getByRole('button', { name: 'Información' }).click();
-    await page.locator('info-modal').getByText('Deduplicar').click();
-    await expect(page.locator('info-modal')).toHaveCount(0);
-  };
-  const marked = page.locator('app-account-card .marked');
-  await mark(0);
+  await mark(page, 0);
   await merge();
   await expect(page.getByText('Tienes que seleccionar al menos 2 cuentas')).toBeVisible();
-  await mark(1);
-  await mark(2);
-  await expect(marked).toHaveCount(3);
+  await mark(page, 1);
+  await mark(page, 2);
+  await expect(marked(page)).toHaveCount(3);
 
   await merge();
   await page
@@ -545,22 +547,29 @@ test('Home page: opens a page of the org that merges the accounts that the user 
     page.locator('page-add-deduplicado-modal ion-button').click(),
   ]);
   expect(popup.url()).toMatch(/\/links\/deduplicados\?id1=001\w+&id2=001\w+$/);
-  await expect(marked).toHaveCount(0);
+  await expect(marked(page)).toHaveCount(0);
 });
 
-test('Home page: an account that the user takes over on the tab "Ver todo" appears on the tab "Mis Clientes", even if the org responds late', async ({
+test('Home page: an account that the user takes over on the tab "Ver todo" appears on the tab "Mis Clientes", even if the org responds late, and changes nothing else there', async ({
   page,
   org,
 }) => {
   await signIn(page, luis.username, luis.password);
   await tab(page, 'Mis Clientes').click();
   await expect(total(page)).toHaveText('Total: 151');
+  await org.steer({ answers: [{ match: 'verTodo', delay: 1000 }] });
   await tab(page, 'Ver todo').click();
-  await org.steer({ answers: [{ match: 'FROM Account', delay: 2000 }] });
+  // The search field can be used while the accounts are being downloaded.
+  await expect(total(page)).toHaveText('Total: –');
+  await page.getByRole('searchbox').fill('bar');
+  await expect(total(page)).toHaveText('Total: 21');
+  await org.steer({ answers: [{ match: 'FROM Account', delay: 4000 }] });
   await page.locator('app-perimeter-card').nth(2).getByText('Km Cero').click();
   await tab(page, 'Mis Clientes').click();
   await expect(total(page)).toHaveText('Total: 151');
+  for (const index of [0, 1]) await mark(page, index);
   await expect(total(page)).toHaveText('Total: 152');
+  await expect(marked(page)).toHaveCount(2);
 });
 
 test('Home page: the tab "Ver todo" lists accounts that aren\'t assigned to the user, and the user can take them over', async ({

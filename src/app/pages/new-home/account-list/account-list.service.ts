@@ -60,6 +60,8 @@ export class AccountListService implements OnDestroy {
   isFiltering = false;
   /** Increases with each search, so that late responses to earlier searches can be ignored. */
   private latestSearch = 0;
+  /** Whether the user has searched or filtered the list since its tab was opened. */
+  private isSearched = false;
 
   private readonly onlineFilters = inject(OnlineFiltersService);
   private readonly notifications = inject(NotificationsService);
@@ -91,6 +93,7 @@ export class AccountListService implements OnDestroy {
     appliedFilters: Partial<AccountFilters> = {},
   ): void {
     this.latestSearch++;
+    this.isSearched = false;
     this.all = sortAccounts(all, this.ordenadoPor);
     this.setAccounts(filter(this.all), { ...this.tabFilters, ...appliedFilters });
   }
@@ -106,13 +109,14 @@ export class AccountListService implements OnDestroy {
   }
 
   /**
-   * Replaces the accounts of the selected tab after some of them have changed. If the list is searched or
-   * filtered, applies the search text and the filters again.
+   * Replaces the accounts of the selected tab after some of them have changed. If the user has searched or
+   * filtered the list, applies the search text and the filters to the new accounts. Otherwise, calls
+   * `showAll`, which shows the accounts in the same way as when the tab was opened.
    */
-  async refresh(all: homeAccount[]): Promise<void> {
-    const isComplete = this.accounts === this.all;
-    this.show(all);
-    if (!isComplete) await this.search();
+  async refresh(all: homeAccount[], showAll = () => this.show(all)): Promise<void> {
+    if (!this.isSearched) return showAll();
+    this.all = all;
+    await this.search({ scrollsToTop: false });
   }
 
   /**
@@ -125,15 +129,9 @@ export class AccountListService implements OnDestroy {
     this.sliceMax = 10;
   }
 
-  /**
-   * Sorts the list. If no search has reduced it, `accounts` and `all` are the same array and have to remain
-   * so, because `refresh` compares them to find out whether it has to search again.
-   */
   sort(key: SortKey | ''): void {
-    const isComplete = this.accounts === this.all;
     this.ordenadoPor = key;
     this.accounts = sortAccounts(this.accounts, key);
-    if (isComplete) this.all = this.accounts;
     this.scrollToTop.next();
   }
 
@@ -172,8 +170,9 @@ export class AccountListService implements OnDestroy {
    * Applies the search text and all filters to the accounts of the selected tab. Some filters need a request
    * to the org. If it fails, tells the user, and searches again with the filters that worked before.
    */
-  async search(): Promise<void> {
+  async search({ scrollsToTop = true } = {}): Promise<void> {
     const search = ++this.latestSearch;
+    this.isSearched = true;
     const filters = this.getFilters();
     const matchingAccounts = filterByFields(searchAccounts(this.all, this.inputSearchbar), filters);
     this.isFiltering = true;
@@ -184,7 +183,7 @@ export class AccountListService implements OnDestroy {
         sortAccounts(filterByFlags(filteredAccounts, filters), this.ordenadoPor),
         filters,
       );
-      this.scrollToTop.next();
+      if (scrollsToTop) this.scrollToTop.next();
     } catch (error) {
       console.error(error);
       if (search !== this.latestSearch) return;

@@ -35,11 +35,9 @@ export class OwnAccountsComponent implements OnInit {
     let previous: { isComplete: boolean; count: number } | undefined;
     effect(() => {
       const current = { isComplete: hasSegmentations(), count: accountCount() };
-      if (
-        previous &&
-        (current.isComplete !== previous.isComplete || current.count > previous.count)
-      )
-        untracked(() => void this.list.refresh(this.getAccounts()));
+      const hasNewSegmentations = current.isComplete !== previous?.isComplete;
+      if (previous && (hasNewSegmentations || current.count > previous.count))
+        untracked(() => this.refresh(hasNewSegmentations));
       previous = current;
     });
   }
@@ -50,6 +48,20 @@ export class OwnAccountsComponent implements OnInit {
     if (this.profiles.isPro)
       this.list.setFiltersOfTab({ checkDesBotella: isOutlets ? 'Si' : 'No' });
     this.list.showFiltered(this.getAccounts());
+  }
+
+  /**
+   * Updates the list. Accounts stay marked as duplicates. Their cards are only replaced if they have new data,
+   * because the user may be tapping one of them.
+   */
+  private refresh(haveNewData: boolean): void {
+    const listedAccounts = new Map(this.list.all.map((account) => [account.id, account]));
+    const accounts = this.getAccounts().map((account) => {
+      const listedAccount = listedAccounts.get(account.id);
+      if (!listedAccount) return account;
+      return haveNewData ? { ...account, value: listedAccount.value } : listedAccount;
+    });
+    void this.list.refresh(accounts, () => this.list.showFiltered(accounts));
   }
 
   private getAccounts(): homeAccount[] {

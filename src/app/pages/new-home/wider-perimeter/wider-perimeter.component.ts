@@ -33,7 +33,10 @@ export class WiderPerimeterComponent implements OnInit {
     if (!allCuentas.length || this.destroyRef.destroyed) return;
     this.list.setFiltersOfTab({ checkBloqueado: 'No' });
     if (isPro) this.list.setFiltersOfTab({ checkDesBotella: 'No' });
-    this.list.show(allCuentas, (all) => (isPro ? all.filter(({ baja }) => !baja) : all));
+    // If the user has searched during the download, apply the search.
+    await this.list.refresh(allCuentas, () =>
+      this.list.show(allCuentas, (all) => (isPro ? all.filter(({ baja }) => !baja) : all)),
+    );
   }
 
   /**

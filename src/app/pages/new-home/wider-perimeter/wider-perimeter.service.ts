@@ -43,6 +43,7 @@ const failedDownloadMessage =
 @Injectable()
 export class WiderPerimeterService {
   allCuentas: homeAccount[] = [];
+  isLoading = false;
   /** Whether the latest download of the accounts for the tab "Ver todo" has failed. */
   hasDownloadFailed = false;
   /**
@@ -82,11 +83,11 @@ export class WiderPerimeterService {
     this.filters = { ...this.filters, codigoPostal: '', gca: '' };
     this.allCuentas = [];
     this.hasDownloadFailed = false;
+    this.isLoading = true;
     const count = await this.count();
-    if (count > maxAccounts) {
-      this.muchasCuentas = true;
-      void this.fillOptions();
-    } else if (count) this.allCuentas = await this.download();
+    if (count > maxAccounts) this.muchasCuentas = true;
+    else if (count) this.allCuentas = await this.download();
+    this.isLoading = false;
   }
 
   /**
@@ -154,16 +155,19 @@ export class WiderPerimeterService {
 
   private async count(): Promise<number> {
     try {
-      const answer = await this.loading.whileReading(
+      const accountCount = await this.loading.whileReading(
         'Comprobando cuentas...',
-        () => this.http.get<{ expr0: number }>(this.queries.count),
+        async () => {
+          const { records } = await this.http.get<{ expr0: number }>(this.queries.count);
+          const count = records[0]?.expr0 ?? 0;
+          if (!count) this.showMessage('Aviso', 'No tienes ninguna cuenta asignada');
+          if (count > maxAccounts) void this.fillOptions();
+          return count;
+        },
         untilEnd,
       );
-      this.hasDownloadFailed = !answer;
-      if (!answer) return 0;
-      const count = answer.records[0]?.expr0 ?? 0;
-      if (!count) this.showMessage('Aviso', 'No tienes ninguna cuenta asignada');
-      return count;
+      this.hasDownloadFailed = accountCount === undefined;
+      return accountCount ?? 0;
     } catch (error) {
       console.error(error);
       this.hasDownloadFailed = true;
@@ -208,15 +212,27 @@ export class WiderPerimeterService {
    */
   private async download(): Promise<homeAccount[]> {
     let task = 'obtener las cuentas';
+    let emptyMessage = '';
+    const fetchRows = (soql: string) =>
+      this.apex.verTodo(soql, (message) => (emptyMessage ||= message));
     try {
       const rows = await this.loading.whileReading(
         'Descargando cuentas...',
         async () => {
-          const accounts = await this.fetchRows(this.queries.accounts(this.filters));
-          if (!accounts.length) return [];
-          task = 'obtener la segmentacion';
-          const segmentations = this.isPro ? [] : await this.fetchRows(this.queries.segmentations);
-          return this.isPro || segmentations.length ? this.rowsOf(accounts, segmentations) : [];
+          const segmentationsRequest = this.isPro
+            ? undefined
+            : fetchRows(this.queries.segmentations);
+          // If both requests fail, the user is only told about the accounts.
+          segmentationsRequest?.catch(() => undefined);
+          const accounts = await fetchRows(this.queries.accounts(this.filters));
+          if (accounts.length) {
+            task = 'obtener la segmentacion';
+            const segmentations = (await segmentationsRequest) ?? [];
+            if (this.isPro || segmentations.length) return this.rowsOf(accounts, segmentations);
+          }
+          if (emptyMessage)
+            this.showMessage('Aviso', this.isPro ? this.noMatchMessage : emptyMessage);
+          return [];
         },
         untilEnd,
       );
@@ -228,12 +244,6 @@ export class WiderPerimeterService {
       this.showMessage('Error', failedRequestMessage(task, error));
       return [];
     }
-  }
-
-  private fetchRows(soql: string): Promise<Row[]> {
-    return this.apex.verTodo(soql, (message) =>
-      this.showMessage('Aviso', this.isPro ? this.noMatchMessage : message),
-    );
   }
 
   private rowsOf(accounts: Row[], segmentations: Row[]): homeAccount[] {
