@@ -162,10 +162,14 @@ export class CampaignsPanelComponent {
   private async save(selected: CampaniaHija[]): Promise<'saved' | 'duplicate' | 'failed'> {
     this.attempted = selected;
     this.lastSaveTime = this.dates.formatCreatedDated();
+    const visit = this.eventSF()!;
+    const existingCampaignsRequest = this.campaigns.getCamapaniasHijas(visit);
+    // If the visit has ended, the user is only told that.
+    existingCampaignsRequest.catch(() => undefined);
     // The panel can close, because the visit accepts no more campaigns.
-    if (await this.orgVisits.hasEndedElsewhere(this.eventSF()!.Id)) return 'saved';
+    if (await this.orgVisits.hasEndedElsewhere(visit.Id)) return 'saved';
     try {
-      const existingCampaigns = await this.campaigns.getCamapaniasHijas(this.eventSF()!);
+      const existingCampaigns = await existingCampaignsRequest;
       const names = existingCampaigns.map(({ CampaniaPadre__r }) => CampaniaPadre__r.Name);
       if (
         selected.some(
