@@ -5,6 +5,7 @@ import { unsavedInput } from '../../../testing/pending';
 import { lineOf, type Ruta } from '../../models/route';
 import { UserDataService } from '../../services/data/user-data.service';
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
+import { hasAllIds } from './route-rules';
 import { RouteSavingService } from './route-saving.service';
 
 describe('Route line whose hours were changed on two tablets', () => {
@@ -60,7 +61,11 @@ describe('New route whose response was lost', () => {
   const org = useOrg();
   let ruta: Ruta;
 
-  const save = () => TestBed.inject(RouteSavingService).save(ruta);
+  const save = async () => {
+    const service = TestBed.inject(RouteSavingService);
+    await service.save(ruta);
+    await service.waitForIds();
+  };
   const routesWithSameName = async () =>
     (await TestBed.inject(WeeklyRoutesService).read()).filter(
       ({ nombreRuta }) => nombreRuta === ruta.nombreRuta,
@@ -162,6 +167,24 @@ describe('Unsaved changes to a route', () => {
     ruta.descrip = descrip;
     expect(unsavedInput()).toHaveLength(1);
     await routes.deleteRoute(idRuta);
+    expect(unsavedInput()).toEqual([]);
+  });
+
+  it('are saved before the IDs of a new route are known', async () => {
+    const [{ rutasPdv }] = await TestBed.inject(WeeklyRoutesService).read();
+    const { service, ruta } = openPage('');
+    const lines = rutasPdv.map((line) => ({ ...line, idRutaPdv: '' }));
+    Object.assign(ruta, { nombreRuta: 'Feria', rutasPdv: lines });
+    await org.client.steer({
+      answers: [
+        { match: 'getRutasPdv', delay: 1, times: 1 },
+        { match: 'getRutasPdv', delay: 300 },
+      ],
+    });
+    await service.save(ruta);
+    expect([ruta.idRuta, unsavedInput()]).toEqual(['', []]);
+    await service.waitForIds();
+    expect(hasAllIds(ruta)).toBe(true);
     expect(unsavedInput()).toEqual([]);
   });
 

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { Ruta } from '../../models/route';
 import { isRefused } from '../../services/org/apex.service';
+import { Stores } from '../../services/screen/stores';
 import { ChangedElsewhere } from '../../services/utils/messages';
 import { RouteDraftsService, type RouteDraft } from '../../services/visits/route-drafts.service';
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
@@ -21,6 +22,7 @@ import {
 export class RouteSavingService {
   private readonly routes = inject(WeeklyRoutesService);
   private readonly drafts = inject(RouteDraftsService);
+  private readonly stores = inject(Stores);
   private draft!: RouteDraft;
 
   /**
@@ -57,19 +59,36 @@ export class RouteSavingService {
     originalRoute.rutasPdv = originalRoute.rutasPdv.filter(({ idRutaPdv }) => idRutaPdv !== id);
   }
 
-  /**
-   * Saves the route. Adds changes from other tablets to `ruta`, and the IDs that the org has given to the
-   * route and its lines, if these can be read.
-   */
-  save(ruta: Ruta): Promise<void> {
+  /** Saves the route. Resolves when the org has accepted it. Adds changes from other tablets to `ruta`. */
+  async save(ruta: Ruta): Promise<void> {
+    const { draft } = this;
     // Wait for a running save, because the user may have left the page during the save and reopened it.
     // Otherwise, a new route would be created twice.
-    const previous = this.draft.currentSave?.catch(() => undefined) ?? Promise.resolve();
-    this.draft.currentSave = previous.then(() => this.send(ruta));
-    return this.draft.currentSave;
+    const previousSave = draft.currentSave;
+    const request = Promise.resolve(previousSave).then(() => this.send(ruta));
+    draft.currentSave = this.stores
+      .whileSaving(async () => this.finish(draft, ruta, await request))
+      .catch(() => undefined);
+    await request;
   }
 
-  private async send(ruta: Ruta): Promise<void> {
+  /**
+   * Waits until a saved route and its lines have the IDs that the org has given to them. They have none if
+   * the IDs can't be read.
+   */
+  async waitForIds(): Promise<void> {
+    await this.draft.currentSave;
+  }
+
+  private async finish(draft: RouteDraft, ruta: Ruta, previousRoutes: Ruta[]): Promise<void> {
+    // From now on, the route has no unsaved changes.
+    draft.originalRoute = draft.unconfirmedSave!.ruta;
+    if (!hasAllIds(ruta)) await this.readSavedRoute(ruta, previousRoutes).catch(console.error);
+    this.drafts.noteSaved(draft);
+  }
+
+  /** Sends the route, and returns the routes that the org had before. */
+  private async send(ruta: Ruta): Promise<Ruta[]> {
     const { draft } = this;
     const previousRoutes = await this.routes.read();
     this.assignIds(ruta, previousRoutes);
@@ -90,14 +109,13 @@ export class RouteSavingService {
     };
     try {
       await this.routes.save(ruta);
-      if (!hasAllIds(ruta)) await this.readSavedRoute(ruta, previousRoutes).catch(console.error);
     } catch (error) {
       if (isRefused(error)) throw error;
       // The org may have saved the route although its response was lost.
       const storedRoutes = await this.readSavedRoute(ruta, previousRoutes).catch(() => []);
       if (!isSaved(ruta, storedRoutes)) throw error;
     }
-    this.drafts.noteSaved(draft);
+    return previousRoutes;
   }
 
   private async readSavedRoute(ruta: Ruta, previousRoutes: Ruta[]): Promise<Ruta[]> {

@@ -10,7 +10,7 @@ export interface RouteDraft {
   /** Route as it was in the org when the user opened or last saved it. */
   originalRoute: Ruta;
   unconfirmedSave?: UnconfirmedSave;
-  /** Resolves when the current save of the route has ended. */
+  /** Resolves when the current save of the route has ended, even if it has failed. */
   currentSave?: Promise<void>;
 }
 
