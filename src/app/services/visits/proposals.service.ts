@@ -6,6 +6,7 @@ import type { VisitRecordStore } from '../data/visit-record-store';
 import { HttpService, isCreatedIn, type OrgTime } from '../org/http.service';
 import { Stores } from '../screen/stores';
 import { soqlText } from '../utils/soql-text';
+import { OrgVisitService } from './visit-closing/org-visit.service';
 
 /**
  * Creates the default records of a visit, such as the usual topics of a meeting, when the visit is opened for
@@ -16,6 +17,7 @@ import { soqlText } from '../utils/soql-text';
 @Injectable({ providedIn: 'root' })
 export class ProposalsService {
   private readonly http = inject(HttpService);
+  private readonly orgVisits = inject(OrgVisitService);
   private readonly stores = inject(Stores);
   private readonly users = inject(UserDataService);
   private readonly runningRequests = new Map<string, Promise<void>>();
@@ -27,7 +29,7 @@ export class ProposalsService {
 
   /**
    * Creates the default records of a visit, such as the usual topics of a meeting, unless the org already has
-   * records for it. While this is in progress, further calls for the same records wait for it instead of
+   * records for it or the visit has ended. While this is in progress, further calls for the same records wait for it instead of
    * sending another request.
    */
   createProposals<T extends StoredRecord & { Name: string }>(
@@ -60,7 +62,11 @@ export class ProposalsService {
       );
     // A colleague may have opened the visit since the sign-in, and opening a visit creates its default
     // records.
-    let orgRecords = await fetchRecords();
+    const existingRecordsRequest = fetchRecords();
+    // If the visit has ended, the user is only told that.
+    existingRecordsRequest.catch(() => undefined);
+    if (await this.orgVisits.hasEndedElsewhere(visitId)) return;
+    let orgRecords = await existingRecordsRequest;
     if (!orgRecords.length) {
       const attemptTime = this.attemptTimes.get(key) ?? { from: this.http.orgTime?.from };
       this.attemptTimes.set(key, attemptTime);

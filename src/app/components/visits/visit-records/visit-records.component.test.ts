@@ -310,10 +310,12 @@ describe('Results and other records of a visit', () => {
 
       await org.answer('composite', lostResponse);
       const lists = [showPoints(), showPoints()];
+      expect(lists[0].screen.textContent).toContain('Preparando el resultado…');
       const store = TestBed.inject(PuntosDiaDataService);
       await vi.waitFor(() => expect(store.getPuntosDiaByEvent('new')).toHaveLength(2));
       for (const list of lists) expect(list.rows).toEqual(rows);
       expect(await points()).toEqual(rows.flat());
+      expect(lists[0].screen.textContent).not.toContain('Preparando');
 
       // Empty the in-memory store, as if another user had saved the default records after this user's
       // sign-in.

@@ -98,8 +98,11 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
   protected readonly hasNoOptions = computed(() =>
     this.columns().some(({ options }) => options && !options().length),
   );
-  /** Whether the default records of the visit, such as the usual topics of a meeting, could not be saved. */
-  protected readonly areProposalsUnsaved = signal(false);
+  /**
+   * State of the default records of the visit, such as the usual topics of a meeting. The user can't answer
+   * them before they are saved.
+   */
+  protected readonly proposalState = signal<'saving' | 'saved' | 'failed'>('saved');
 
   private readonly choices = inject(Choices);
   private readonly edits = inject(VisitEditsService);
@@ -115,13 +118,13 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
 
   protected async saveProposals(): Promise<void> {
     if (!this.editable() || this.storedRecords().length || !this.proposals().length) return;
-    if (await this.orgVisits.hasEndedElsewhere(this.visit().Id)) return;
+    this.proposalState.set('saving');
     try {
       await this.proposalsService.createProposals(this.store(), this.visit().Id, this.proposals());
-      this.areProposalsUnsaved.set(false);
+      this.proposalState.set('saved');
     } catch (error) {
       console.error(error);
-      this.areProposalsUnsaved.set(true);
+      this.proposalState.set('failed');
       await this.notifications.showToast(failedRequestMessage(`preparar ${this.noun()}`, error));
     }
   }
