@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { set, setISODay } from 'date-fns';
 import { demoUsers } from '../org/data/organisation';
 import { openNextWeek, openVisit } from './calendar';
-import { expect, signIn, tapBack, test } from './fixtures';
+import { expect, signIn, tapBack, test, waitForRedraw } from './fixtures';
 import { openConditions } from './saves/trade-conditions';
 
 const [ana] = demoUsers;
@@ -99,7 +99,7 @@ test("Account page: the tablet's back button closes an open form or sales report
   await tab(page, 'Potencial').click();
   await page.getByText('Informe ventas').click();
   await expect(page.getByRole('cell', { name: 'Facturado por Distribuidor' })).not.toHaveCount(0);
-  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await expect(page.locator('.reading')).toHaveCount(0);
   await tapBack(page);
   await expect(page.getByText('Informe ventas')).toBeVisible();
 });
@@ -129,6 +129,32 @@ test('Account page: tabs open even if the connection breaks, because their code 
   await page.route('**/*.js', (route) => route.abort());
   await tab(page, 'Volumen y condiciones').click();
   await expect(tab(page, 'Condiciones Comerciales')).toBeVisible();
+});
+
+test('Account page: the user can open other tabs and go back while the page is loading, and is not told about downloads that fail later', async ({
+  page,
+  org,
+}) => {
+  await signIn(page, ana.username, ana.password);
+  await expect(card(page, 'PDV')).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  await org.clearRequests();
+  await org.steer({ answers: [{ match: '/services', status: 500, delay: 2000 }] });
+  await card(page, 'PDV').click();
+  await expect(page.locator('.reading')).toBeVisible();
+  await expect(account(page).getByText('Agendar visita')).toHaveCSS('pointer-events', 'none');
+  for (const name of ['Volumen y condiciones', 'P&L', 'Potencial', 'PICOS', 'Propuesta de Valor'])
+    await tab(page, name).click();
+  await expect(tab(page, 'Propuesta de Valor')).toHaveAttribute('aria-selected', 'true');
+  await account(page).getByLabel('Volver').click();
+  await expect(page.locator('page-account-details')).toHaveCount(0);
+  await expect(page.locator('.reading')).toHaveCount(0);
+
+  const pendingRequests = async () =>
+    (await org.requests()).filter(({ status }) => status === null);
+  await expect.poll(pendingRequests).toEqual([]);
+  await waitForRedraw(page);
+  await expect(page.locator('ion-alert, ion-toast')).toHaveCount(0);
 });
 
 test('Account page: lists that could not be downloaded say so, and offer a retry', async ({

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { OrgClient } from '../org/client';
-import { expect, signIn, test } from './fixtures';
+import { expect, signIn, test, waitForRedraw } from './fixtures';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const tiles = (page: Page) => page.locator('page-catalogo .grid button');
@@ -29,7 +29,7 @@ const openFolders = async (page: Page, ...folders: string[]) => {
   for (const name of folders) {
     await button(page, name).click();
     await expect(page.getByRole('heading', { name })).toBeVisible();
-    await expect(page.locator('ion-loading')).toHaveCount(0);
+    await expect(page.locator('.reading')).toHaveCount(0);
   }
 };
 /** Calls `tap`, which opens a page of another system, and returns the end of that page's address. */
@@ -149,8 +149,8 @@ test('Document catalogue: offers a retry if the download of a folder fails, and 
     document.querySelector<HTMLElement>('[aria-label="Sistemas de frio"]')!.click();
     document.querySelector<HTMLElement>('page-catalogo [aria-selected=false]')!.click();
   });
-  await expect(page.locator('ion-loading')).toBeVisible();
-  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await expect(page.locator('.reading')).toBeVisible();
+  await expect(page.locator('.reading')).toHaveCount(0);
   await expect(tiles(page)).toHaveText(['Ventas del mes', 'Visitas']);
   await expect(button(page, 'Volver')).toHaveCount(0);
 });
@@ -201,7 +201,7 @@ test("Links: lists the active links to other systems, and sends the user's passw
   expect(context.pages()).toHaveLength(1);
 });
 
-test("Links: shows a loading indicator until a slow page opens, and doesn't open a link that contains a script instead of a web address", async ({
+test("Links: shows a loading indicator until a slow page opens, and doesn't open a link that contains a script, or whose page is ready after the user has left", async ({
   page,
   org,
   context,
@@ -220,7 +220,19 @@ test("Links: shows a loading indicator until a slow page opens, and doesn't open
 
   await org.steer({ answers: [{ match: '/links/workflow', delay: 2000 }] });
   const address = urlOpenedBy(page, () => button(page, 'WORKFLOW').click());
-  await expect(page.locator('ion-loading')).toContainText('Abriendo enlace');
+  const indicator = page.locator('.reading');
+  await expect(indicator).toContainText('Abriendo enlace');
   expect(await address).toBe('workflow');
-  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await expect(indicator).toHaveCount(0);
+
+  await org.clearRequests();
+  await button(page, 'WORKFLOW').click();
+  await expect(indicator).toBeVisible();
+  await button(page, 'Agenda').click();
+  await expect(indicator).toHaveCount(0);
+  await expect
+    .poll(async () => (await org.requests()).find(({ url }) => url === '/links/workflow')?.status)
+    .toBe(200);
+  await waitForRedraw(page);
+  expect(context.pages()).toHaveLength(1);
 });

@@ -205,8 +205,11 @@ describe('Volumes tab of a point of sale', () => {
     await org.waitForMessages(`Aviso: ${message}`, `Aviso: ${message}`);
   });
 
-  it('shows no message if the user has left the page before the profit and loss fails to load', async () => {
-    await org.answer('getPylDataTable', { delay: 200, ...failures['refused by status'] });
+  it.each([
+    ['arrives', {}],
+    ['fails to load', failures['refused by status']],
+  ])('stays on the page that the user opens before the profit and loss %s', async (_, response) => {
+    await org.answer('getPylDataTable', { delay: 200, ...response });
     open();
     const pyl = tab.debugElement.injector.get(PylService);
     const obtenerDatosPyL = vi.spyOn(pyl, 'obtenerDatosPyL');
@@ -214,9 +217,10 @@ describe('Volumes tab of a point of sale', () => {
     await vi.waitFor(async () =>
       expect((await org.client.requests()).at(-1)!.url).toContain('getPylDataTable'),
     );
-    tab.destroy();
+    tap(tab, 'Potencial');
     await obtenerDatosPyL.mock.results[0].value;
-    expect(details.optVolume()).toBe(VolumePage.General);
+    await org.waitForResponses();
+    expect(details.optVolume()).toBe(VolumePage.Potential);
     expect(org.shownMessages).toEqual([]);
   });
 });

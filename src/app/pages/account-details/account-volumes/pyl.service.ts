@@ -5,7 +5,6 @@ import type { ElementPYL } from '../../../models/policy';
 import { ApexService } from '../../../services/org/apex.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
-import { untilDestroyed } from '../../../services/screen/until-destroyed';
 import { removeDuplicates } from '../../../services/utils/lists';
 import { withReason } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
@@ -18,7 +17,6 @@ export class PylService {
   private readonly details = inject(AccountDetailsService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
-  private readonly abortSignal = untilDestroyed();
 
   /**
    * Downloads the profit and loss, and then opens its page. If the download fails, the page shows the figures
@@ -55,13 +53,10 @@ export class PylService {
   }
 
   private async download({ KX_fld_id__c }: Account): Promise<ElementPYL[] | undefined> {
-    const response = await this.loading.whileReading(
-      'Descargando datos P&L',
-      () =>
-        this.apex.request<{ dataRow?: ElementPYL[] | null }>(
-          `getPylDataTable?idPdv=${encodeURIComponent(KX_fld_id__c)}`,
-        ),
-      this.abortSignal,
+    const response = await this.loading.whileReading('Descargando datos P&L', () =>
+      this.apex.request<{ dataRow?: ElementPYL[] | null }>(
+        `getPylDataTable?idPdv=${encodeURIComponent(KX_fld_id__c)}`,
+      ),
     );
     return response && (response.dataRow ?? []);
   }

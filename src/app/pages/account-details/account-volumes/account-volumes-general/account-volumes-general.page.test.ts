@@ -26,7 +26,7 @@ describe('Volumes page of a point of sale', () => {
     );
     const [{ url }] = await org.client.requests();
     expect(url).toContain('/volumenes/500001/general');
-    expect(totals(screen)[1]).not.toBe('0');
+    expect(totals(screen)[1]).toMatch(/\d/);
     expect(org.shownMessages).toEqual([]);
   });
 
@@ -59,18 +59,15 @@ describe('Volumes page of a point of sale', () => {
       answer,
       failureMessage,
     ]),
-  ])(
-    'shows totals of 0 and offers a retry if the download fails: %s',
-    async (_, answer, message) => {
-      await org.answer('volumenes', answer);
-      const screen = await show();
-      await org.waitForMessages(message);
-      expect(totals(screen)).toEqual(['0', '0', '', '0', '0', '', '0', '0', '', '0', '0', '']);
-      expect(screen.querySelectorAll('tbody tr')).toHaveLength(1);
+  ])('shows no totals and offers a retry if the download fails: %s', async (_, answer, message) => {
+    await org.answer('volumenes', answer);
+    const screen = await show();
+    await org.waitForMessages(message);
+    expect(totals(screen)).toEqual(['–', '–', '', '–', '–', '', '–', '–', '', '–', '–', '']);
+    expect(screen.querySelectorAll('tbody tr')).toHaveLength(1);
 
-      await org.client.steer({ answers: [] });
-      tap(screen, 'Volver a intentarlo');
-      await vi.waitFor(() => expect(totals(screen)[1]).not.toBe('0'));
-    },
-  );
+    await org.client.steer({ answers: [] });
+    tap(screen, 'Volver a intentarlo');
+    await vi.waitFor(() => expect(totals(screen)[1]).toMatch(/\d/));
+  });
 });

@@ -53,6 +53,13 @@ export class AccountVolumesGeneralPage {
   protected readonly table = computed(() =>
     volumeTable(this.volumes.value() ?? noVolumes, this.view()),
   );
+  /** Totals of the point of sale. They are "–" while the volumes are unknown. */
+  protected readonly totals = computed(() => {
+    const { totals } = this.table();
+    return this.volumes.value()
+      ? totals
+      : totals.map(({ text }) => ({ text: text && '–', unit: '' }));
+  });
 
   /** Fetches the volumes. If that fails, it tells the user and returns undefined. */
   private async obtenerVolumenGeneral(

@@ -13,6 +13,7 @@ import { ApexService } from '../../../../services/org/apex.service';
 import type { Task } from '../../../../services/saving/saving.service';
 import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { PagesService } from '../../../../services/screen/pages.service';
 import { WebviewService } from '../../../../services/screen/webview.service';
 import {
   ChangedElsewhere,
@@ -52,6 +53,7 @@ export class AccountVolumesPotencialPage {
   private readonly loading = inject(LoadingService);
   private readonly materials = inject(JerarquiaMaterialesDataService);
   private readonly notifications = inject(NotificationsService);
+  private readonly pages = inject(PagesService);
   private readonly volumes = inject(PotentialVolumesService);
   private readonly webview = inject(WebviewService);
 
@@ -180,7 +182,7 @@ export class AccountVolumesPotencialPage {
         : this.loading.whileReading('Descargando volumenes potenciales...', read, abortSignal));
       return lines ?? currentLines;
     } catch (error) {
-      if (!abortSignal.aborted)
+      if (!abortSignal.aborted && !this.pages.hasLeftPage)
         this.apex.showReason(
           error,
           failedRequestMessage('obtener los volumenes potenciales', error),

@@ -59,7 +59,8 @@ describe('Volumes by month', () => {
       })),
     );
     await fixture.whenStable();
-    expect([picker(1).disabled(), options(1), rows('tfoot')]).toEqual([true, [], [emptyTotals]]);
+    const unknownTotals = ['Totales', '–', '–', '–', '–'];
+    expect([picker(1).disabled(), options(1), rows('tfoot')]).toEqual([true, [], [unknownTotals]]);
 
     await selectAndWait(0, 'Lata 33 cl / 50%');
     expect(await org.client.requests()).toEqual([]);

@@ -41,7 +41,7 @@ export class VolumesMesComponent {
   /** Volumes by month from the latest response. They are cleared when the user selects another pack. */
   protected readonly listMes = signal<{ name: string; cells: string[] }[]>([]);
   /** Totals of the latest response. They stay on screen until the next response arrives. */
-  protected readonly totals = signal(monthTotals([]));
+  protected readonly totals = signal(['–', '–', '–', '–']);
 
   /** Whether the volumes of the selected brand could be loaded. */
   protected readonly download = resource({
