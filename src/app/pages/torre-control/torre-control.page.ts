@@ -17,6 +17,7 @@ import { OcultarPicklistValueService } from '../../services/data/ocultar-picklis
 import { DownloadsService } from '../../services/org/downloads.service';
 import { PicklistsService } from '../../services/org/picklists.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
+import { PagesService } from '../../services/screen/pages.service';
 import { ScreensService } from '../../services/screen/screens.service';
 import { brokenLinkMessage, WebviewService } from '../../services/screen/webview.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
@@ -50,6 +51,7 @@ export class TorreControlPage {
   private readonly hidden = inject(OcultarPicklistValueService);
   private readonly links = inject(EnlaceDataService);
   private readonly notifications = inject(NotificationsService);
+  private readonly pages = inject(PagesService);
   private readonly picklists = inject(PicklistsService);
   private readonly screens = inject(ScreensService);
   private readonly toolRequests = inject(ToolRequestsService);
@@ -105,7 +107,8 @@ export class TorreControlPage {
       // If the list of support requests was never downloaded, `*whenRead` already shows an error message in
       // its place.
       this.isOutdated.set(this.downloads.isComplete('case'));
-      void this.notifications.showToast(failedRequestMessage('actualizar los casos', error));
+      if (!this.pages.hasLeftPage)
+        void this.notifications.showToast(failedRequestMessage('actualizar los casos', error));
     } finally {
       this.downloadsInProgress.update((count) => count - 1);
     }

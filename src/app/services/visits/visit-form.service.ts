@@ -8,6 +8,7 @@ import { EditDrafts } from '../saving/edit-drafts';
 import { SavingService } from '../saving/saving.service';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
+import { PagesService } from '../screen/pages.service';
 import { Stores } from '../screen/stores';
 import { ApexRefusal, reasonOf } from '../utils/messages';
 import { isSameValue } from '../utils/same-value';
@@ -49,6 +50,7 @@ export abstract class VisitFormService<T extends object> {
   private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly pages = inject(PagesService);
   private readonly orgVisits = inject(OrgVisitService);
   private readonly saving = inject(SavingService);
   private readonly stores = inject(Stores);
@@ -131,7 +133,7 @@ export abstract class VisitFormService<T extends object> {
       if (!this.forms().get(id)) this.keep(id, undefined);
       // If the form can't be loaded, it shows a notice. Show a message in addition only if the org gives a
       // reason.
-      if (error instanceof ApexRefusal || reasonOf(error))
+      if ((error instanceof ApexRefusal || reasonOf(error)) && !this.pages.hasLeftPage)
         this.apex.showError(error, {
           task: 'descargar las respuestas guardadas',
           title: errorWithCode,
