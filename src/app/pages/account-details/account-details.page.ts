@@ -111,8 +111,8 @@ export class AccountDetailsPage implements ViewDidEnter {
   }
 
   protected segmentChanged(view: AccountView, accountId: string): void {
-    if (view === 'planes') void this.details.gotToPlanes(accountId);
     this.details.selectMainTab(view);
+    if (view === 'planes') void this.details.gotToPlanes(accountId);
   }
 
   protected async goBack(): Promise<void> {

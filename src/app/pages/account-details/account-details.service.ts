@@ -130,6 +130,8 @@ export class AccountDetailsService {
   informeVentas: InformeVentas[] = [];
   volcar = false;
 
+  /** Ends the downloads of the selected tab when the user selects another one. */
+  private tabVisit = new AbortController();
   private readonly http = inject(HttpService);
   private readonly ph1 = inject(Ph1Service);
   private readonly webview = inject(WebviewService);
@@ -157,6 +159,8 @@ export class AccountDetailsService {
 
   /** Selects a tab and shows its first page. */
   selectMainTab(value: AccountView): void {
+    this.tabVisit.abort();
+    this.tabVisit = new AbortController();
     this.segmentSelected.set(value);
     this.tabSelectedInfo.set(0);
     this.tabSelectedLumaro.set(0);
@@ -184,7 +188,7 @@ export class AccountDetailsService {
   gotToPlanes(accountId: string): Promise<void> {
     return once(this.ph1Selected, async () => {
       this.ph1Selected.set(null);
-      const codes = await this.ph1.getPh1(accountId);
+      const codes = await this.ph1.getPh1(accountId, this.tabVisit.signal);
       this.ph1Failed.set(!codes);
       this.ph1Selected.set(optionsOf(...(codes ?? [])));
     });

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { Row } from '../../models/record';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
+import { PagesService } from '../screen/pages.service';
 import { ApexRefusal, failedRequestMessage, isRefusal, withReason } from '../utils/messages';
 import { HttpService, isChange } from './http.service';
 
@@ -75,6 +76,7 @@ export class ApexService {
   private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly pages = inject(PagesService);
 
   get<T>(route: string, call: Call): Promise<T | undefined> {
     return this.attempt('GET', route, call, () => this.request<T>(route, call));
@@ -179,7 +181,9 @@ export class ApexService {
         ? this.loading.whileReading(loading, send, abortSignal)
         : this.loading.during(loading, send));
     } catch (error) {
-      if (abortSignal?.aborted) return undefined;
+      // A download at the beginning of a save belongs to the save, whose failure the user has to know.
+      const isObsolete = isReading && this.pages.hasLeftPage && !this.loading.isSaving;
+      if (abortSignal?.aborted || isObsolete) return undefined;
       console.error(error);
       this.showError(error, call);
       return undefined;
