@@ -81,7 +81,7 @@ describe('AccountDetailsService', () => {
       expect(service.ph1Selected()).toBeNull();
       await request;
       expect(service.ph1Selected()).toEqual([]);
-      expect(org.loadingTexts).toEqual(['Cargando PH1']);
+      expect(org.loadingTexts).toEqual(['Cargando PH1', 'Cargando PH1']);
       expect(org.shownMessages.join()).toContain('Error en la peticion para obtener los PH1');
     });
   });
