@@ -268,8 +268,8 @@ export class NotificationsService {
   }
 
   /**
-   * Opens a dialog. Returns undefined if nobody waits for it any more, or if the same dialog is already opening because of a
-   * double tap.
+   * Opens a dialog. Returns undefined if nobody waits for it any more, or if the same dialog is already opening
+   * because of a double tap.
    */
   async open<Dialog extends HTMLIonAlertElement | HTMLIonModalElement | HTMLIonPopoverElement>(
     key: unknown,

@@ -29,8 +29,8 @@ export class ProposalsService {
 
   /**
    * Creates the default records of a visit, such as the usual topics of a meeting, unless the org already has
-   * records for it or the visit has ended. While this is in progress, further calls for the same records wait for it instead of
-   * sending another request.
+   * records for it or the visit has ended. While this is in progress, further calls for the same records wait
+   * for it instead of sending another request.
    */
   createProposals<T extends StoredRecord & { Name: string }>(
     store: VisitRecordStore<T>,
