@@ -79,6 +79,7 @@ export function useOrg() {
             showAlertAceptar: recordMessage,
             showToast: recordMessage,
             showAlert: recordMessage,
+            askForRetry: (message: string) => recordMessage('Aviso', message),
             confirmLoss: recordMessage,
             openModal: async (dialog: unknown, inputs: unknown) => {
               const result = dialogResults.get(dialog);

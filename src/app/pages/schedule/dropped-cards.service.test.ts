@@ -250,7 +250,7 @@ describe('Cards dropped on the calendar', () => {
       openModal.mockImplementation((_, { alertas }) =>
         alertas.map((alerta: object) => ({ alerta, seleccionada: true })),
       );
-      TestBed.inject(NotificationsService).showAlert = async () => false;
+      TestBed.inject(NotificationsService).askForRetry = async () => false;
       const lists = TestBed.runInInjectionContext(() => new CarouselListsService());
       const entry = lists.entriesOf(mode).at(index) as OutletEntry;
       const cards = TestBed.inject(DroppedCardsService);

@@ -50,6 +50,16 @@ describe('Contact store', () => {
     expect(idsOf('sol')).toEqual(['1', '3']);
   });
 
+  it('contains a new contact only once if it was downloaded before the org has confirmed its creation', () => {
+    const contact = Object.assign(store.create(), { AccountId: 'sol' });
+    store.noteCreated(contact);
+    store.merge([{ Id: '9', AccountId: 'sol' }]);
+    contact.Id = '9';
+    store.noteCreated(contact);
+    expect(idsOf('sol')).toEqual(['1', '3', '9']);
+    expect(store.getContactById('9')).toBe(contact);
+  });
+
   it('finds a contact by its new account after an update', () => {
     const contact = store.getContactById('1')!;
     store.noteUpdated(contact, { AccountId: 'luna' });

@@ -105,13 +105,15 @@ export abstract class RecordStore<T extends StoredRecord> {
   noteCreated(record: T): void {
     Object.assign(record, notPending, { __locally_deleted__: false });
     // The store may already contain the new record, if it was refreshed after the org had created the record.
-    const existingIndex = this.records.findIndex(
-      (stored) => stored === record || stored.Id === record.Id,
-    );
+    const isSame = (stored: T) => stored === record || stored.Id === record.Id;
+    const existingIndex = this.records.findIndex(isSame);
     if (existingIndex < 0) {
       this.records.push(record);
       for (const [field, index] of this.indexes) addToGroup(index, record[field], record);
     } else {
+      this.records = this.records.filter(
+        (stored, index) => index === existingIndex || !isSame(stored),
+      );
       this.records[existingIndex] = record;
       this.indexes.clear();
     }

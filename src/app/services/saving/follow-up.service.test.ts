@@ -11,8 +11,8 @@ describe('FollowUpService', () => {
 
   it('does not offer a retry for a record that a colleague has deleted', async () => {
     const service = TestBed.inject(FollowUpService);
-    const showAlert = vi.fn().mockResolvedValue(true);
-    TestBed.inject(NotificationsService).showAlert = showAlert;
+    const askForRetry = vi.fn().mockResolvedValue(true);
+    TestBed.inject(NotificationsService).askForRetry = askForRetry;
     const followUp = (step: string, ...failures: unknown[]): FollowUp => ({
       task: step,
       save: async (task) => {
@@ -26,12 +26,12 @@ describe('FollowUpService', () => {
     expect(org.shownMessages).toEqual([
       `Aviso: No se ha podido completar lo siguiente: enviar el plan.\n${deletedElsewhereMessage}`,
     ]);
-    expect(showAlert).not.toHaveBeenCalled();
+    expect(askForRetry).not.toHaveBeenCalled();
 
     expect(
       await service.save('Enviando…', [deleted(), followUp('crear la visita', new Error('lost'))]),
     ).toBe(false);
-    expect(showAlert).toHaveBeenCalledOnce();
+    expect(askForRetry).toHaveBeenCalledOnce();
   });
 
   it.each([

@@ -29,6 +29,9 @@ interface Run {
   remaining: FollowUp[];
   /** Sends the steps, for example while a loading indicator covers the page. */
   during: (send: () => Promise<void>) => Promise<void>;
+  /** Whether the steps are being sent. If not, some have failed, and the user is asked about a retry. */
+  isSending?: boolean;
+  /** Whether an expired session or a sign-out has stopped the steps. */
   isInterrupted?: boolean;
 }
 
@@ -66,7 +69,7 @@ export class FollowUpService {
 
   getUnsavedInput(): SincroRecord[] {
     return this.backgroundRuns()
-      .filter(({ isInterrupted }) => isInterrupted)
+      .filter(({ isSending }) => !isSending)
       .map(({ pendingDraft, startTime }) => pendingRow(pendingDraft, startTime));
   }
 
@@ -109,7 +112,6 @@ export class FollowUpService {
         return failed;
       })
       .finally(() =>
-        // Replace the list even if the run stays in it, so that the list of pending changes refreshes.
         this.backgroundRuns.update((runs) =>
           runs.filter((one) => one !== run || !!run.isInterrupted),
         ),
@@ -140,8 +142,12 @@ export class FollowUpService {
       ({ failed: run.remaining } = await saveAll(run.remaining, (followUp) =>
         followUp.save(async (failure) => failures.get(followUp)!.push(failure)),
       ));
+      run.isSending = false;
+      // Refresh the list of pending changes.
+      this.backgroundRuns.update((runs) => [...runs]);
     };
     while (run.remaining.length) {
+      run.isSending = true;
       await run.during(send);
       if (!run.remaining.length) break;
       const failed = run.remaining;
@@ -177,7 +183,7 @@ export class FollowUpService {
     const lines = [`No se ha podido completar lo siguiente: ${tasks}.`, ...failures.map(reasonOf)];
     if (canRetry) lines.push('¿Desea volver a intentarlo?');
     const message = [...new Set(lines)].filter(Boolean).join('\n');
-    if (canRetry) return this.notifications.showAlert('Aviso', message);
+    if (canRetry) return this.notifications.askForRetry(message);
     await this.notifications.showAlertAceptar('Aviso', message);
     return false;
   }

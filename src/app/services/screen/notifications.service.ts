@@ -7,7 +7,7 @@ import {
   ToastController,
 } from '@ionic/angular';
 import type { PicklistEntry } from '../../models/picklist';
-import { showSubject } from './page-dialogs.service';
+import { retryClass, showSubject } from './page-dialogs.service';
 import { PagesService } from './pages.service';
 import { RefusedFieldsService } from './refused-fields.service';
 
@@ -68,6 +68,15 @@ export class NotificationsService {
     return (
       (await this.showQuestion({ header, message }, acceptLabel, denyLabel))?.role === 'accept'
     );
+  }
+
+  /**
+   * Asks whether to repeat failed steps. The question stays open if the user goes to another page, because the
+   * steps would be lost without an answer.
+   */
+  async askForRetry(message: string): Promise<boolean> {
+    const question = { header: 'Aviso', message, cssClass: retryClass };
+    return (await this.showQuestion(question))?.role === 'accept';
   }
 
   /**
@@ -250,11 +259,13 @@ export class NotificationsService {
     denyLabel = 'Cancelar',
     canAccept?: (value?: string) => boolean,
   ) {
-    const alert = await this.open(question.message ?? question.header, async () =>
+    const { subject } = this.pages;
+    const key = [subject, question.message ?? question.header].join('\n');
+    const alert = await this.open(key, async () =>
       ignoreEarlyTaps(
         await this.alerts.create({
           ...question,
-          subHeader: this.pages.subject,
+          subHeader: subject,
           buttons: [
             { text: denyLabel, role: 'cancel' },
             { text: acceptLabel, role: 'accept', handler: canAccept },

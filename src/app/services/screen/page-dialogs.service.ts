@@ -5,6 +5,8 @@ import { Stores } from './stores';
 
 /** CSS class that Ionic gives to hidden dialogs. */
 const hiddenClass = 'overlay-hidden';
+/** CSS class of questions about a retry. They don't belong to a page, see `NotificationsService.askForRetry`. */
+export const retryClass = 'retry';
 
 /**
  * Closes the dialogs of a page when the user leaves the page. A form with unsaved input stays open, and is
@@ -40,7 +42,7 @@ export class PageDialogsService {
   async closeWithPage(): Promise<void> {
     const { workEnd } = this.loading;
     const visibleDialogs = openDialogs().filter(
-      ({ classList }) => !classList.contains(hiddenClass),
+      ({ classList }) => !classList.contains(hiddenClass) && !classList.contains(retryClass),
     );
     const form = visibleDialogs.findLast(
       (dialog) =>

@@ -79,7 +79,7 @@ describe('Objective and result store', () => {
     const pending = { object: 'Objetivo', name: 'Bar Sol', operation: 'Borrar' };
     expect(store.getRecordsToSync()).toMatchObject([pending]);
     // The org rejects the deletion of one result, and the user doesn't want to retry.
-    vi.spyOn(TestBed.inject(NotificationsService), 'showAlert').mockResolvedValue(false);
+    vi.spyOn(TestBed.inject(NotificationsService), 'askForRetry').mockResolvedValue(false);
     await org.client.steer({
       answers: [
         { match: 'resultados__c/2', ...failures['refused by status'] },

@@ -316,11 +316,11 @@ describe('Visit creation', () => {
   ])(
     "if the recurring visit to the point of sale can't be marked as planned: %s",
     async (_, status, questions) => {
-      const showAlert = vi.fn().mockResolvedValue(false);
-      Object.assign(TestBed.inject(NotificationsService), { showAlert });
+      const askForRetry = vi.fn().mockResolvedValue(false);
+      Object.assign(TestBed.inject(NotificationsService), { askForRetry });
       await org.answer('sobjects/Account', { status });
       expect(await create()).toBe(true);
-      expect(showAlert).toHaveBeenCalledTimes(questions);
+      expect(askForRetry).toHaveBeenCalledTimes(questions);
       expect(org.shownMessages.some((text) => text.includes('inicie sesión de nuevo'))).toBe(
         !questions,
       );

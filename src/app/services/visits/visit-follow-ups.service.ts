@@ -11,6 +11,7 @@ import type { Event } from '../../models/event';
 import type { Objetivo } from '../../models/objectives';
 import { AccountDataService } from '../data/account-data.service';
 import { EventDataService } from '../data/event-data.service';
+import { ObjetivoStore } from '../data/goal-stores';
 import { AlertasDataService, isReminder } from '../data/alertas-data.service';
 import { RecordTypeDataService } from '../data/record-type-data.service';
 import type { FollowUp } from '../saving/follow-up.service';
@@ -33,6 +34,7 @@ export class VisitFollowUpsService {
   private readonly alertClosing = inject(AlertClosingService);
   private readonly alertas = inject(AlertasDataService);
   private readonly objectives = inject(VisitObjectivesService);
+  private readonly objetivos = inject(ObjetivoStore);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly saving = inject(SavingService);
 
@@ -61,6 +63,8 @@ export class VisitFollowUpsService {
           this.createObjective(visit, code, selectedAlerts, objectives.includes(code)),
         ]),
     );
+    // Show the objectives at once. The user may finish or annul the visit before the org has accepted them.
+    for (const objective of newObjectives.values()) this.objetivos.noteCreated(objective);
     return [
       ...this.markAccount(visit, screen),
       ...objectives.map((code) => ({
@@ -104,13 +108,17 @@ export class VisitFollowUpsService {
     const save = async (task: Task) =>
       !this.isStillPlanned(visit) ||
       this.saving.update(this.accounts, account, mark, task, { withUnchangedFields: true });
+    const undo = this.accounts.anticipate(account, mark);
     return [
       {
         task: isVirtual
           ? 'quitar el permiso de visita virtual'
           : 'poner la marca de visita planificada',
         save,
-        undo: this.accounts.anticipate(account, mark),
+        // The org has the mark if another visit to the account was planned meanwhile.
+        undo: () => {
+          if (!this.saving.isSent(account, mark)) undo();
+        },
       },
     ];
   }

@@ -76,11 +76,11 @@ describe('Action plan list of a distributor', () => {
   it('sends the selected plans by email, and on the next attempt only the plan that the org has rejected', async () => {
     tap(screen, 'Enviar planes');
     await org.answer('begins-today', failures['refused by status']);
-    const showAlert = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
-    showAlert.mockResolvedValueOnce(false);
+    const askForRetry = vi.spyOn(TestBed.inject(NotificationsService), 'askForRetry');
+    askForRetry.mockResolvedValueOnce(false);
     tap(screen, 'Enviar selección');
-    await vi.waitFor(() => expect(showAlert).toHaveBeenCalledOnce());
-    expect(showAlert.mock.lastCall![1]).toContain('«begins-today»');
+    await vi.waitFor(() => expect(askForRetry).toHaveBeenCalledOnce());
+    expect(askForRetry.mock.lastCall![0]).toContain('«begins-today»');
     await vi.waitFor(() => expect(names('.ticked')).toEqual(['begins-today']));
     expect(await emailedPlanIds()).toEqual(['ends-today']);
     expect(store.find('begins-today')!.Velmo_fld_email__c).toBeFalsy();

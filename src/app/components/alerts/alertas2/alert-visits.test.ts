@@ -180,8 +180,8 @@ describe('Visit planned from an alert', () => {
 
   it('lets the user save its objective and close the alert later if the org rejects the objective at first', async () => {
     const pendingRecords = () => TestBed.inject(SynchronizationService).getPendingRecords();
-    const showAlert = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
-    showAlert.mockResolvedValue(false);
+    const askForRetry = vi.spyOn(TestBed.inject(NotificationsService), 'askForRetry');
+    askForRetry.mockResolvedValue(false);
     alerta.Velmo_fld_objetivo__c = '59';
     await org.answer('POST /services/data/v53.0/sobjects/Velmo_obj_objetivos__c', { status: 400 });
     await plan();

@@ -389,13 +389,8 @@ describe('Closing a visit', () => {
       segment({ KX_fld_ejecucion__c: execution });
       account().KX_fld_isRecurrencyPlanned__c = true;
       onDue.mockReset();
-      // The mark "visit planned" has to be removed before the event "draggablesEvent" is emitted, because the
-      // event's listeners then list all points of sale without this mark.
-      let markAtEvent = true;
-      const bus = TestBed.inject(EventsService).event;
-      bus.subscribe(() => (markAtEvent = account().KX_fld_isRecurrencyPlanned__c));
       await close(state);
-      expect([account().KX_fld_isRecurrencyPlanned__c, markAtEvent]).toEqual([mark, mark]);
+      expect(account().KX_fld_isRecurrencyPlanned__c).toBe(mark);
       expect(onDue).toHaveBeenCalledTimes(mark ? 0 : 1);
       const sent = (await org.writes('PATCH')).filter(({ url }) => url.includes('/Account/'));
       expect(sent.map(({ body }) => body)).toEqual(
@@ -424,12 +419,12 @@ describe('Closing a visit', () => {
   });
 
   it("succeeds even if the objectives can't be saved and the user declines a retry", async () => {
-    const showAlert = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
-    showAlert.mockResolvedValueOnce(true).mockResolvedValueOnce(true).mockResolvedValue(false);
+    const askForRetry = vi.spyOn(TestBed.inject(NotificationsService), 'askForRetry');
+    askForRetry.mockResolvedValueOnce(true).mockResolvedValue(false);
     await org.answer('sobjects/Velmo_obj_objetivos__c', failures['cut off']);
     expect(await close('3')).toBe(true);
-    expect(showAlert).toHaveBeenCalledTimes(3);
-    expect(showAlert.mock.lastCall![1]).toContain('los objetivos');
+    expect(askForRetry).toHaveBeenCalledTimes(2);
+    expect(askForRetry.mock.lastCall![0]).toContain('los objetivos');
   });
 
   it('changes nothing if the user cancels, if the visit is unknown, or if the point of sale has no contacts', async () => {

@@ -243,19 +243,22 @@ export class VisitClosingService {
     if (!account || !this.accounts.isRecurring(account)) return [];
     const mark = { KX_fld_isRecurrencyPlanned__c: false };
     const save = async (task: Task) => {
+      let isChecked = false;
       let isDue = false;
-      const checkIfDue = async () =>
-        (isDue = !(await this.orgVisits.isRecurringVisitPlanned(visit)));
-      if (!(await this.saving.attempt(task, checkIfDue))) return false;
-      if (!isDue) return true;
-      const accepted = await this.saving.update(this.accounts, account, mark, task, {
+      // Check this after earlier saves of the account have ended. The mark of a visit that is planned meanwhile
+      // is saved after this one.
+      const markIfDue = async () => {
+        isChecked = await this.saving.attempt(
+          task,
+          async () => (isDue = !(await this.orgVisits.isRecurringVisitPlanned(visit))),
+        );
+        return isDue ? mark : {};
+      };
+      const accepted = await this.saving.update(this.accounts, account, markIfDue, task, {
         withUnchangedFields: true,
       });
-      if (accepted) {
-        this.refreshDueAccounts();
-        onDue?.();
-      }
-      return accepted;
+      if (accepted && isDue) onDue?.();
+      return accepted && isChecked;
     };
     return [{ task: 'quitar la marca de visita planificada', save }];
   }

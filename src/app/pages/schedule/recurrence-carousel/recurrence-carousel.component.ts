@@ -1,4 +1,4 @@
-import { Component, effect, inject, untracked, viewChild, type ElementRef } from '@angular/core';
+import { Component, effect, inject, viewChild, type ElementRef } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { IconButtonComponent } from '../../../components/basics/icon-button.component';
 import { RetryComponent } from '../../../components/basics/retry.component';
@@ -122,7 +122,7 @@ export class RecurrenceCarouselComponent {
     effect(() => {
       this.today.day();
       this.downloads.missing();
-      untracked(() => this.update());
+      this.update();
     });
   }
 

@@ -104,10 +104,10 @@ describe('Distributors page of a point of sale', () => {
     async (rejected, expected) => {
       await open('Abc');
       await org.answer(`KX_obj_relPdvDis__c/a05${rejected}`, failures['refused by status']);
-      const showAlert = vi.fn().mockResolvedValueOnce(true).mockResolvedValue(false);
-      Object.assign(TestBed.inject(NotificationsService), { showAlert });
+      const askForRetry = vi.fn().mockResolvedValueOnce(true).mockResolvedValue(false);
+      Object.assign(TestBed.inject(NotificationsService), { askForRetry });
       await toggle('b');
-      expect(showAlert).toHaveBeenCalledTimes(2);
+      expect(askForRetry).toHaveBeenCalledTimes(2);
       expect([shownPreference(), await storedPreference(), countPending()]).toEqual([
         expected,
         expected,
@@ -124,7 +124,7 @@ describe('Distributors page of a point of sale', () => {
     await open('Abc');
     const relations = await org.client.records('KX_obj_relPdvDis__c');
     await org.client.steer({ records: { KX_obj_relPdvDis__c: relations.slice(1) } });
-    TestBed.inject(NotificationsService).showAlert = vi.fn().mockResolvedValue(false);
+    TestBed.inject(NotificationsService).askForRetry = vi.fn().mockResolvedValue(false);
     boxes()[1].data.set(true);
     await vi.waitFor(() => expect(boxes().map((box) => box.data())).toEqual([true, false]));
     expect((await org.client.records('KX_obj_relPdvDis__c'))[0]).toMatchObject({

@@ -101,10 +101,10 @@ describe('Trade conditions page', () => {
     tap(screen, 'Enviar condiciones');
     selectRows(0, 1);
     await org.answer(`${object}/two`, failures['refused by status']);
-    const showAlert = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
-    showAlert.mockResolvedValueOnce(false);
+    const askForRetry = vi.spyOn(TestBed.inject(NotificationsService), 'askForRetry');
+    askForRetry.mockResolvedValueOnce(false);
     tap(screen, 'Enviar selección');
-    await vi.waitFor(() => expect(showAlert).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(askForRetry).toHaveBeenCalledOnce());
     await vi.waitFor(() => expect(rowClasses()).toEqual(['', 'ticked', '', '']));
     const [[id, count, sending]] = await emailedConditions();
     expect([id, count]).toEqual(['keg', 2]);
