@@ -1,6 +1,8 @@
 import { readFile } from 'node:fs/promises';
 import type { ServerResponse } from 'node:http';
 import { extname, join, normalize } from 'node:path';
+import { promisify } from 'node:util';
+import { gzip } from 'node:zlib';
 import { decode } from './exchange';
 
 const contentTypes: Record<string, string> = {
@@ -15,9 +17,12 @@ const contentTypes: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
+/** File types that become much smaller if they are compressed. */
+const compressedTypes = ['.css', '.js', '.json'];
+
 /**
- * Content of files with a hash in their name. Such files never change, so each is read from the disk only
- * once.
+ * Content of files with a hash in their name. Such files never change, so each is read from the disk and
+ * compressed only once.
  */
 const fileCache = new Map<string, Buffer>();
 
@@ -31,7 +36,12 @@ export async function sendAppFile(
   // The slash at the start prevents ".." from leaving the folder.
   const name = normalize(`/${decode(path.split(';')[0])}`);
   const file = join(folder, extname(name) ? name : 'index.html');
-  const content = fileCache.get(file) ?? (await readFile(file).catch(() => null));
+  const isCompressed = compressedTypes.includes(extname(file));
+  const read = async () => {
+    const content = await readFile(file);
+    return isCompressed ? promisify(gzip)(content) : content;
+  };
+  const content = fileCache.get(file) ?? (await read().catch(() => null));
   if (!content) {
     response.writeHead(404).end();
     return;
@@ -41,6 +51,7 @@ export async function sendAppFile(
   response.writeHead(200, {
     'Content-Type': contentTypes[extname(file)] ?? 'application/octet-stream',
     'Content-Length': content.length,
+    ...(isCompressed && { 'Content-Encoding': 'gzip' }),
     'Cache-Control': hasHash ? 'max-age=31536000, immutable' : 'no-cache',
   });
   response.end(content);

@@ -2,18 +2,14 @@ import { LocationStrategy } from '@angular/common';
 import { HTTP_INTERCEPTORS, provideHttpClient, withInterceptorsFromDi } from '@angular/common/http';
 import { provideZoneChangeDetection, type ApplicationConfig } from '@angular/core';
 import { EventManager } from '@angular/platform-browser';
-import {
-  PreloadAllModules,
-  provideRouter,
-  RouteReuseStrategy,
-  withPreloading,
-} from '@angular/router';
+import { provideRouter, RouteReuseStrategy, withPreloading } from '@angular/router';
 import { IonicRouteStrategy, NavController, provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { provideTranslateHttpLoader } from '@ngx-translate/http-loader';
 import { routes } from './app.routes';
 import { SessionHistory } from './device/session-history';
 import { PageEvents } from './services/screen/page-events';
+import { PagePreloading } from './services/screen/page-preloading';
 import { PageNavigation } from './services/screen/page-navigation';
 import { SalesforceInterceptor } from './services/session/salesforce.interceptor';
 
@@ -24,7 +20,7 @@ export const appConfig: ApplicationConfig = {
     { provide: NavController, useExisting: PageNavigation },
     // Use Ionic's Material Design everywhere, so that Android tablets and iPads look the same.
     provideIonicAngular({ mode: 'md', useSetInputAPI: true }),
-    provideRouter(routes, withPreloading(PreloadAllModules)),
+    provideRouter(routes, withPreloading(PagePreloading)),
     { provide: LocationStrategy, useExisting: SessionHistory },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideHttpClient(withInterceptorsFromDi()),

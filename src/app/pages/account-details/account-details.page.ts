@@ -10,7 +10,6 @@ import { AccountDataService } from '../../services/data/account-data.service';
 import { lookup } from '../../services/data/lookup';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { DownloadsService } from '../../services/org/downloads.service';
-import { LoadingService } from '../../services/screen/loading.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { type AccountView, ScreensService } from '../../services/screen/screens.service';
 import { TradeRefreshService } from '../../services/trade/trade-refresh.service';
@@ -38,7 +37,6 @@ export class AccountDetailsPage implements ViewDidEnter {
   protected readonly details = inject(AccountDetailsService);
   private readonly accounts = inject(AccountDataService);
   private readonly downloads = inject(DownloadsService);
-  private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly profiles = inject(ProfileDataService);
   private readonly screens = inject(ScreensService);
@@ -116,7 +114,6 @@ export class AccountDetailsPage implements ViewDidEnter {
   }
 
   protected async goBack(): Promise<void> {
-    this.loading.leaveTab();
     if (!this.details.goBack()) await this.screens.goBackFrom(this.url);
   }
 

@@ -5,6 +5,7 @@ import type { SalidaPYL } from '../../models/policy';
 import type { InformeVentas } from '../../models/potential-volume';
 import type { TradeCondition } from '../../models/trade-condition';
 import { HttpService } from '../../services/org/http.service';
+import { LoadingService } from '../../services/screen/loading.service';
 import type { AccountView } from '../../services/screen/screens.service';
 import { Stores } from '../../services/screen/stores';
 import { WebviewService } from '../../services/screen/webview.service';
@@ -133,6 +134,7 @@ export class AccountDetailsService {
   /** Ends the downloads of the selected tab when the user selects another one. */
   private tabVisit = new AbortController();
   private readonly http = inject(HttpService);
+  private readonly loading = inject(LoadingService);
   private readonly ph1 = inject(Ph1Service);
   private readonly webview = inject(WebviewService);
 
@@ -148,11 +150,13 @@ export class AccountDetailsService {
   goBack(): boolean {
     const tab = this.tab();
     if (tab && tab !== this.currentPage()) {
+      this.loading.leaveTab();
       this.segmentSelected.set(tab.view);
       return true;
     }
     const volumePage = tab?.view === 'volumen' ? parentPages[this.optVolume()] : undefined;
     if (volumePage === undefined) return false;
+    this.loading.leaveTab();
     this.optVolume.set(volumePage);
     return true;
   }

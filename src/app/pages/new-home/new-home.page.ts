@@ -60,6 +60,7 @@ export class NewHomePage implements ViewWillEnter {
   private readonly profiles = inject(ProfileDataService);
   private readonly today = inject(TodayService);
   private readonly webview = inject(WebviewService);
+  private readonly week = inject(WeekAccountsService);
   protected readonly list = inject(AccountListService);
   protected readonly downloads = inject(DownloadsService);
 
@@ -95,6 +96,7 @@ export class NewHomePage implements ViewWillEnter {
 
   ionViewWillEnter(): void {
     this.today.refresh();
+    this.week.retryUnseenFailure();
   }
 
   protected isRead({ stores }: HomeTab): boolean {

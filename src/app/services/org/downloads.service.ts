@@ -82,19 +82,19 @@ export class DownloadsService {
 
   /**
    * Makes sure that these stores are complete, for work that depends on their data: repeats failed downloads
-   * with a loading indicator, and tells the user if they fail again. Returns false if the user leaves the page
-   * or dialog meanwhile, so that the caller stops. The downloads continue, because other pages need them.
+   * with a loading indicator, and tells the user if they fail again. Returns undefined if the user leaves the
+   * page or dialog meanwhile. The caller then has to stop, even if it could continue without the data. The downloads continue, because other pages need them.
    *
    * Call this before a save, never during one, because a download waits until all saves have ended.
    */
-  async ensureComplete(...stores: StoreName[]): Promise<boolean> {
+  async ensureComplete(...stores: StoreName[]): Promise<boolean | undefined> {
     if (this.isComplete(...stores)) return true;
     const { runningRetries } = this;
     const isComplete = await this.loading.whileReading('Descargando datos…', () =>
       this.retry(...stores),
     );
-    // Return false if the user has signed out meanwhile, so that the caller stops.
-    if (isComplete === undefined || runningRetries !== this.runningRetries) return false;
+    // The caller also has to stop if the user has signed out meanwhile.
+    if (isComplete === undefined || runningRetries !== this.runningRetries) return undefined;
     if (!isComplete)
       void this.notifications.showToast(failedDownloadMessage(this.missing(...stores)));
     return isComplete;

@@ -154,7 +154,9 @@ export class LoadingService {
     const dialogs = document.querySelectorAll(
       'ion-app > ion-modal:not(.show-modal.overlay-hidden)',
     );
-    const wait: Wait = Object.assign(options, { work, dialog: [...dialogs].at(-1) });
+    // Only pages use `untilEnd`. Their downloads don't belong to a dialog that the user has opened meanwhile.
+    const dialog = abortSignal === untilEnd ? undefined : [...dialogs].at(-1);
+    const wait: Wait = Object.assign(options, { work, dialog });
     const left = new Promise<undefined>((resolve) => {
       const abandon = () => {
         work.isAbandoned = true;

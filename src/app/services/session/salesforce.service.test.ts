@@ -105,7 +105,7 @@ describe('Sign-in download', () => {
     await org.answer('FROM Contact', { drop: true });
     await org.signIn(demoUsers[1]);
     await org.download();
-    expect(await previousResult).toBe(false);
+    expect(await previousResult).toBeUndefined();
     expect(org.shownMessages).toEqual([]);
     expect(downloads.missing()).toEqual(['contacts']);
     expect(sizeOf('contacts')).toBe(0);

@@ -101,7 +101,7 @@ export class AccountSearchComponent {
   protected async buscar(): Promise<void> {
     // Some filters need the segmentation. If its download fails, the user gets a message and can still use
     // the other filters.
-    await this.downloads.ensureComplete('segmentacion');
+    if ((await this.downloads.ensureComplete('segmentacion')) === undefined) return;
     const filtros = await this.notifications.openModal(FiltrarCuentasModalComponent, {
       filtros: this.filtros(),
       isRuta: this.isRuta(),

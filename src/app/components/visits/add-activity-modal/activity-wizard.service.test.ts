@@ -6,6 +6,7 @@ import { AlertasDataService } from '../../../services/data/alertas-data.service'
 import { EventDataService } from '../../../services/data/event-data.service';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
+import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService, type Inputs } from '../../../services/screen/notifications.service';
 import type { PlanningScreenName } from '../../../services/visits/planning-screens';
 import { CustomPopoverComponent } from '../../basics/custom-popover/custom-popover.component';
@@ -130,4 +131,16 @@ describe('Planning a visit', () => {
       expect(org.shownMessages[0]).toContain(`podido descargar ${missing}.`);
     },
   );
+
+  it('creates no visit if the user closes the wizard while it downloads the alerts', async () => {
+    await org.answer('FROM Velmo_obj_alertas__c', { drop: true });
+    await org.download();
+    await org.answer('FROM Velmo_obj_alertas__c', { delay: 200 });
+    const planned = plan('home');
+    const loading = TestBed.inject(LoadingService);
+    await vi.waitFor(() => expect(loading.readingIndicator()).toBeDefined());
+    loading.leaveTab();
+    expect(await planned).toBeUndefined();
+    expect(await org.writes()).toEqual([]);
+  });
 });

@@ -119,12 +119,12 @@ export class ActivityWizardService {
 
   /**
    * Asks the user which alerts a new visit deals with. Returns undefined if the user closes the list without
-   * confirming it.
+   * confirming it, or leaves the page or wizard before.
    */
   async chooseAlerts(findAlerts: () => Alerta[]): Promise<AlertChoice[] | undefined> {
     // If the alerts can't be downloaded, the user sees a message, but can still plan the visit. The alerts
     // stay open.
-    await this.downloads.ensureComplete('avisos');
+    if ((await this.downloads.ensureComplete('avisos')) === undefined) return undefined;
     const alertas = findAlerts();
     if (!alertas.length) return [];
     const choices = await this.notifications.openModal(CustomPopoverComponent, {

@@ -59,6 +59,16 @@ describe('Volumes tab of a point of sale', () => {
     expect(texts(tab, 'ion-button')).toEqual(buttons);
   });
 
+  it('opens the profit and loss even if an impatient user taps its tab twice', async () => {
+    await org.answer('getPylDataTable', { delay: 200 });
+    open();
+    tap(tab, 'P&L');
+    await vi.waitFor(() => expect(org.openIndicators).toBe(1));
+    tap(tab, 'P&L');
+    await vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.ProfitAndLoss));
+    expect(org.shownMessages).toEqual([]);
+  });
+
   it('passes the customer code to the external pages about trade conditions', async () => {
     const browser = vi.spyOn(TestBed.inject(WebviewService), 'openWebViewWithParams');
     browser.mockResolvedValue();

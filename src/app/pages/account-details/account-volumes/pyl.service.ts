@@ -7,7 +7,6 @@ import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { removeDuplicates } from '../../../services/utils/lists';
 import { withReason } from '../../../services/utils/messages';
-import { once } from '../../../services/utils/once';
 import { AccountDetailsService, VolumePage } from '../account-details.service';
 
 /** Downloads the profit and loss of an account, and lets the user filter it by origin. */
@@ -22,21 +21,19 @@ export class PylService {
    * Downloads the profit and loss, and then opens its page. If the download fails, the page shows the figures
    * of the last successful download, if there was one.
    */
-  obtenerDatosPyL(account: Account): Promise<void> {
-    return once(this, async () => {
-      this.details.tablePLY.set('1');
-      try {
-        const lines = await this.download(account);
-        if (!lines) return;
-        this.updateDetails(lines);
-      } catch (error) {
-        this.apex.showReason(
-          error,
-          withReason('Problemas durante la descarga de datos de P&L', error),
-        );
-      }
-      this.details.optVolume.set(VolumePage.ProfitAndLoss);
-    });
+  async obtenerDatosPyL(account: Account): Promise<void> {
+    this.details.tablePLY.set('1');
+    try {
+      const lines = await this.download(account);
+      if (!lines) return;
+      this.updateDetails(lines);
+    } catch (error) {
+      this.apex.showReason(
+        error,
+        withReason('Problemas durante la descarga de datos de P&L', error),
+      );
+    }
+    this.details.optVolume.set(VolumePage.ProfitAndLoss);
   }
 
   /**

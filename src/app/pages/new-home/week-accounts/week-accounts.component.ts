@@ -25,6 +25,7 @@ export class WeekAccountsComponent implements OnInit {
     // page may stay open for days.
     effect(() => {
       this.week.visits();
+      this.week.retryCount();
       untracked(() => void this.reload());
     });
   }

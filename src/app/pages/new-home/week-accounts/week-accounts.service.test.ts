@@ -5,6 +5,7 @@ import { AccountDataService } from '../../../services/data/account-data.service'
 import { EventDataService } from '../../../services/data/event-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
 import { TodayService } from '../../../services/screen/today.service';
+import { PagesService } from '../../../services/screen/pages.service';
 import { WeekAccountsService } from './week-accounts.service';
 
 describe('Accounts of the week', () => {
@@ -68,5 +69,17 @@ describe('Accounts of the week', () => {
     await org.answer('home', { body: {} });
     await week.reloadAccounts(new AbortController().signal);
     expect(volumes()).toEqual(['Bar Sol: null']);
+  });
+
+  it('are downloaded again when the user returns, if this has failed while another page was open', async () => {
+    const reload = () => week.reloadAccounts(new AbortController().signal);
+    vi.spyOn(TestBed.inject(PagesService), 'hasLeftPage', 'get').mockReturnValueOnce(true);
+    await org.answer('home', { status: 500 });
+    await reload();
+    await org.answer('home', { body: { sol: { acumuladoAcVentaAnioActual: 9000 } } });
+    week.retryUnseenFailure();
+    expect(week.retryCount()).toBe(1);
+    await reload();
+    expect(volumes()).toEqual(['Bar Sol: 9000']);
   });
 });

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 import { EstadoVisita } from '../../../constants/codes';
 import type { homeAccount } from '../../../models/home-account';
 import { AccountDataService } from '../../../services/data/account-data.service';
@@ -10,6 +10,7 @@ import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { sortRows } from '../../../services/utils/sort-rows';
 import { failedRequestMessage } from '../../../services/utils/messages';
 import { HomeRowsService } from '../home-rows.service';
+import { PagesService } from '../../../services/screen/pages.service';
 import { TodayService } from '../../../services/screen/today.service';
 
 type Figures = Pick<
@@ -29,6 +30,7 @@ export class WeekAccountsService {
   private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly pages = inject(PagesService);
   private readonly dates = inject(DateUtilsService);
   private readonly today = inject(TodayService);
   private readonly figures = new Map<string, Figures>();
@@ -47,6 +49,10 @@ export class WeekAccountsService {
    * `visits` until `listaSemana` is updated. Undefined until the first download has ended.
    */
   private loadedVisits?: homeAccount[];
+  /** Whether the latest download of figures has failed while another page was open, so that nobody was told. */
+  private hasFailedUnseen = false;
+  /** Changes when the figures have to be downloaded again. */
+  readonly retryCount = signal(0);
 
   /**
    * Whether the first download of the week's accounts has ended. Before that, `listaSemana` is empty even if
@@ -56,13 +62,19 @@ export class WeekAccountsService {
     return !!this.loadedVisits;
   }
 
+  /** Downloads the figures again if the user does not know that this has failed. */
+  retryUnseenFailure(): void {
+    if (this.hasFailedUnseen) this.retryCount.update((count) => count + 1);
+  }
+
   /**
    * Updates the accounts in `listaSemana` if the visits of the week have changed. Returns whether it has
    * updated them. `abortSignal` tells that the user has left the tab.
    */
   async reloadAccounts(abortSignal: AbortSignal): Promise<boolean> {
     const visits = this.visits();
-    if (visits === this.loadedVisits) return false;
+    if (visits === this.loadedVisits && !this.hasFailedUnseen) return false;
+    this.hasFailedUnseen = false;
     const read = () => this.readFigures(visits.map(({ id }) => id));
     // Show the loading indicator only for the first download. During later ones, the previous list stays
     // visible.
@@ -101,6 +113,7 @@ export class WeekAccountsService {
       for (const id of ids) this.figures.set(id, figuresOf(answer[id]));
     } catch (error) {
       console.error(error);
+      this.hasFailedUnseen = this.pages.hasLeftPage;
       void this.notifications.showAlertAceptar(
         'Error',
         failedRequestMessage('obtener los KPI', error),

@@ -55,7 +55,7 @@ export class VisitCardComponent {
   protected async showInformation(): Promise<void> {
     // The information about a point of sale includes its alerts. If their download has failed, repeat it. If
     // it fails again, the user sees an error message, and then the information without the alerts.
-    await this.downloads.ensureComplete('avisos');
+    if ((await this.downloads.ensureComplete('avisos')) === undefined) return;
     await this.notifications.openPopover(CustomPopoverComponent, {
       type: 3,
       account: this.acc().cuenta,

@@ -61,7 +61,7 @@ export class ClosingCheckService {
     if (!(await this.downloads.ensureComplete('eventos', 'objetivos', 'resultados'))) return false;
     const { RecordTypeId = '' } = this.visits.getEventById(id) ?? {};
     const type = this.recordTypes.getRecordTypeDeveloperName(RecordTypeId);
-    return !isOutletVisit(type) || this.downloads.ensureComplete(...outletStores[state]);
+    return !isOutletVisit(type) || !!(await this.downloads.ensureComplete(...outletStores[state]));
   }
 
   /**
