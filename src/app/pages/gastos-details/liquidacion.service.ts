@@ -44,11 +44,9 @@ export class LiquidacionService {
     };
     try {
       // Show the loading indicator only if the download is for a single distributor.
-      return await (distribuidor && loading
-        ? this.loading.whileReading(loading, read, abortSignal)
-        : read());
+      return await this.loading.whileReading(distribuidor && loading, read, abortSignal);
     } catch (error) {
-      if (!abortSignal?.aborted) this.showError(nextService, error);
+      this.showError(nextService, error);
       return undefined;
     }
   }

@@ -64,7 +64,7 @@ describe('ApexService', () => {
     const pages = TestBed.inject(PagesService);
     await org.answer('ruta', { status: 500, delay: 50 });
     const result = pages.startWork(() => start(() => apex.get('ruta', { task: call.task })));
-    vi.spyOn(pages, 'hasLeftPage', 'get').mockReturnValue(true);
+    vi.spyOn(pages, 'isAwaited').mockReturnValue(false);
     expect(await result).toBeUndefined();
     expect(org.shownMessages).toEqual(messages);
   });

@@ -2,7 +2,6 @@ import { inject, Injectable } from '@angular/core';
 import type { Row } from '../../models/record';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
-import { PagesService } from '../screen/pages.service';
 import { ApexRefusal, failedRequestMessage, isRefusal, withReason } from '../utils/messages';
 import { HttpService, isChange } from './http.service';
 
@@ -76,7 +75,6 @@ export class ApexService {
   private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
-  private readonly pages = inject(PagesService);
 
   get<T>(route: string, call: Call): Promise<T | undefined> {
     return this.attempt('GET', route, call, () => this.request<T>(route, call));
@@ -173,17 +171,12 @@ export class ApexService {
     call: Call,
     send: () => Promise<T>,
   ): Promise<T | undefined> {
-    const { loading, abortSignal } = call;
-    const isReading = !isChange(method, `/apexrest/${route}`);
+    const { loading = '', abortSignal } = call;
     try {
-      if (!loading) return await send();
-      return await (isReading
-        ? this.loading.whileReading(loading, send, abortSignal)
-        : this.loading.during(loading, send));
+      if (!isChange(method, `/apexrest/${route}`))
+        return await this.loading.whileReading(loading, send, abortSignal);
+      return await (loading ? this.loading.during(loading, send) : send());
     } catch (error) {
-      // A download at the beginning of a save belongs to the save, whose failure the user has to know.
-      const isObsolete = isReading && this.pages.hasLeftPage && !this.loading.isSaving;
-      if (abortSignal?.aborted || isObsolete) return undefined;
       console.error(error);
       this.showError(error, call);
       return undefined;

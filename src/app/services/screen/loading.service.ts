@@ -84,11 +84,13 @@ export class LoadingService {
    * Pass an `abortSignal` for data that a page loads when it opens. The download then ends with the signal, not
    * when another page covers this one. If it fails while another page is open, the result is undefined too,
    * so that no message about it appears there.
+   *
+   * An empty `message` shows no indicator. The download then continues until its end, or until the signal.
    */
   whileReading<T>(
     message: string,
     read: () => Promise<T>,
-    abortSignal?: AbortSignal,
+    abortSignal = message ? undefined : untilEnd,
   ): Promise<T | undefined> {
     return this.waitUntilLeft({ message, isBlocking: false }, read, abortSignal);
   }
@@ -147,7 +149,7 @@ export class LoadingService {
   ): Promise<T | undefined> {
     if (abortSignal?.aborted) return undefined;
     // A download during a save is part of the save, which continues on every page.
-    if (this.isSaving) return this.during(options.message, read);
+    if (this.isSaving) return options.message ? this.during(options.message, read) : read();
     // The download is a piece of work of its own, because a save that the same tap has started continues.
     const work = { ...this.pages.work, isReading: true, isAbandoned: false };
     // Include a dialog that is just opening, because its component starts its downloads before Ionic shows it.
@@ -189,7 +191,7 @@ export class LoadingService {
 
   /** Wait that the current page shows: the latest one, but saves come first. */
   private get currentWait(): Wait | undefined {
-    const waits = this.waits.filter(({ work }) => this.pages.isAwaited(work));
+    const waits = this.waits.filter(({ message, work }) => message && this.pages.isAwaited(work));
     return waits.findLast(({ isBlocking }) => isBlocking) ?? waits.at(-1);
   }
 

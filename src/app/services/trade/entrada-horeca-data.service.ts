@@ -7,7 +7,6 @@ import { UserDataService } from '../data/user-data.service';
 import { DownloadsService } from '../org/downloads.service';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
-import { PagesService } from '../screen/pages.service';
 import { isSafeForPassword, WebviewService } from '../screen/webview.service';
 import { reasonOrConnectionFailure } from '../utils/messages';
 import { once } from '../utils/once';
@@ -56,7 +55,6 @@ export class EntradaHorecaDataService {
   private readonly links = inject(EnlaceDataService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
-  private readonly pages = inject(PagesService);
   private readonly secureStore = inject(SecureStore);
   private readonly users = inject(UserDataService);
   private readonly webview = inject(WebviewService);
@@ -142,13 +140,9 @@ export class EntradaHorecaDataService {
   }: QueryOptions): Promise<T | undefined> {
     if (!this.links.isOnline()) return undefined;
     try {
-      const sendQuery = () => this.send<T>(query);
-      return await (loading
-        ? this.loading.whileReading(loading, sendQuery, abortSignal)
-        : sendQuery());
+      return await this.loading.whileReading(loading, () => this.send<T>(query), abortSignal);
     } catch (error) {
       console.error(error);
-      if (abortSignal?.aborted || this.pages.hasLeftPage) return undefined;
       void this.notifications.showToast(reasonOrConnectionFailure(error));
       return undefined;
     }

@@ -5,7 +5,7 @@ import { RenderedRows } from '../../../../components/basics/tables/rendered-rows
 import type { Account } from '../../../../models/account';
 import { ApexService } from '../../../../services/org/apex.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
-import { PagesService } from '../../../../services/screen/pages.service';
+import { LoadingService } from '../../../../services/screen/loading.service';
 import { WebviewService } from '../../../../services/screen/webview.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { failedRequestMessage } from '../../../../services/utils/messages';
@@ -26,8 +26,8 @@ export class AccountOrigenesPage {
 
   private readonly apex = inject(ApexService);
   protected readonly dates = inject(DateUtilsService);
+  private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
-  private readonly pages = inject(PagesService);
   private readonly webview = inject(WebviewService);
 
   protected readonly origenes = resource({
@@ -43,19 +43,16 @@ export class AccountOrigenesPage {
     abortSignal: AbortSignal,
   ): Promise<Origen[] | null> {
     if (!this.webview.isOnline()) return null;
-    const isAwaited = () => !abortSignal.aborted && !this.pages.hasLeftPage;
-    try {
-      return ordenarOrigenes(
-        await this.apex.verTodo<Origen>(
-          `SELECT KX_fld_tipo__c, KX_fld_id__c, KX_fld_distribuidor__r.KX_fld_id__c, KX_fld_distribuidor__r.Name, Name, KX_fld_dirCalle__c, KX_fld_dirCodigoPostal__c, KX_fld_dnFechaCreacion__c, KX_fld_dnFechaModificacion__c, KX_fld_dnFechaUltMovimiento__c, KX_fld_nif__c FROM KX_obj_origen__c where KX_fld_pdv__r.Id = ${soqlText(idCuenta)} LIMIT 10000`,
-          (message) => {
-            if (isAwaited()) void this.notifications.showAlertAceptar('Aviso', message);
-          },
-        ),
+    const read = () =>
+      this.apex.verTodo<Origen>(
+        `SELECT KX_fld_tipo__c, KX_fld_id__c, KX_fld_distribuidor__r.KX_fld_id__c, KX_fld_distribuidor__r.Name, Name, KX_fld_dirCalle__c, KX_fld_dirCodigoPostal__c, KX_fld_dnFechaCreacion__c, KX_fld_dnFechaModificacion__c, KX_fld_dnFechaUltMovimiento__c, KX_fld_nif__c FROM KX_obj_origen__c where KX_fld_pdv__r.Id = ${soqlText(idCuenta)} LIMIT 10000`,
+        (message) => void this.notifications.showAlertAceptar('Aviso', message),
       );
+    try {
+      const origins = await this.loading.whileReading('', read, abortSignal);
+      return origins ? ordenarOrigenes(origins) : null;
     } catch (error) {
-      if (isAwaited())
-        this.apex.showReason(error, failedRequestMessage('obtener los origenes', error));
+      this.apex.showReason(error, failedRequestMessage('obtener los origenes', error));
       return null;
     }
   }

@@ -175,18 +175,12 @@ export class AccountVolumesPotencialPage {
     const hasImported = await this.volcadoDeDatos(pdv, abortSignal);
     const currentLines = this.volumenPotencial.value() ?? null;
     if (abortSignal.aborted || !this.webview.isOnline()) return currentLines;
-    const read = () => this.volumes.read(pdv);
+    const message = hasImported || currentLines ? '' : 'Descargando volumenes potenciales...';
     try {
-      const lines = await (hasImported || currentLines
-        ? read()
-        : this.loading.whileReading('Descargando volumenes potenciales...', read, abortSignal));
-      return lines ?? currentLines;
+      const read = () => this.volumes.read(pdv);
+      return (await this.loading.whileReading(message, read, abortSignal)) ?? currentLines;
     } catch (error) {
-      if (!abortSignal.aborted && !this.pages.hasLeftPage)
-        this.apex.showReason(
-          error,
-          failedRequestMessage('obtener los volumenes potenciales', error),
-        );
+      this.apex.showReason(error, failedRequestMessage('obtener los volumenes potenciales', error));
       return currentLines;
     }
   }
