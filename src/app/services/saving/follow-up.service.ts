@@ -156,11 +156,11 @@ export class FollowUpService {
       notRetryable.push(...failed.filter((followUp) => !canRetry(followUp)));
       const allFailures = [...failures.values()].flat();
       run.isInterrupted = this.pages.isSignedOut || allFailures.some(isSessionOver);
-      if (
-        this.pages.isSignedOut ||
-        !(await this.askForRetry(failed, allFailures, !!run.remaining.length))
-      )
-        break;
+      if (this.pages.isSignedOut) break;
+      const isRetryWanted = await this.askForRetry(failed, allFailures, !!run.remaining.length);
+      // The session may have expired while the question was open. The sign-in page then closes the question.
+      run.isInterrupted ||= this.pages.isSignedOut;
+      if (!isRetryWanted) break;
     }
     return [...notRetryable, ...run.remaining];
   }

@@ -298,6 +298,15 @@ export class SavingService {
     );
   }
 
+  /** Whether the org has accepted exactly these values in the latest update of the record by this tablet. */
+  isAccepted<T extends Identified>(record: T, values: Partial<T>): boolean {
+    const sent = this.sentValues.get(record);
+    return (
+      this.isSent(record, values) &&
+      Object.keys(values).every((name) => sent!.get(name)!.isConfirmed)
+    );
+  }
+
   /**
    * Forgets that the org has rejected a deletion, or changes of the given fields. Call this when the user no
    * longer wants to save them. The record is then no longer pending, unless changes of other fields were

@@ -164,8 +164,10 @@ export class LoadingService {
         work.isAbandoned = true;
         resolve(undefined);
       };
-      if (abortSignal) abortSignal.addEventListener('abort', abandon, { once: true });
-      else wait.abandon = abandon;
+      if (!abortSignal) wait.abandon = abandon;
+      // `untilEnd` never aborts. Its listeners would keep all responses in memory.
+      else if (abortSignal !== untilEnd)
+        abortSignal.addEventListener('abort', abandon, { once: true });
     });
     return this.showDuring(wait, async () => {
       void this.update();

@@ -117,7 +117,7 @@ export class VisitFollowUpsService {
         save,
         // The org has the mark if another visit to the account was planned meanwhile.
         undo: () => {
-          if (!this.saving.isSent(account, mark)) undo();
+          if (!this.saving.isAccepted(account, mark)) undo();
         },
       },
     ];

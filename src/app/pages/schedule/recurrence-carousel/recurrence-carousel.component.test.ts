@@ -71,6 +71,18 @@ describe('Carousel of the agenda', () => {
     expect(await tapAndWait('Eliminar')).toBe('456 6');
   });
 
+  it('updates the cards when the store of the selected list changes', async () => {
+    await open('GCC');
+    expect(await tapAndWait('Ver Distribuidor')).toBe('123 7');
+    const store = TestBed.inject(RecurrenciaVisitaDistService);
+    const undo = store.anticipate(store.find('1')!, { Velmo_fld_fechaAlerta__c: '2099-01-01' });
+    TestBed.tick();
+    const after = visibleCards();
+    undo();
+    TestBed.tick();
+    expect([after, visibleCards()]).toEqual(['234 6', '123 7']);
+  });
+
   it('asks why the user cancels a virtual visit, even if the point of sale has visit reminders', async () => {
     await org.download();
     openModal.mockReset();

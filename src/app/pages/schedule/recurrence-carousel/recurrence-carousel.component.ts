@@ -1,4 +1,4 @@
-import { Component, effect, inject, viewChild, type ElementRef } from '@angular/core';
+import { Component, effect, inject, signal, viewChild, type ElementRef } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { IconButtonComponent } from '../../../components/basics/icon-button.component';
 import { RetryComponent } from '../../../components/basics/retry.component';
@@ -98,7 +98,7 @@ export class RecurrenceCarouselComponent {
   };
   protected readonly modes = modesOf(inject(ProfileDataService));
   /** List that the carousel shows. The user can select another one. */
-  mostrar = this.modes[0].value;
+  private readonly selectedMode = signal(this.modes[0].value);
 
   /**
    * Number of cards in the selected list, before the user's filter is applied. Undefined if it is unknown.
@@ -118,12 +118,17 @@ export class RecurrenceCarouselComponent {
     inject(EventsService)
       .on('draggablesEvent')
       .subscribe(() => this.showFirstPage());
-    // Update the cards of the carousel when a new day begins, and after a failed download was repeated.
+    // Update the cards when the user selects another list, when the stores of the selected list change, when a
+    // new day begins, and after a failed download was repeated.
     effect(() => {
       this.today.day();
       this.downloads.missing();
       this.update();
     });
+  }
+
+  get mostrar(): CarouselMode {
+    return this.selectedMode();
   }
 
   /**
@@ -188,7 +193,7 @@ export class RecurrenceCarouselComponent {
   }
 
   protected async ver(mode: CarouselMode): Promise<void> {
-    this.mostrar = mode;
+    this.selectedMode.set(mode);
     this.showFirstPage();
     if (mode === 'cliente') await this.obtenerClientesPorUsuario();
   }
