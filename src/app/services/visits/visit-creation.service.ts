@@ -14,9 +14,13 @@ import { NotificationsService } from '../screen/notifications.service';
 import { WebviewService } from '../screen/webview.service';
 import { DateUtilsService } from '../utils/date-utils.service';
 import { reasonOf } from '../utils/messages';
+import { withTimeout } from '../utils/with-timeout';
 import { planningScreens, type PlanningScreen } from './planning-screens';
 import { OrgVisitService } from './visit-closing/org-visit.service';
 import { VisitFollowUpsService } from './visit-follow-ups.service';
+
+/** Time after which a visit is not created if the org has not confirmed that it is due, in milliseconds. */
+const longestCheck = 5000;
 
 /** Fields of a new visit that are always sent to the org, even if they are empty. */
 const alwaysSentFields: (keyof Event)[] = [
@@ -134,9 +138,8 @@ export class VisitCreationService {
    * may have planned it since the sign-in. `isDue` asks the org whether the visit is still due. If the visit
    * can't be created, tells the user why.
    */
-  async canCreateFromCard(visit: Event, isDue: () => Promise<boolean>): Promise<boolean> {
-    if (!(await this.isOnline())) return false;
-    const canCreate = await this.loading.whileChecking('Creando visita', async () => {
+  canCreateFromCard(visit: Event, isDue: () => Promise<boolean>): Promise<boolean> {
+    return this.whileCreating('Creando visita', async () => {
       let errorMessage = '';
       const checkOrg = async () => {
         const [isStillDue, planned] = await Promise.all([
@@ -147,14 +150,14 @@ export class VisitCreationService {
           errorMessage = `Esta visita ya está planificada para el ${this.timeOf(planned)}. No se ha creado otra.`;
         else if (!isStillDue) errorMessage = 'Esta visita ya no está pendiente. No se ha creado.';
       };
-      if (!(await this.saving.attempt((failure) => this.showCreationError(failure), checkOrg)))
+      const showError = (failure: unknown) => this.showCreationError(failure);
+      if (!(await this.saving.attempt(showError, () => withTimeout(checkOrg(), longestCheck))))
         return false;
       // Don't wait until the user closes the message. The loading indicator covers it until this function has
       // returned.
       if (errorMessage) void this.notifications.showAlertAceptar('Aviso', errorMessage);
       return !errorMessage;
     });
-    return !!canCreate;
   }
 
   /**
@@ -184,12 +187,7 @@ export class VisitCreationService {
   }
 
   private async whileCreating(message: string, work: () => Promise<boolean>): Promise<boolean> {
-    return (await this.isOnline()) && this.loading.during(message, work);
-  }
-
-  /** Whether the tablet is online. If not, tells the user that no visit can be created. */
-  private async isOnline(): Promise<boolean> {
-    if (this.webview.isOnline()) return true;
+    if (this.webview.isOnline()) return this.loading.during(message, work);
     await this.notifications.showAlertAceptar(
       'Aviso',
       'Debes tener conexión para poder crear una nueva visita.',

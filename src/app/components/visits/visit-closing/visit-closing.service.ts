@@ -11,6 +11,7 @@ import { SavingService, type Task } from '../../../services/saving/saving.servic
 import { EventsService } from '../../../services/screen/events.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
+import { PagesService } from '../../../services/screen/pages.service';
 import { ScreensService } from '../../../services/screen/screens.service';
 import { Stores } from '../../../services/screen/stores';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
@@ -58,6 +59,7 @@ export class VisitClosingService {
   private readonly forms = inject(VisitFormRegistry);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly pages = inject(PagesService);
   private readonly screens = inject(ScreensService);
   private readonly stores = inject(Stores);
   private readonly dates = inject(DateUtilsService);
@@ -84,6 +86,8 @@ export class VisitClosingService {
     if (state === EstadoVisita.CERRADA && (await this.showUnsavedWork(visit))) return false;
     if (!this.check.isOnWeekend(visit)) this.refreshDueAccounts();
     const obstacle = await this.check.findObstacle(state, visit, rules);
+    // The user can leave the page if the org takes long to answer.
+    if (this.pages.hasLeftPage) return false;
     if (obstacle) {
       await this.showObstacle(obstacle, visit);
       return false;
