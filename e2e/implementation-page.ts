@@ -8,7 +8,7 @@ export async function chooseSheets(page: Page, sheets: string[]): Promise<void> 
   const picker = page.locator('page-select-fichas');
   for (const sheet of sheets) {
     await picker.getByText(sheet).click();
-    await expect(page.locator('ion-loading')).toHaveCount(0);
+    await expect(page.locator('.reading')).toHaveCount(0);
   }
   await picker.getByText('Aceptar Fichas').click();
 }

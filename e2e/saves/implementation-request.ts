@@ -21,7 +21,7 @@ export async function openSheets(page: Page): Promise<Locator> {
 async function openRequest(page: Page, sheet: string): Promise<void> {
   const modal = await openSheets(page);
   await modal.getByText(sheet, { exact: true }).click();
-  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await expect(page.locator('.reading')).toHaveCount(0);
   await text(modal, 'Aceptar Fichas').click();
 }
 

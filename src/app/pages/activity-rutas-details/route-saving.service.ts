@@ -81,7 +81,8 @@ export class RouteSavingService {
   }
 
   private async finish(draft: RouteDraft, ruta: Ruta, previousRoutes: Ruta[]): Promise<void> {
-    // From now on, the route has no unsaved changes.
+    // Compare later changes with the route that was sent, not with the draft, which the user may have changed
+    // since.
     draft.originalRoute = draft.unconfirmedSave!.ruta;
     if (!hasAllIds(ruta)) await this.readSavedRoute(ruta, previousRoutes).catch(console.error);
     this.drafts.noteSaved(draft);

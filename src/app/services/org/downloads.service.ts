@@ -82,8 +82,10 @@ export class DownloadsService {
 
   /**
    * Makes sure that these stores are complete, for work that depends on their data: repeats failed downloads
-   * with a loading indicator, and tells the user if they fail again. Returns undefined if the user leaves the
-   * page or dialog meanwhile. The caller then has to stop, even if it could continue without the data. The downloads continue, because other pages need them.
+   * with a loading indicator, and tells the user if they fail again.
+   *
+   * Returns undefined if the user leaves the page or dialog meanwhile. The caller then has to stop, even if it
+   * could continue without the data. The downloads continue, because other pages need them.
    *
    * Call this before a save, never during one, because a download waits until all saves have ended.
    */

@@ -29,7 +29,7 @@ interface Run {
   remaining: FollowUp[];
   /** Sends the steps, for example while a loading indicator covers the page. */
   during: (send: () => Promise<void>) => Promise<void>;
-  /** Whether the steps are being sent. If not, some have failed, and the user is asked about a retry. */
+  /** Whether the steps are being sent. If not, the user is asked about a retry, or the session has expired. */
   isSending?: boolean;
   /** Whether an expired session or a sign-out has stopped the steps. */
   isInterrupted?: boolean;
@@ -38,7 +38,7 @@ interface Run {
 /** Steps that complete a visit in the background, such as saving its objectives. */
 interface BackgroundRun extends Run {
   visitId: string;
-  /** Name of the changes in the list of pending changes, if an expired session has stopped the steps. */
+  /** Name of the steps in the list of pending changes, which shows them while they are not being sent. */
   pendingDraft: PendingDraft;
   startTime: string;
   /** Resolves when the steps have ended or were interrupted. */
@@ -86,8 +86,8 @@ export class FollowUpService {
    * Runs steps that complete a visit, while the user continues to work. Returns the steps that have failed.
    * Messages about failures name the visit.
    *
-   * If the user's session expires before the steps have ended, the list of pending changes shows
-   * `pendingDraft`, and the steps are repeated after the next sign-in.
+   * While failed steps wait for the user's answer or the next sign-in, the list of pending changes shows
+   * `pendingDraft`. Steps that an expired session has stopped are repeated after the next sign-in.
    */
   saveInBackground(
     visitId: string,

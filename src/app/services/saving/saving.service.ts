@@ -45,7 +45,12 @@ type StoreOrObjectName<T extends Identified> = Store<T> | string;
 export type Task = string | ((failure: unknown) => unknown);
 
 interface UpdateOptions<T> {
+  /** Whether to send all given fields, even those that the user has not changed. */
   withUnchangedFields?: boolean;
+  /**
+   * Returns the org's values of dependent fields if `changes` has just downloaded them. Otherwise, they are
+   * downloaded.
+   */
   orgValues?: () => Partial<T> | undefined;
 }
 
@@ -164,8 +169,7 @@ export class SavingService {
    *
    * Some fields are only valid together, such as the start and end of a visit. If both the user and a
    * colleague have changed such fields, nothing is sent, and the record and its copy get the colleague's
-   * values. If a colleague has deleted the record, it is deleted on the tablet too. Pass `orgValues` if the
-   * current values of these fields were just downloaded. Otherwise, they are downloaded.
+   * values. If a colleague has deleted the record, it is deleted on the tablet too.
    */
   update<T extends Identified>(
     storeOrName: StoreOrObjectName<T>,

@@ -5,7 +5,7 @@ import { Stores } from './stores';
 
 /** CSS class that Ionic gives to hidden dialogs. */
 const hiddenClass = 'overlay-hidden';
-/** CSS class of questions about a retry. They don't belong to a page, see `NotificationsService.askForRetry`. */
+/** CSS class of questions about a retry, which stay open if the user goes to another page. */
 export const retryClass = 'retry';
 
 /**

@@ -68,9 +68,6 @@ export class RouteDraftsService extends NewRecordDrafts<RouteDraft> {
    * that the org has given the route.
    */
   noteSaved(draft: RouteDraft): void {
-    // Compare later changes with the route that was sent, not with the draft, which the user may have changed
-    // since.
-    draft.originalRoute = draft.unconfirmedSave!.ruta;
     draft.unconfirmedSave = undefined;
     if (!this.includes(draft)) return;
     this.discard(draft);

@@ -42,7 +42,8 @@ export class VisitFollowUpsService {
    * Returns the steps that mark the recurring visit to the point of sale as planned, create the objectives
    * whose codes are in `objectives`, and close the selected alerts. An alert can name an objective too.
    *
-   * The agenda no longer suggests the visit from now on, although the org has not accepted the steps yet.
+   * Also shows the new objectives, the closed alerts and the planned visit on the tablet at once. If a step
+   * fails, its `undo` reopens the alert or removes the mark.
    */
   of(
     visit: Event,

@@ -75,8 +75,7 @@ export class ActivityNotasPage {
     try {
       return await this.loading.whileReading(loading, () => this.notes.list(idVisita), abortSignal);
     } catch (error) {
-      if (!abortSignal.aborted && (await this.orgVisits.exists(idVisita)))
-        void this.notes.showError(error, task);
+      if (await this.orgVisits.exists(idVisita)) void this.notes.showError(error, task);
       throw error;
     }
   }

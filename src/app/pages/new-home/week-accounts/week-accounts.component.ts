@@ -1,8 +1,7 @@
-import { Component, effect, inject, untracked, type OnInit } from '@angular/core';
+import { Component, DestroyRef, effect, inject, untracked, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { AccountCardComponent } from '../account-card/account-card.component';
-import { untilDestroyed } from '../../../services/screen/until-destroyed';
 import { AccountListComponent } from '../account-list/account-list.component';
 import { AccountListService } from '../account-list/account-list.service';
 import { WeekAccountsService } from './week-accounts.service';
@@ -18,7 +17,7 @@ export class WeekAccountsComponent implements OnInit {
   protected readonly list = inject(AccountListService);
   protected readonly week = inject(WeekAccountsService);
   private readonly dates = inject(DateUtilsService);
-  private readonly abortSignal = untilDestroyed();
+  private readonly destroyRef = inject(DestroyRef);
 
   constructor() {
     // Update the list when a visit is planned or annulled. Also update it when a new week begins, because the
@@ -36,8 +35,8 @@ export class WeekAccountsComponent implements OnInit {
   }
 
   private async reload(): Promise<void> {
-    if (await this.week.reloadAccounts(this.abortSignal))
-      await this.list.refresh(this.week.listaSemana);
+    if (!(await this.week.reloadAccounts()) || this.destroyRef.destroyed) return;
+    await this.list.refresh(this.week.listaSemana);
   }
 
   /**

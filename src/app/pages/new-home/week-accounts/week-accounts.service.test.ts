@@ -46,12 +46,12 @@ describe('Accounts of the week', () => {
   it('get new sales figures from the org on each new day', async () => {
     const figures = (litres: number) => ({ acumuladoAcVentaAnioActual: litres });
     await org.answer('home', { body: { sol: figures(9000) } });
-    await week.reloadAccounts(new AbortController().signal);
+    await week.reloadAccounts();
     expect(volumes()).toEqual(['Bar Sol: 9000']);
 
     setDay('2027-02-01');
     await org.answer('home', { body: { sol: figures(700), luna: figures(300) } });
-    await week.reloadAccounts(new AbortController().signal);
+    await week.reloadAccounts();
     expect(volumes()).toEqual(['Bar Sol: 700', 'Bar Luna: 300']);
   });
 
@@ -61,25 +61,24 @@ describe('Accounts of the week', () => {
       { ...visit('sol', '2027-01-28'), OwnerId: userId, Velmo_fld_estado__c: EstadoVisita.NULA },
       { ...visit('luna', '2027-01-28'), OwnerId: 'colleague' },
     ]);
-    await week.reloadAccounts(new AbortController().signal);
+    await week.reloadAccounts();
     expect(week.listaSemana.map(({ name }) => name)).toEqual(['Bar Luna']);
   });
 
   it('have no sales figures if the org returns none', async () => {
     await org.answer('home', { body: {} });
-    await week.reloadAccounts(new AbortController().signal);
+    await week.reloadAccounts();
     expect(volumes()).toEqual(['Bar Sol: null']);
   });
 
   it('are downloaded again when the user returns, if this has failed while another page was open', async () => {
-    const reload = () => week.reloadAccounts(new AbortController().signal);
     vi.spyOn(TestBed.inject(PagesService), 'hasLeftPage', 'get').mockReturnValueOnce(true);
     await org.answer('home', { status: 500 });
-    await reload();
+    await week.reloadAccounts();
     await org.answer('home', { body: { sol: { acumuladoAcVentaAnioActual: 9000 } } });
     week.retryUnseenFailure();
     expect(week.retryCount()).toBe(1);
-    await reload();
+    await week.reloadAccounts();
     expect(volumes()).toEqual(['Bar Sol: 9000']);
   });
 });

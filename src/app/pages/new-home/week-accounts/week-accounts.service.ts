@@ -4,7 +4,7 @@ import type { homeAccount } from '../../../models/home-account';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { EventDataService, mayOverlap } from '../../../services/data/event-data.service';
 import { HttpService } from '../../../services/org/http.service';
-import { LoadingService } from '../../../services/screen/loading.service';
+import { LoadingService, untilEnd } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { sortRows } from '../../../services/utils/sort-rows';
@@ -69,9 +69,9 @@ export class WeekAccountsService {
 
   /**
    * Updates the accounts in `listaSemana` if the visits of the week have changed. Returns whether it has
-   * updated them. `abortSignal` tells that the user has left the tab.
+   * updated them.
    */
-  async reloadAccounts(abortSignal: AbortSignal): Promise<boolean> {
+  async reloadAccounts(): Promise<boolean> {
     const visits = this.visits();
     if (visits === this.loadedVisits && !this.hasFailedUnseen) return false;
     this.hasFailedUnseen = false;
@@ -79,8 +79,8 @@ export class WeekAccountsService {
     // Show the loading indicator only for the first download. During later ones, the previous list stays
     // visible.
     if (this.isLoaded) await read();
-    else await this.loading.whileReading('Descargando información de la semana', read, abortSignal);
-    if (abortSignal.aborted || visits !== this.visits()) return false;
+    else await this.loading.whileReading('Descargando información de la semana', read, untilEnd);
+    if (visits !== this.visits()) return false;
     this.loadedVisits = visits;
     this.listaSemana = visits.map((row) => ({
       ...row,

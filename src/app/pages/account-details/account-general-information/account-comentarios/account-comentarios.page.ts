@@ -76,7 +76,7 @@ export class AccountComentariosPage {
         abortSignal,
       );
     } catch (error) {
-      if (!abortSignal.aborted) void this.comments.showError(error, requestTexts.list.task);
+      void this.comments.showError(error, requestTexts.list.task);
       throw error;
     }
   }

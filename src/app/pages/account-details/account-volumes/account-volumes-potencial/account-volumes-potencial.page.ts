@@ -13,7 +13,6 @@ import { ApexService } from '../../../../services/org/apex.service';
 import type { Task } from '../../../../services/saving/saving.service';
 import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
-import { PagesService } from '../../../../services/screen/pages.service';
 import { WebviewService } from '../../../../services/screen/webview.service';
 import {
   ChangedElsewhere,
@@ -53,7 +52,6 @@ export class AccountVolumesPotencialPage {
   private readonly loading = inject(LoadingService);
   private readonly materials = inject(JerarquiaMaterialesDataService);
   private readonly notifications = inject(NotificationsService);
-  private readonly pages = inject(PagesService);
   private readonly volumes = inject(PotentialVolumesService);
   private readonly webview = inject(WebviewService);
 
