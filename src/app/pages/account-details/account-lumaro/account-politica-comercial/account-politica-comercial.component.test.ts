@@ -1,6 +1,6 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../../testing/org';
-import { button, componentsIn, render, tap } from '../../../../../testing/screen';
+import { button, componentsIn, fill, render, tap } from '../../../../../testing/screen';
 import { EliminarModalComponent } from '../../../../components/basics/eliminar-modal/eliminar-modal.component';
 import {
   SelectInputNoTitleComponent,
@@ -154,6 +154,51 @@ describe('Commercial policy section of the Lumaro tab', () => {
     );
     await tapInTurn('B. Hostelería', 'Barril', 'Negociación de Barril');
     expect(cells('.offer')).toEqual([['0,1', '0', '0', '0,1']]);
+  });
+
+  it('saves each value of the edit dialog in its own field', async () => {
+    const lines = await org.client.records(policies);
+    const { Id, ...line } = lines.find((row) => row['Lum_fld_estado__c'] === '6')!;
+    TestBed.inject(MatrizDescuentoService).set([
+      {
+        Lum_fld_producto__c: line['Lum_fld_productoKX__c'],
+        Lum_fld_distribuidor__c: line['Lum_fld_distribuidor__c'],
+        Lum_fld_tarifa__c: 100,
+      },
+    ]);
+    const fillIn = (inputs: object) =>
+      new Promise((close) => {
+        const dialog = render(EditarPoliticaModalComponent, inputs, { close: close as never });
+        fill(dialog, {
+          'VOLUMEN ESTIMADO (L)': 500,
+          'UNIDADES RAPPEL': '1',
+          RAPPEL: 0.5,
+          'MES EFECTO RAPPEL': '2',
+          'PERIODICIDAD DEL RAPPEL': '4',
+          Condicionado: true,
+          'UNIDADES BONIFICACIÓN': '2',
+          BONIFICACIÓN: 7,
+          'MES EFECTO BONIFICACIÓN': '3',
+        });
+        tap(dialog, 'Guardar');
+      });
+    org.dialogResults.set(EditarPoliticaModalComponent, fillIn);
+    await show(line['Lum_fld_pdv__c'] as string);
+    await tapInTurn('B. Hostelería', 'Acciones de Lumbre 1/3', 'EDITAR', 'Guardar');
+    await org.waitForMessages(successMessage);
+    expect(await org.record(policies, Id)).toMatchObject({
+      Lum_fld_volumenEstimado__c: 500,
+      Lum_fld_unidadesRappel__c: '1',
+      Lum_fld_rappel__c: 0.5,
+      Lum_fld_rappelEuroLitro__c: 0.5,
+      Lum_fld_mesInicioRappel__c: '2',
+      Lum_fld_periodoRappel__c: '4',
+      Lum_fld_condicionado__c: true,
+      Lum_fld_unidadesBonificacion__c: '2',
+      Lum_fld_bonificacion__c: 7,
+      Lum_fld_bonificacionPorcentaje__c: 7,
+      Lum_fld_mesInicioBonificacion__c: '3',
+    });
   });
 
   it('shows cans and non-returnable bottles on the same tab', async () => {

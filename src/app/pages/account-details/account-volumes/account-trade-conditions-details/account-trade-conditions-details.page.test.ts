@@ -6,6 +6,7 @@ import { pending } from '../../../../../testing/pending';
 import {
   componentsIn,
   field,
+  fill,
   render,
   tap,
   texts,
@@ -277,6 +278,76 @@ describe('Trade condition form', () => {
     typeInto(screen, 'Ribera', 'Marca');
     expect(details.tradeCondition!.Marca_Texto__c).toBe('');
     expect(screen.textContent).not.toContain('Guardar y Enviar');
+  });
+
+  it.each([
+    ['Propia', { Tipo_de_Envase__c: 'Latas', Marca__c: 'Vedra', Material_Descripcion__c: '33 cl' }],
+    [
+      'Competencia',
+      {
+        Tipo_de_Envase_Texto__c: 'Latas',
+        Marca_Texto__c: 'Vedra',
+        Material_Descripcion_Texto__c: '33 cl',
+      },
+    ],
+  ])('saves each value in its own field (type of condition: %s)', async (type, product) => {
+    openNew({ Tipo__c: type });
+    fill(page, {
+      'Nombre Condicion Comercial': 'Terraza',
+      Envase: 'Latas',
+      Marca: 'Vedra',
+      Material: '33 cl',
+      'Descuento total (€/L)': 1,
+      'Amortización (AAEE) €/L': 2,
+      'Bonificación (Unidades)': 3,
+      'Bonificación (€/L)': 4,
+      'Comentario bonificación': 'Una por caja',
+      Promoción: 'Seis y una',
+      'Rappel (€/L)': 5,
+      'Condición Rappel': 'Mil litros',
+      'Regalo (Unidades)': 6,
+      'Persona de contacto': 'Ana',
+      'Razón social': 'Sol S. L.',
+      'Rappel facturación mensual': 7,
+      'Rappel facturación bimensual': 8,
+      'Rappel facturación trimestral': 9,
+      'Rappel facturación semestral': 10,
+      'Rappel facturación anual': 11,
+      Concepto: 'Toldo',
+      Unidades: 12,
+      'Coste unitario': 13,
+      'Total (€)': 14,
+      'Fecha de inicio': '2026-06-01',
+      'Fecha de fin': '2026-06-30',
+    });
+    tap(screen, 'Guardar');
+    await waitUntilClosed();
+    expect((await org.client.records(object)).at(-1)).toMatchObject({
+      Name: 'Terraza',
+      ...product,
+      Descuento_total_euro_litro__c: 1,
+      Amortizacion_AAEE_EURO_LITRO__c: 2,
+      Bonificacion_unitario__c: 3,
+      Bonificacion_euro_litro__c: 4,
+      Nota_Bonificacion__c: 'Una por caja',
+      Promocion__c: 'Seis y una',
+      Rappel_euro_litro__c: 5,
+      Condicion_Rappel__c: 'Mil litros',
+      Regalo_unidades__c: 6,
+      Persona_de_contacto__c: 'Ana',
+      Razon_social__c: 'Sol S. L.',
+      Velmo_fld_rappelfacturacionmensual__c: 7,
+      Velmo_fld_rappelfacturacionbimensual__c: 8,
+      Velmo_fld_rappelfacturaciontrimestral__c: 9,
+      Velmo_fld_rappelfacturacionsemestral__c: 10,
+      Velmo_fld_rappelfacturacionanual__c: 11,
+      Concepto__c: 'Toldo',
+      Unidades__c: 12,
+      Coste_unitario_euros__c: 13,
+      Total_euros__c: 14,
+      Fecha_inicio__c: '2026-06-01',
+      Fecha_fin__c: '2026-06-30',
+    });
   });
 
   it('marks the fields that the org has rejected, and removes each mark when the user changes the field', async () => {

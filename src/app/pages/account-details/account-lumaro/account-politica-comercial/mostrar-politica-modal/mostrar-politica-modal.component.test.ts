@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { render } from '../../../../../../testing/screen';
+import { render, texts } from '../../../../../../testing/screen';
 import { MatrizDescuento } from '../../../../../models/discount';
 import { PoliticaComercialSF } from '../../../../../models/policy';
 import { PicklistsService } from '../../../../../services/org/picklists.service';
@@ -56,3 +56,16 @@ it.each([
 ])('Details of a policy line with the fields %j show its maximum discount as "%s"', (line, text) =>
   expect([...show(line).querySelectorAll('dd')].at(-1)!.textContent).toBe(text),
 );
+
+it('Details of a policy line show a maximum discount for each unit', () => {
+  const page = show({
+    dtoMaxSegmentoEuroLitro: '0.24',
+    dtoMaxSegmentoEuroUnidad: '12',
+    dtoMaxSegmentoPorcentaje: '10',
+  });
+  expect(texts(page, 'dl').slice(-3)).toEqual([
+    'DTO MAXIMO SEGMENTO €/L0,24',
+    'DTO MAXIMO SEGMENTO €/UNIDAD12',
+    'DTO MAXIMO SEGMENTO %10',
+  ]);
+});
