@@ -6,6 +6,9 @@ import { useOrg } from '../../../testing/org';
 import { provideAddress, waitForText, tap, texts } from '../../../testing/screen';
 import type { Account } from '../../models/account';
 import { AccountDataService } from '../../services/data/account-data.service';
+import { ContactDataService } from '../../services/data/contact-data.service';
+import { DetalleCupoDataService } from '../../services/data/detalle-cupo-data.service';
+import { ImplementacionDataService } from '../../services/data/implementacion-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/screen/network.service';
 import { Stores } from '../../services/screen/stores';
@@ -110,6 +113,16 @@ describe('Account page', () => {
       expect(await countRequests()).toBe(times);
     },
   );
+
+  it('downloads contacts, quotas and installations again when it opens', async () => {
+    const stores = [ContactDataService, DetalleCupoDataService, ImplementacionDataService].map(
+      (type) => TestBed.inject<{ set(rows: object[]): void; list(): unknown[] }>(type),
+    );
+    for (const store of stores) store.set([]);
+    const page = await open(accounts.getAccountsNoDis()[0].Id);
+    page.componentInstance.ionViewDidEnter();
+    await vi.waitFor(() => expect(stores.map((store) => store.list().length)).not.toContain(0));
+  });
 
   it('shows a message and goes back if the account is not on the tablet', async () => {
     const page = await open('gone');

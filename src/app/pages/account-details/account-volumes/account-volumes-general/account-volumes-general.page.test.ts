@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, asJsonText, useOrg } from '../../../../../testing/org';
-import { render, tap, texts } from '../../../../../testing/screen';
+import { render, tap, texts, useSpanish } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { AccountVolumesGeneralPage } from './account-volumes-general.page';
 
@@ -28,6 +28,16 @@ describe('Volumes page of a point of sale', () => {
     expect(url).toContain('/volumenes/500001/general');
     expect(totals(screen)[1]).toMatch(/\d/);
     expect(org.shownMessages).toEqual([]);
+  });
+
+  it.each([
+    ['Por marca', 'Detalle - Gráfica comparativa'],
+    ['Por mes', 'Vol. Año Anterior'],
+  ])('shows the table "%s" when the user selects its tab', async (name, heading) => {
+    useSpanish();
+    const screen = await show();
+    tap(screen, name);
+    expect(texts(screen, 'thead th')).toContain(heading);
   });
 
   it('also lists a product without a pack', async () => {
