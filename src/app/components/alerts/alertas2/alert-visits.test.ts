@@ -26,18 +26,13 @@ describe('Visit planned from an alert', () => {
     await org.download();
     wizardInputs = undefined;
     selectAlert('40');
-    const type = TestBed.inject(RecordTypeDataService).getRecordTypeByDeveloperName(
-      'Velmo_rt_visitaPdv',
-      'Event',
-    )!;
     visit = Object.assign(TestBed.inject(EventDataService).createEventObject(), {
-      RecordTypeId: type.Id,
-      Subject: type.Name,
       StartDateTime: '2027-03-01T09:00:00.000Z',
       EndDateTime: '2027-03-01T09:40:00.000Z',
       Velmo_fld_estado__c: '1',
       OwnerId: TestBed.inject(UserDataService).userId,
     });
+    setType('Velmo_rt_visitaPdv');
     org.dialogResults.set(AddActivityModalComponent, async (inputs: WizardInputs) => {
       wizardInputs = inputs;
       visit.Velmo_fld_cuenta__c ||= inputs.accountId!;
@@ -46,6 +41,11 @@ describe('Visit planned from an alert', () => {
     });
   });
 
+  function setType(developerName: string): void {
+    const types = TestBed.inject(RecordTypeDataService);
+    const type = types.getRecordTypeByDeveloperName(developerName, 'Event')!;
+    Object.assign(visit, { RecordTypeId: type.Id, Subject: type.Name });
+  }
   function selectAlert(type: string): void {
     alerta = TestBed.inject(AlertasDataService)
       .getAlertasCampanaSinRespuesta()
@@ -67,12 +67,13 @@ describe('Visit planned from an alert', () => {
   };
 
   it.each([
-    ['40', true],
-    ['82', false],
+    ['40', true, 'Velmo_rt_visitaPdv'],
+    ['82', false, 'Velmo_rt_visitaPromotorBH'],
   ])(
     'is saved before its objective and the answer to the alert (type of alert: %s)',
-    async (type, isCritical) => {
+    async (type, isCritical, visitType) => {
       selectAlert(type);
+      setType(visitType);
       alerta.Velmo_fld_comentariosRespuesta__c = 'Quiere hablar';
       alerta.Velmo_fld_objetivo__c = '59';
       await plan();

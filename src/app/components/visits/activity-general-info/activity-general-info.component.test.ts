@@ -1,8 +1,10 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { componentsIn } from '../../../../testing/screen';
+import { componentsIn, field } from '../../../../testing/screen';
 import { Event } from '../../../models/event';
+import { AccountDataService } from '../../../services/data/account-data.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
+import { UserDataService } from '../../../services/data/user-data.service';
 import { DateInputComponent } from '../../basics/inputs/date-input/date-input.component';
 import { ActivityGeneralInfoComponent } from './activity-general-info.component';
 
@@ -54,6 +56,33 @@ describe('Information card of an activity', () => {
       TestBed.inject(ProfileDataService).myProfile = profile;
       open(type, changes);
       expect(fields().map((field) => field.disabled())).toEqual(Array(3).fill(isReadOnly));
+    },
+  );
+
+  it.each([
+    [meeting, { 'Participantes añadidos a la reunión': 'Luis; Marta; ' }],
+    ['Velmo_rt_despachoAMGCA', { Responsable: 'Ana', 'Gestor Comercial': 'Luis' }],
+    ['Velmo_rt_salidaDeAcompanamientoAMGCA', { Responsable: 'Ana', 'Gestor Comercial': 'Luis' }],
+    ['Velmo_rt_reunionCierreConDistribuidor', { Distribuidor: 'Tajo' }],
+    ['Velmo_rt_reunionComercialDistribuidor', { Distribuidor: 'Tajo' }],
+    ['Velmo_rt_visitaDistribuidor', { Distribuidor: 'Tajo' }],
+    ['Velmo_rt_outlook', { Asunto: 'Comida' }],
+  ])(
+    'shows the people, the distributor or the subject of an activity of type %s',
+    (type, values) => {
+      const users = TestBed.inject(UserDataService);
+      users.set(['Ana', 'Luis', 'Marta'].map((Name) => ({ Id: Name, Name, FirstName: Name })));
+      users.userId = 'Ana';
+      TestBed.inject(AccountDataService).set([{ Id: 'tajo', Name: 'Tajo' }]);
+      open(type, {
+        Subject: 'Comida',
+        Velmo_fld_cuenta__c: 'tajo',
+        Velmo_fld_gestorComercial__c: 'Luis',
+        Velmo_fld_participantes__c: 'Luis;Marta',
+      });
+      const captions = Object.keys(values);
+      const shownValues = captions.map((caption) => [caption, field(fixture, caption)?.value]);
+      expect(Object.fromEntries(shownValues)).toEqual(values);
     },
   );
 

@@ -23,12 +23,44 @@ describe('Tab "Actividad" of a visit', () => {
     [
       "day with a distributor's representative",
       'Velmo_rt_salidaAcompanamientoDistribuidor',
-      { 'Clientes Competencia': 3, 'Clientes Propios': 12, 'Clientes Visitados': 15 },
       {
+        'Preventa según gestor': 'Jorge',
+        'Clientes Competencia': 3,
+        'Clientes Propios': 12,
+        'Clientes Visitados': 15,
+        'Conclusiones Mercado': 'Crece',
+        'Conclusiones Preventa': 'Conoce la zona',
+      },
+      {
+        Velmo_fld_preventaSegunGestor__c: 'Jorge',
         Velmo_fld_clientesCompetencia__c: 3,
         Velmo_fld_clientesPropios__c: 12,
         Velmo_fld_clientesVisitados__c: 15,
+        Velmo_fld_conclusionesMercado__c: 'Crece',
+        Velmo_fld_conclusionesPreventa__c: 'Conoce la zona',
       },
+    ],
+    [
+      'visit to a new point of sale',
+      'Velmo_rt_visitaGenerica',
+      {
+        'Código Postal': '28004',
+        Dirección: 'Calle del Pez 12',
+        'Nombre punto de venta': 'Bar Nuevo',
+        Descripción: 'Abre en mayo',
+      },
+      {
+        Velmo_fld_codigoPostal__c: '28004',
+        Velmo_fld_direccion__c: 'Calle del Pez 12',
+        Velmo_fld_nombrePdv__c: 'Bar Nuevo',
+        Description: 'Abre en mayo',
+      },
+    ],
+    [
+      'other activity',
+      'Velmo_rt_actividadGenerica',
+      { Título: 'Feria', Comentario: 'Llevar carteles' },
+      { Velmo_fld_descActOtros__c: 'Feria', Velmo_fld_comentario__c: 'Llevar carteles' },
     ],
   ])(
     'saves the texts and figures that the user has entered about this type of activity: %s',

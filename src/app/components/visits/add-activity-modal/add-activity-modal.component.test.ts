@@ -153,22 +153,22 @@ describe('New activity wizard', () => {
       {
         Velmo_fld_cuenta__c: 'Café Luna',
         Velmo_fld_distribuidor__c: '',
-        Description: 'Nota',
+        Description: 'Descripción',
       },
     ],
     ['AM', 'despachoAMGCA', 'Irene', '10:00', { Velmo_fld_gestorComercial__c: 'Irene' }],
     ['AM', 'salidaDeAcompanamientoAMGCA', 'Irene', '17:00', { Velmo_fld_cuenta__c: '' }],
-    ['GCA', 'oficinaZOLK', '', '10:00', { Velmo_fld_comentario__c: 'Nota' }],
+    ['GCA', 'oficinaZOLK', '', '10:00', { Velmo_fld_comentario__c: 'Comentarios' }],
     [
       'GCA',
       'visitaGenerica',
       '',
       '09:40',
       {
-        Velmo_fld_nombrePdv__c: 'Nota',
-        Velmo_fld_direccion__c: 'Nota',
-        Velmo_fld_codigoPostal__c: 'Nota',
-        Description: 'Nota',
+        Velmo_fld_nombrePdv__c: 'Nombre PdV',
+        Velmo_fld_direccion__c: 'Dirección',
+        Velmo_fld_codigoPostal__c: 'Código postal',
+        Description: 'Descripción',
         Velmo_fld_tipoDeVisita__c: 'Velmo_rt_visitaGenerica',
       },
     ],
@@ -177,7 +177,7 @@ describe('New activity wizard', () => {
       'actividadGenerica',
       '',
       '10:00',
-      { Velmo_fld_descActOtros__c: 'Nota', Velmo_fld_comentario__c: 'Nota' },
+      { Velmo_fld_descActOtros__c: 'Titulo', Velmo_fld_comentario__c: 'Comentarios' },
     ],
   ])(
     'lets a user with the profile %s create an activity of type %s with the right fields and default duration',
@@ -186,7 +186,8 @@ describe('New activity wizard', () => {
       open({ page: 'select-activity', date: tuesday }, profile);
       choose(kind);
       if (party) choose(party);
-      write('Nota');
+      for (const field of step().querySelectorAll<HTMLInputElement>('input, textarea'))
+        typeInto(field, field.labels![0].textContent);
       tap(step(), 'Crear nueva actividad');
       expect(save).toHaveBeenCalledExactlyOnceWith(
         expect.objectContaining({

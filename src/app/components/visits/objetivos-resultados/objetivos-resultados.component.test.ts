@@ -2,9 +2,12 @@ import { TestBed } from '@angular/core/testing';
 import { MenuController } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../../testing/org';
-import { field, render, texts } from '../../../../testing/screen';
+import { button, field, render, texts, useSpanish } from '../../../../testing/screen';
 import { EstadoVisita } from '../../../constants/codes';
+import { Event } from '../../../models/event';
 import { copyOf } from '../../../models/record';
+import { ProfileDataService } from '../../../services/data/profile-data.service';
+import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { EventsService } from '../../../services/screen/events.service';
 import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
 import { ObjectivesPanelComponent } from '../objectives-panel/objectives-panel.component';
@@ -34,4 +37,20 @@ describe('Objectives of a visit', () => {
     expect(texts(panel, 'ion-button')).toEqual([]);
     expect(field(panel, 'Comentario')!.disabled).toBe(true);
   });
+
+  it.each([
+    ['GCA', false],
+    ['GCC', true],
+  ])(
+    'can be added by %s users to a day on which the area manager accompanies a sales manager: %s',
+    (profile, isAllowed) => {
+      useSpanish();
+      TestBed.inject(ProfileDataService).myProfile = profile;
+      const DeveloperName = 'Velmo_rt_salidaDeAcompanamientoAMGCA';
+      TestBed.inject(RecordTypeDataService).set([{ Id: 't', DeveloperName }]);
+      const eventSF = new Event({ RecordTypeId: 't', Velmo_fld_estado__c: '1' });
+      const cards = render(ObjetivosResultadosComponent, { eventSF });
+      expect(!!button(cards, 'Añadir objetivo')).toBe(isAllowed);
+    },
+  );
 });
