@@ -25,6 +25,7 @@ const accounts = [
   { ...outlet, Name: 'Café Luna', Velmo_fld_visitaVirtual__c: true, KX_fld_desarrollo__c: true },
   { ...outlet, Name: 'Mesón Cerrado', KX_fld_bloqueado__c: true },
   { RecordTypeId: 'KX_rt_distribuidor', Name: 'Tajo' },
+  { RecordTypeId: 'KX_rt_distribuidor', Name: 'Duero', KX_fld_desarrollo__c: true },
 ];
 
 /** Picklist entries for two objectives of virtual visits, and for the category that contains both. */
@@ -71,6 +72,7 @@ describe('New activity wizard', () => {
     TestBed.inject(UserDataService).set([
       { Id: 'ana', UserRoleId: 'office' },
       { Id: 'Irene', Name: 'Irene', FirstName: 'Irene', UserRoleId: 'managers' },
+      { Id: 'Noa', Name: 'Noa', FirstName: 'Noa', UserRoleId: 'managers' },
     ]);
     TestBed.inject(UserDataService).userId = 'ana';
   });
@@ -157,7 +159,7 @@ describe('New activity wizard', () => {
       },
     ],
     ['AM', 'despachoAMGCA', 'Irene', '10:00', { Velmo_fld_gestorComercial__c: 'Irene' }],
-    ['AM', 'salidaDeAcompanamientoAMGCA', 'Irene', '17:00', { Velmo_fld_cuenta__c: '' }],
+    ['AM', 'salidaDeAcompanamientoAMGCA', 'Noa', '17:00', { Velmo_fld_cuenta__c: '' }],
     ['GCA', 'oficinaZOLK', '', '10:00', { Velmo_fld_comentario__c: 'Comentarios' }],
     [
       'GCA',
@@ -297,11 +299,14 @@ describe('New activity wizard', () => {
     expect(close).toHaveBeenCalledExactlyOnceWith();
   });
 
-  it('lists at most thirty accounts, and shows promoters only the points of sale that promoters look after', () => {
+  it('lists at most thirty accounts, and shows promoters only the points of sale with bottle development and the distributors without it', () => {
     open({ page: 'select-activity' }, 'PRO QVR');
     choose('Velmo_rt_visitaPromotorBH');
     expect(rows()).toEqual(['Café Luna']);
     expect(step().querySelector('[aria-label="Hay filtros activos"]')).not.toBeNull();
+    tap(step(), '< Atrás');
+    choose('Velmo_rt_visitaDistribuidor');
+    expect(rows()).toEqual(['Tajo']);
     const many = Array.from({ length: 31 }, (_, index) => ({
       ...outlet,
       Id: `${index}`,
