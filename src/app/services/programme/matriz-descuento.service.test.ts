@@ -67,6 +67,31 @@ describe('Discount matrix', () => {
     expect(orgRows.length).toBeGreaterThan(60);
   });
 
+  it('contains only distributors in the Lumaro programme that the user manages', async () => {
+    const { userId } = TestBed.inject(UserDataService);
+    const [{ Id: colleague }] = (await org.client.records('User')).filter(
+      ({ Id }) => Id !== userId,
+    );
+    const distributors = [
+      { Id: '001A', manager: userId, Lum_fld_disLumaro__c: true },
+      { Id: '001B', manager: colleague, Lum_fld_disLumaro__c: true },
+      { Id: '001C', manager: userId, Lum_fld_disLumaro__c: false },
+    ];
+    await org.client.steer({
+      records: {
+        Account: distributors.map(({ manager, ...distributor }) => distributor),
+        KX_obj_relGes__c: distributors.map(({ Id, manager }) => ({
+          KX_fld_distribuidor__c: Id,
+          KX_fld_gestor__c: manager,
+        })),
+        Lum_obj_matrizdescuento__c: distributors.map(({ Id }) => ({ Lum_fld_distribuidor__c: Id })),
+      },
+    });
+    await store.getMatrizDescuentoProv(userId);
+    const rows = store.getMatrizDescuento();
+    expect(rows.map((row) => row.Lum_fld_distribuidor__c)).toEqual(['001A']);
+  });
+
   it.each(Object.entries(failures))(
     'keeps its rows if the refresh fails: %s',
     async (_, failure) => {

@@ -252,7 +252,9 @@ describe('Expected volumes section of the Lumaro tab', () => {
         { value: expect.any(String), label: expect.any(String) },
       ]),
     });
-    TestBed.inject(DistribuidorPreferenteDataService).set([]);
+    TestBed.inject(DistribuidorPreferenteDataService).set([
+      { Id: 'r', KX_fld_pdv__c: Id, Lum_fld_disLumaro__c: false },
+    ]);
     await page.add(0);
     expect(org.shownMessages).toEqual(['Distribuidor preferente no encontrado']);
     expect(openModal).toHaveBeenCalledOnce();
