@@ -12,6 +12,8 @@ const nodes: [string, unknown, string][] = [
   ['keg', 2, 'finished'],
   ['can', 2, 'finished'],
   ['level as text', '2', 'finished'],
+  ['raw material', 1, ''],
+  ['malt', 2, 'raw material'],
   ['lager', 3, 'keg'],
   ['beer', 4, 'lager'],
   ['ale', 4, 'lager'],

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../testing/org';
-import { render, tap } from '../../../../testing/screen';
+import { render, tap, useSpanish } from '../../../../testing/screen';
 import { Account } from '../../../models/account';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { failedRequestMessage } from '../../../services/utils/messages';
@@ -17,6 +17,7 @@ describe('PICOS tab', () => {
     }),
   );
   const org = useOrg();
+  beforeEach(useSpanish);
   let page: HTMLElement;
 
   const brand = (prioridad: string, more = {}) => ({
@@ -36,7 +37,7 @@ describe('PICOS tab', () => {
     mesBimestre: 4,
     ...{ porcentajeMAAAA: 40, porcentajeMAAA: 45, porcentajeMAA: 50 },
     ...{ numberMAAAA: 11, numberMAAA: 1, numberMAA: 3 },
-    semaforo: { limiteSuperiorRojo: 20, limiteSuperiorAmarillo: 69 },
+    semaforo: { limiteSuperiorRojo: 30, limiteSuperiorAmarillo: 79 },
     listaSurtidoPdvSinVolumen: { A: [brand('1', { indicador: 'ESTRELLA' }), brand('2')] },
     listaSurtidoPdvConVolumen: { B: [brand('3', { imagen: 'QUJD', indicador: 'ESTRELLA' })] },
   };
@@ -55,7 +56,7 @@ describe('PICOS tab', () => {
   const headline = () =>
     page.querySelector('.headline p')?.textContent.trim().split(/\s+/).join(' ');
 
-  it('shows which brands of the assortment are missing and which are sold, and opens a dialog with alternative brands', async () => {
+  it('shows which brands of the assortment are missing and which are sold, and opens dialogs with alternative brands and with the meaning of the colours', async () => {
     await answerWith(response);
     const openModal = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
     show();
@@ -72,6 +73,11 @@ describe('PICOS tab', () => {
       surtidosList: response.listaSurtidoPdvSinVolumen.A,
       vol: false,
     });
+
+    const openPopover = vi.fn();
+    Object.assign(TestBed.inject(NotificationsService), { openPopover });
+    tap(page, 'LEYENDA');
+    expect(openPopover.mock.lastCall![1]).toEqual({ type: 2, downLimit: 30, upLimit: 80 });
   });
 
   it.each([

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, asJsonText, useOrg } from '../../../../testing/org';
-import { waitForText, tap, texts } from '../../../../testing/screen';
+import { componentsIn, waitForText, tap, texts } from '../../../../testing/screen';
+import { ChartComponent } from '../../../components/basics/chart/chart.component';
 import { Account } from '../../../models/account';
 import { failedRequestMessage } from '../../../services/utils/messages';
 import { Vision360Component } from './vision360.component';
@@ -47,6 +48,7 @@ describe('Account overview', () => {
         acumuladoAnioTotal: -2,
         diferenciaMarcasMesActualYAnterior: '-1',
         diferenciaMarcasAnioActualYAnterior: 0,
+        volumenesPorAnioYMes: months(1520),
         volumenesPorAnioYMesBarril: months(1500),
         volumenesPorAnioYMesBH: months(20),
       }),
@@ -62,6 +64,8 @@ describe('Account overview', () => {
     tap(screen, 'BH');
     await fixture.whenStable();
     expect(chart('ENE')).toEqual(['ENE', '20', '1']);
+    // Both charts have the same scale, so that the user can compare them.
+    expect(componentsIn(fixture, ChartComponent).map(({ top }) => top())).toEqual([1520, 1520]);
     tap(screen, 'BA');
     await fixture.whenStable();
     expect(chart('ENE')).toEqual(['ENE', '1.500', '1']);

@@ -135,7 +135,8 @@ describe('Account flags panel', () => {
 
   it('allows virtual visits only for as many points of sale as the org permits', async () => {
     const [last, tooMany] = outlets;
-    const maxOutlets = accounts.obtenerNumeroDeCuentasConVisitaVirtual() + 1;
+    const maxOutlets = accounts.getAccountsNoDis().length - outlets.length + 1;
+    expect(maxOutlets).toBeGreaterThan(1);
     const savedMessage = 'Visita virtual guardada correctamente';
     const limitMessage = `Aviso: Se ha superado el máximo de puntos de venta para realizar visitas virtuales: ${maxOutlets}`;
     await limitTo(maxOutlets);
