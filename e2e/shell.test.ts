@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { demoUsers } from '../org/data/organisation';
 import { dragByMouse, openNextWeek, openVisit, grabPoint } from './calendar';
-import { accept, expect, go, signIn, test } from './fixtures';
+import { accept, expect, go, signIn, tapBack, test } from './fixtures';
 
 // Turn on animations, because some tests in this file tap while a page is opening or closing.
 test.use({ animated: true });
@@ -82,10 +82,46 @@ test('Menus: the bar with icons and the side menu open the screens, and the home
   await expect(activeMenuEntry(page)).toHaveAccessibleName('Mis cuentas');
 
   await page.locator('app-account-card').first().click();
-  await button(page, 'Sincronizar').first().click();
-  await expect(activeMenuEntry(page)).toHaveAccessibleName('Sincronizar');
-  await page.goBack();
-  await expect(activeMenuEntry(page)).toHaveAccessibleName('Mis cuentas');
+  for (const goBack of [() => page.goBack(), () => tapBack(page)]) {
+    await button(page, 'Sincronizar').first().click();
+    await expect(activeMenuEntry(page)).toHaveAccessibleName('Sincronizar');
+    await expect(page).toHaveURL('/sincro');
+    await goBack();
+    await expect(activeMenuEntry(page)).toHaveAccessibleName('Mis cuentas');
+  }
+});
+
+test('Tablet: the back button closes a dialog with nothing to fill in but keeps forms, and a drop-down list closes when the tablet is turned', async ({
+  page,
+}) => {
+  await openHome(page);
+  const dialogs = page.locator('ion-modal:not(.overlay-hidden)');
+  const information = page.getByRole('button', { name: 'Información' }).first();
+  await information.click();
+  await expect(dialogs).toBeVisible();
+  await page.waitForTimeout(1000);
+  await page.mouse.click(5, 5);
+  await page.waitForTimeout(500);
+  await expect(dialogs).toBeVisible();
+  await tapBack(page);
+  await expect(dialogs).toHaveCount(0);
+  await expect(page).toHaveURL('/mis-cuentas');
+
+  await information.click();
+  await button(page, 'Añadir Actividad').click();
+  await expect(page.getByText('Datos de la actividad')).toBeVisible();
+  await tapBack(page);
+  await expect(page.getByText('Datos de la actividad')).toBeVisible();
+
+  const options = page.getByRole('option');
+  await page.getByLabel('Hora inicio').click();
+  await expect(page.getByRole('slider', { name: 'Hora' })).toBeVisible();
+  await button(page, 'Cancelar').click();
+  await button(page, 'Cerrar').click();
+  await page.getByLabel('Ordenar por').click();
+  await expect(options.first()).toBeVisible();
+  await page.evaluate(() => dispatchEvent(new Event('orientationchange')));
+  await expect(options).toHaveCount(0);
 });
 
 test('Back arrow: a double tap goes back only one page', async ({ page, org }) => {

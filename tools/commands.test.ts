@@ -98,7 +98,7 @@ it.each([
       const [, number] = /(?:versionCode|PROJECT_VERSION =) (\d+)/.exec(read(settings))!;
       // Each update needs a higher build number than the one before, so the command uses the current time in
       // minutes. Without the command, the number would always be 1, Capacitor's default.
-      expect(Number(number)).toBeGreaterThan((Date.now() - 3_600_000) / 60_000);
+      expect(Number(number)).toBeGreaterThan((Date.now() - clockOffset! - 3_600_000) / 60_000);
     }
     rmSync(folder, { recursive: true });
   },

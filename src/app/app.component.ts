@@ -26,7 +26,8 @@ import { UserDataService } from './services/data/user-data.service';
 import { EventsService } from './services/screen/events.service';
 import { LoadingService } from './services/screen/loading.service';
 import { NotificationsService } from './services/screen/notifications.service';
-import { PageDialogsService } from './services/screen/page-dialogs.service';
+import { PageDialogsService, readOnlyClass } from './services/screen/page-dialogs.service';
+import { isStepBack } from './services/screen/page-navigation';
 import { PagesService } from './services/screen/pages.service';
 import { Stores } from './services/screen/stores';
 import { AuthService } from './services/session/auth.service';
@@ -41,10 +42,13 @@ const settlementEntry = menuButtonsArray.find(({ route }) => route === 'gastos-e
  */
 const backButtonPriority = 99.5;
 
-const isPageCovered = () =>
-  !!document.querySelector(
-    ':is(ion-alert, ion-loading, ion-modal, ion-popover):not(.overlay-hidden)',
-  );
+/** Returns the topmost dialog, or undefined if no dialog covers the page. */
+const topDialog = () =>
+  [
+    ...document.querySelectorAll<HTMLIonModalElement>(
+      ':is(ion-alert, ion-loading, ion-modal, ion-popover):not(.overlay-hidden)',
+    ),
+  ].at(-1);
 
 /** Frame around every screen, with the menus. */
 @Component({
@@ -79,7 +83,7 @@ export class AppComponent {
       const address = navigation?.finalUrl;
       const screen = address?.root.children['primary']?.segments[0].path ?? '';
       const storedEntry =
-        navigation?.trigger === 'popstate' && this.entryByAddress.get(`${address}`);
+        navigation && isStepBack(navigation) && this.entryByAddress.get(`${address}`);
       const entry = entryOfScreen[screen] || storedEntry || previousEntry?.value || '';
       this.entryByAddress.set(`${address}`, entry);
       return entry;
@@ -193,11 +197,14 @@ export class AppComponent {
 
   /**
    * Keeps the page and its side panels open when the user presses the tablet's back button while a dialog
-   * covers them. The button then only affects the dialog.
+   * covers them. The button then closes the dialog if it has nothing to fill in. Ionic itself handles dialogs
+   * that a tap outside closes too.
    */
   private keepPageUnderDialogs(): void {
     this.platform.backButton.subscribeWithPriority(backButtonPriority, (next) => {
-      if (!isPageCovered()) next();
+      const dialog = topDialog();
+      if (!dialog) next();
+      else if (dialog.classList.contains(readOnlyClass)) void dialog.dismiss();
     });
   }
 
@@ -224,7 +231,7 @@ export class AppComponent {
     for (const dialog of ['Alert', 'Loading', 'Modal', 'Popover'])
       document.addEventListener(`ion${dialog}DidDismiss`, () =>
         queueMicrotask(() => {
-          if (!isPageCovered()) document.querySelector('#mainNav')?.removeAttribute('aria-hidden');
+          if (!topDialog()) document.querySelector('#mainNav')?.removeAttribute('aria-hidden');
         }),
       );
   }

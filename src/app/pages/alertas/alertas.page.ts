@@ -53,7 +53,7 @@ export class AlertasPage {
   );
 
   protected showMenssageDetails(wall: Wall): void {
-    void this.notifications.openModal(WallModalComponent, { wall });
+    void this.notifications.openModal(WallModalComponent, { wall }, { isReadOnly: true });
   }
 
   protected open360PdvPage({ Velmo_fld_cuenta__c: account }: Wall): void {

@@ -7,7 +7,7 @@ import {
   ToastController,
 } from '@ionic/angular';
 import type { PicklistEntry } from '../../models/picklist';
-import { retryClass, showSubject } from './page-dialogs.service';
+import { readOnlyClass, retryClass, showSubject } from './page-dialogs.service';
 import { PagesService } from './pages.service';
 import { RefusedFieldsService } from './refused-fields.service';
 
@@ -55,6 +55,12 @@ export class NotificationsService {
     // in, saved or closed the form.
     effect(() => {
       if (!this.refusedFields.messages().size) void this.emptyFieldsToast?.dismiss();
+    });
+    // Close drop-down lists when the user turns the tablet, because their fields move. Don't listen to "resize",
+    // because the on-screen keyboard causes it too.
+    addEventListener('orientationchange', () => {
+      for (const popover of document.querySelectorAll('ion-popover'))
+        if (popover.event) void popover.dismiss();
     });
   }
 
@@ -194,12 +200,13 @@ export class NotificationsService {
 
   /**
    * Opens a modal, and returns its result after it has closed. Only its own buttons close it, unless
-   * `backdropDismiss` allows a tap outside. Returns undefined if it closes without a result.
+   * `backdropDismiss` allows a tap outside. If the modal has nothing to fill in (`isReadOnly`), the tablet's
+   * back button closes it too. Returns undefined if it closes without a result.
    */
   async openModal<Modal extends Overlay<never>>(
     component: Type<Modal>,
     inputs: Inputs<Modal> = {},
-    { backdropDismiss = false } = {},
+    { backdropDismiss = false, isReadOnly = false } = {},
   ): Promise<ResultOf<Modal> | undefined> {
     const { subject } = this.pages;
     const modal = await this.open(component, async () => {
@@ -207,6 +214,7 @@ export class NotificationsService {
         component,
         componentProps: inputs,
         backdropDismiss,
+        cssClass: isReadOnly ? readOnlyClass : '',
       });
       if (subject) modal.addEventListener('willPresent', () => showSubject(modal, subject));
       return ignoreEarlyTaps(modal);

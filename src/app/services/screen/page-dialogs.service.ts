@@ -7,6 +7,8 @@ import { Stores } from './stores';
 const hiddenClass = 'overlay-hidden';
 /** CSS class of questions about a retry, which stay open if the user goes to another page. */
 export const retryClass = 'retry';
+/** CSS class of dialogs with nothing to fill in, which the tablet's back button closes. */
+export const readOnlyClass = 'read-only';
 
 /**
  * Closes the dialogs of a page when the user leaves the page. A form with unsaved input stays open, and is

@@ -80,7 +80,7 @@ export class AccountVision360SegmentadorPage {
   }
 
   protected openInfo(): void {
-    void this.notifications.openModal(ModalInfoBarometroComponent);
+    void this.notifications.openModal(ModalInfoBarometroComponent, {}, { isReadOnly: true });
   }
 
   private change({

@@ -125,10 +125,14 @@ export class UnidadesRegaladasComponent {
   }
 
   protected showUdDetails({ mesTrasmision, mesLiquidacion }: UnidadesRegaladas): void {
-    void this.notifications.openModal(InfoExtraModalComponent, {
-      mesTras: mesTrasmision,
-      mesLiq: mesLiquidacion,
-    });
+    void this.notifications.openModal(
+      InfoExtraModalComponent,
+      {
+        mesTras: mesTrasmision,
+        mesLiq: mesLiquidacion,
+      },
+      { isReadOnly: true },
+    );
   }
 
   protected guardarUd(): Promise<void> {

@@ -49,10 +49,14 @@ export class AccountCardComponent {
     const row = this.account();
     const account = this.accounts.getAccountById(row.id);
     if (!account) return;
-    const action = await this.notifications.openModal(InfoModalComponent, {
-      account,
-      semana: this.semana(),
-    });
+    const action = await this.notifications.openModal(
+      InfoModalComponent,
+      {
+        account,
+        semana: this.semana(),
+      },
+      { isReadOnly: true },
+    );
     if (action === 'deduplicado') row.value = !row.value;
     if (action === 'activity') await this.wizard.planFor(account, 'home');
   }

@@ -1,9 +1,10 @@
-import { Component, inject, input, model } from '@angular/core';
+import { Component, ElementRef, inject, input, model, viewChild } from '@angular/core';
 import { IonButton, IonDatetime, IonModal } from '@ionic/angular';
 import { format, isValid, parseISO } from 'date-fns';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { FieldDirective } from '../field.directive';
 import { firstSelectableTime } from './first-selectable-time';
+import { translateNames } from './translate-names';
 
 const dayFormat = 'yyyy-MM-dd';
 
@@ -39,6 +40,7 @@ export class DateInputComponent<
   readonly auxId = input<number>();
 
   private readonly dates = inject(DateUtilsService);
+  private readonly datetime = viewChild('datetime', { read: ElementRef<HTMLElement> });
 
   protected readonly lastDay = `${new Date().getFullYear() + 10}-12-31`;
   /**
@@ -65,6 +67,7 @@ export class DateInputComponent<
     );
     this.initialValue = `${isTime ? today : format(initialDate, dayFormat)}T${time}:00`;
     await picker.present();
+    translateNames(this.datetime()!.nativeElement);
   }
 
   protected dateTimeChanged(pickedValue: string): void {

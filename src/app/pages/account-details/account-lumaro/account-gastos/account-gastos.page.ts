@@ -133,10 +133,14 @@ export class AccountGastosPage {
 
   protected eliminarGastoExcepcional(gasto: ListedExpense): Promise<void> {
     return once(this, async () => {
-      const isConfirmed = await this.notifications.openModal(EliminarModalComponent, {
-        titulo: 'Eliminar Gasto Excepcional',
-        subtitulo: 'Estas seguro de eliminar este gasto excepcional.',
-      });
+      const isConfirmed = await this.notifications.openModal(
+        EliminarModalComponent,
+        {
+          titulo: 'Eliminar Gasto Excepcional',
+          subtitulo: 'Estas seguro de eliminar este gasto excepcional.',
+        },
+        { isReadOnly: true },
+      );
       if (!isConfirmed) return;
       void this.notifications.showToast('Borrando...');
       if (!(await this.eliminar(gasto.id))) return;

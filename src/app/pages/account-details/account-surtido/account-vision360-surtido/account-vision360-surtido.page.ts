@@ -59,7 +59,11 @@ export class AccountVision360SurtidoPage {
   }
 
   protected goToSurtido(surtidosList: SurtidoPdv[], vol: boolean): void {
-    void this.notifications.openModal(PicosModalComponent, { surtidosList, vol });
+    void this.notifications.openModal(
+      PicosModalComponent,
+      { surtidosList, vol },
+      { isReadOnly: true },
+    );
   }
 
   /**

@@ -73,10 +73,14 @@ export class PolicyActionsComponent {
   private async mostrarInfoPolitica(): Promise<void> {
     // Don't wait for a missing discount matrix. A notice above the table offers to download it again.
     const isMatrixComplete = this.downloads.isComplete('matrizDescuento');
-    await this.notifications.openModal(MostrarPoliticaModalComponent, {
-      politica: this.policyActions(),
-      matriz: isMatrixComplete ? this.matrix.getMatrizDescuento() : undefined,
-    });
+    await this.notifications.openModal(
+      MostrarPoliticaModalComponent,
+      {
+        politica: this.policyActions(),
+        matriz: isMatrixComplete ? this.matrix.getMatrizDescuento() : undefined,
+      },
+      { isReadOnly: true },
+    );
   }
 
   private async editarPolitica(): Promise<void> {
@@ -104,10 +108,14 @@ export class PolicyActionsComponent {
   private async eliminarPolitica(): Promise<void> {
     const line = this.policyActions();
     if (!this.canChange('eliminar', closedStates)) return;
-    const isConfirmed = await this.notifications.openModal(EliminarModalComponent, {
-      titulo: 'Eliminar Politica Comercial',
-      subtitulo: 'Estas seguro de eliminar esta politica comercial.',
-    });
+    const isConfirmed = await this.notifications.openModal(
+      EliminarModalComponent,
+      {
+        titulo: 'Eliminar Politica Comercial',
+        subtitulo: 'Estas seguro de eliminar esta politica comercial.',
+      },
+      { isReadOnly: true },
+    );
     if (isConfirmed) this.lines.set(withDeleted(this.lines(), line));
   }
 
