@@ -12,8 +12,9 @@ export interface ReadOptions {
   loading: string;
   abortSignal?: AbortSignal;
   /**
-   * Name of the service that saves the rows after this download. If the download fails, the error message
-   * names this service, because the user has tapped a button to save, not to download.
+   * Name of the service that saves the rows after this download. If the download fails or its response has no
+   * list, the error message names this service, because the user has tapped a button to save, not to
+   * download.
    */
   nextService?: string;
 }
@@ -27,26 +28,27 @@ export class LiquidacionService {
 
   /**
    * Fetches a list of the settlement page for one distributor, or for all distributors if the ID is empty.
-   * `listName` is the field of the response that contains the list. Tells the user about a failure, and then
-   * resolves with undefined.
+   * `listName` is the field of the response that contains the list. Resolves with null if the response has no
+   * list: the table is then empty, but this doesn't mean that the rows no longer exist. Tells the user about a
+   * failure, and then resolves with undefined.
    */
   async get<Row>(
     service: string,
     listName: string,
     distribuidor: string,
-    { loading, abortSignal, nextService = service }: ReadOptions,
-  ): Promise<Row[] | undefined> {
+    { loading, abortSignal, nextService }: ReadOptions,
+  ): Promise<Row[] | null | undefined> {
     const read = async () => {
-      const response = await this.read<Record<string, Row[] | undefined>>(service, distribuidor);
-      const rows = response[listName];
-      if (!rows) throw new Error(`The response has no ${listName}`);
+      const response = await this.read<Record<string, Row[] | null>>(service, distribuidor);
+      const rows = response[listName] ?? null;
+      if (!rows && nextService) throw new Error(`The response has no ${listName}`);
       return rows;
     };
     try {
       // Show the loading indicator only if the download is for a single distributor.
       return await this.loading.whileReading(distribuidor && loading, read, abortSignal);
     } catch (error) {
-      this.showError(nextService, error);
+      this.showError(nextService ?? service, error);
       return undefined;
     }
   }

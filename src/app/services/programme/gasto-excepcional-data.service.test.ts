@@ -116,6 +116,19 @@ describe('Exceptional expenses', () => {
       expect(drafts.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
     });
 
+    it('is not confused with an older equal expense if the list of expenses was missing in a response', async () => {
+      const [older] = (await readList())!;
+      Object.assign(expense, older, { importe: `${older.importe}` });
+      await org.client.steer({
+        answers: [
+          { match: 'getGastoExcepcional', body: { wpCod: { codigoRespuesta: '200' } }, times: 1 },
+          { match: 'postAnadir', ...failures['cut off'] },
+        ],
+      });
+      expect(await create()).toBe(false);
+      expect(drafts.nuevoGasto(outlet)).toEqual(expense);
+    });
+
     it("appears only once in the account's list, even if the browser has sent the request twice", async () => {
       await create();
       await TestBed.inject(ApexService).request(
@@ -152,11 +165,14 @@ describe('Exceptional expenses', () => {
     });
   });
 
-  it("show an error if the distributors for a new expense can't be read", async () => {
-    await org.answer('getDistribuidores', failures['cut off']);
-    expect(await service.getDistribuidores()).toBeUndefined();
-    expect(org.shownMessages).toEqual([
-      `Error: ${failedRequestMessage('recuperar los distribuidores')}`,
-    ]);
-  });
+  it.each([failures['cut off'], { body: { wpCod: { codigoRespuesta: '200' } } }])(
+    "show an error if the distributors for a new expense can't be read: %o",
+    async (answer) => {
+      await org.answer('getDistribuidores', answer);
+      expect(await service.getDistribuidores()).toBeUndefined();
+      expect(org.shownMessages).toEqual([
+        `Error: ${failedRequestMessage('recuperar los distribuidores')}`,
+      ]);
+    },
+  );
 });

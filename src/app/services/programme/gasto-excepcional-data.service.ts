@@ -28,8 +28,8 @@ export class GastoExcepcionalDataService {
   private readonly stores = inject(Stores);
 
   /**
-   * Returns the exceptional expenses of an account. If they can't be read, tells the user and returns
-   * undefined.
+   * Returns the exceptional expenses of an account, or null if the response has no list, which doesn't mean
+   * that they were deleted. If they can't be read, tells the user and returns undefined.
    *
    * If the response to a new expense was lost, the list shows whether the org has created the expense anyway.
    * In that case, tells the user. Also deletes duplicates of a new expense in the org.
@@ -38,7 +38,7 @@ export class GastoExcepcionalDataService {
     accountId: string,
     tipoCuenta: string,
     abortSignal?: AbortSignal,
-  ): Promise<ListedExpense[] | undefined> {
+  ): Promise<ListedExpense[] | null | undefined> {
     const answer = await this.apex.get<ListAnswer>(listRoute(accountId, tipoCuenta), {
       abortSignal,
       loading: 'Descargando listado de gastos...',
@@ -72,11 +72,14 @@ export class GastoExcepcionalDataService {
   async getDistribuidores(
     options: { loading?: string; abortSignal?: AbortSignal } = {},
   ): Promise<Choice[] | undefined> {
-    const answer = await this.apex.get<{ distribuidores: DistribuidorLumaro[] }>(
+    const call = { ...options, task: 'recuperar los distribuidores' };
+    const answer = await this.apex.get<{ distribuidores?: DistribuidorLumaro[] | null }>(
       'getDistribuidores/',
-      { ...options, task: 'recuperar los distribuidores' },
+      call,
     );
-    return answer?.distribuidores && distributorChoices(answer.distribuidores);
+    if (answer?.distribuidores) return distributorChoices(answer.distribuidores);
+    if (answer) this.apex.showError(undefined, call);
+    return undefined;
   }
 
   private async create(
@@ -113,8 +116,8 @@ export class GastoExcepcionalDataService {
    * Returns the account's expenses without duplicates, and deletes duplicates in the org. `isNewlyConfirmed`
    * is true if one of them is a new expense whose response was lost.
    */
-  private async reconcileList(accountId: string, { gastoExcepcional }: ListAnswer) {
-    const list = gastoExcepcional ?? [];
+  private async reconcileList(accountId: string, { gastoExcepcional: list }: ListAnswer) {
+    if (!list) return { isNewlyConfirmed: false, expenses: null };
     const { isNewlyConfirmed, duplicates } = this.drafts.matchWithList(accountId, list);
     const expenses = new Set(list);
     for (const duplicate of duplicates)

@@ -17,7 +17,7 @@ interface StoredExpense {
 }
 
 interface DistributionAnswer {
-  repartoGastos: GastoExcepcionalDetalle[];
+  repartoGastos?: GastoExcepcionalDetalle[] | null;
 }
 const distributionRoute = (id: string) => `getRepartoGastos/${encodeURIComponent(id)}`;
 
@@ -40,12 +40,13 @@ export class GastoExcepcionalDetalleDataService {
 
   /**
    * Asks the org for the current state of the expense, because a colleague may have sent it for approval.
-   * Returns an empty text if the expense was deleted, and undefined if the request failed.
+   * Returns null if the expense was deleted, an empty text if the user's profile can't read the state, and
+   * undefined if the request failed.
    */
-  async getEstado(id: string, task: string): Promise<string | undefined> {
+  async getEstado(id: string, task: string): Promise<string | null | undefined> {
     try {
       const expense = await this.http.getRecord<StoredExpense>(object, id, ['Lum_fld_estado__c']);
-      return expense?.Lum_fld_estado__c ?? '';
+      return expense ? (expense.Lum_fld_estado__c ?? '') : null;
     } catch (error) {
       console.error(error);
       this.apex.showError(error, { task });
@@ -57,12 +58,14 @@ export class GastoExcepcionalDetalleDataService {
     id: string,
     readOptions?: ReadOptions,
   ): Promise<GastoExcepcionalDetalle[] | undefined> {
-    const answer = await this.apex.get<DistributionAnswer>(distributionRoute(id), {
+    const options = {
       loading: 'Descargando listado de gastos...',
       task: 'recuperar el reparto del gasto',
       ...readOptions,
-    });
-    return answer?.repartoGastos;
+    };
+    const answer = await this.apex.get<DistributionAnswer>(distributionRoute(id), options);
+    if (answer && !answer.repartoGastos) this.apex.showError(undefined, options);
+    return answer?.repartoGastos ?? undefined;
   }
 
   /**
@@ -98,7 +101,7 @@ export class GastoExcepcionalDetalleDataService {
     this.saveCount++;
     const isDone = async () => {
       const { repartoGastos } = await this.apex.request<DistributionAnswer>(distributionRoute(id));
-      return isSaved(repartoGastos);
+      return !!repartoGastos && isSaved(repartoGastos);
     };
     const answer = await this.apex.post(
       `postGuardarGastos/${encodeURIComponent(id)}`,

@@ -95,6 +95,16 @@ describe('Expense summary tab', () => {
     await page.waitForText('No se han podido descargar los gastos');
   });
 
+  it.each([{}, { gastoExcepcional: null }])(
+    'shows an empty table and no error if the response has no list of expenses: %o',
+    async (noList) => {
+      const body = { wpCod: { codigoRespuesta: '200' }, ...noList };
+      await org.answer('getResumenGastos', { body });
+      await open().waitForText('No hay gastos');
+      expect(org.shownMessages).toEqual([]);
+    },
+  );
+
   it('does not request expenses if the distributors could not be downloaded', async () => {
     await org.answer('getDistribuidores', failures['cut off']);
     const page = open();

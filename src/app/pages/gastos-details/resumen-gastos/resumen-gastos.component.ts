@@ -94,6 +94,6 @@ export class ResumenGastosComponent {
     );
     const newChoices = rows?.map(({ codigoPdv: id, nombrePdv: nombre }) => ({ id, nombre })) ?? [];
     this.pdvs = mergeChoices(this.pdvs, newChoices);
-    return rows;
+    return rows === null ? [] : rows;
   }
 }

@@ -38,7 +38,7 @@ export class UnidadesPorLiquidar {
     loader: async ({ params, abortSignal }) => {
       const rows = await this.obtenerUnidades(params, { abortSignal });
       if (rows) void this.forgetSaved(params, rows);
-      return rows;
+      return rows === null ? [] : rows;
     },
   });
 
@@ -166,20 +166,20 @@ export class UnidadesPorLiquidar {
   }
 
   /**
-   * Fetches the free products of a distributor. If that fails, `LiquidacionService` tells the user, and the
-   * result is undefined.
+   * Fetches the free products of a distributor. Resolves with null if the response has no list. If the
+   * download fails, `LiquidacionService` tells the user, and the result is undefined.
    */
   private async obtenerUnidades(
     { id }: DistributorChoice,
     options: Partial<ReadOptions>,
-  ): Promise<Rows | undefined> {
+  ): Promise<Rows | null | undefined> {
     const unidades = await this.liquidacion.get<UnidadesRegaladas>(
       downloadService,
       'unidadesRegaladas',
       id,
       { loading: 'Descargando unidades...', ...options },
     );
-    if (!unidades) return undefined;
+    if (!unidades) return unidades;
     const rows = conClaves(unidades);
     this.pdvs = mergeChoices(
       this.pdvs,

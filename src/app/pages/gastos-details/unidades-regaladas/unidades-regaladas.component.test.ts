@@ -246,15 +246,30 @@ describe('Tab with free products', () => {
     },
   );
 
-  it('downloads the free products again before each save, and shows an error if the response has no list of them', async () => {
-    const page = open();
-    await page.selectDistributor('', 45);
-    await org.answer('getUnidades', { status: 200, body: { wpCod: { codigoRespuesta: '200' } } });
-    tap(page.screen, 'Guardar');
-    await org.waitForMessages(
-      'Error: El servicio postGuardarUnidadesRegaladas no ha devuelvo ningun dato',
-    );
-  });
+  it.each([
+    ['Guardar', 'postGuardarUnidadesRegaladas', {}],
+    ['Guardar y liquidar', 'postEnviarUnidadesRegaladas', { unidadesRegaladas: null }],
+  ])(
+    'keeps unsaved changes if a response has no list of free products. The table is then empty, and "%s" shows an error and sends nothing',
+    async (button, service, noList) => {
+      const page = open();
+      await page.selectDistributor('', 45);
+      page.setUnits(0, '4');
+      await vi.waitFor(() => expect(unsavedInput()).toHaveLength(1));
+      await org.answer('getUnidades', { body: { wpCod: { codigoRespuesta: '200' }, ...noList } });
+      tap(page.screen, button);
+      await org.waitForMessages(`Error: El servicio ${service} no ha devuelvo ningun dato`);
+      expect((await org.client.requests()).every(({ method }) => method === 'GET')).toBe(true);
+      await page.selectDistributor('', 0);
+      await vi.waitFor(() => expect(page.text()).toContain('No hay unidades regaladas'));
+      expect(org.shownMessages).toHaveLength(1);
+
+      await org.client.steer({ answers: [] });
+      await page.selectDistributor('', 45);
+      expect(page.units()[0]).toBe('4');
+      expect(unsavedInput()).toHaveLength(1);
+    },
+  );
 
   it('completes a save even if the user leaves the page', async () => {
     const page = open();

@@ -294,6 +294,15 @@ describe('Page that divides an expense among products', () => {
     expect(unsavedInput()).toEqual([]);
   });
 
+  it("saves the shares if the user's profile can't read the state of the expense in a query", async () => {
+    await show();
+    await editShare(600);
+    await org.client.steer({ hidden: { Lum_obj_gastosExcepcionales__c: ['Lum_fld_estado__c'] } });
+    await tapWhenEnabled('Guardar');
+    await org.waitForMessages(successMessage);
+    expect(await orgShares()).toEqual([600, 0, 0]);
+  });
+
   it('discards unsaved shares if a colleague has sent the expense for approval', async () => {
     await show();
     await editShare(600);
@@ -308,14 +317,14 @@ describe('Page that divides an expense among products', () => {
   });
 
   it.each([
-    ['Guardar', 'guardar el reparto de gastos'],
-    ['Enviar', 'enviar los gastos'],
+    ['Guardar', 'guardar el reparto de gastos', failures['cut off']],
+    ['Enviar', 'enviar los gastos', { body: { wpCod: { codigoRespuesta: '200' } } }],
   ])(
     'downloads the shares again before each save, and reports a failure of this download as a failed save: button "%s"',
-    async (buttonName, task) => {
+    async (buttonName, task, failure) => {
       await show();
       await editShare(600);
-      await org.answer('getRepartoGastos', failures['cut off']);
+      await org.answer('getRepartoGastos', failure);
       await tapWhenEnabled(buttonName);
       await org.waitForMessages(errorMessageOf(task));
     },

@@ -110,13 +110,13 @@ export class ExpenseDistribution extends OrgResource<Line[]> {
   private async saveLines(shownLines: Line[], task: string): Promise<boolean> {
     const state = await this.service.getEstado(this.id(), task);
     if (state === undefined) return false;
-    this.isDeleted = !state;
+    this.isDeleted = state === null;
     if (this.isDeleted) {
       this.stores.forgetRecord(this.id());
       this.showNotice('El gasto ya no existe: alguien lo ha eliminado.');
       return false;
     }
-    this.updateState(state);
+    if (state) this.updateState(state);
     const orgLines = await this.refreshBeforeSave(task);
     if (!orgLines) return false;
     const lines = withUserLines(orgLines, this.unsavedLines() ?? []);

@@ -1,7 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../../testing/org';
 import { unsavedInput } from '../../../../../testing/pending';
-import { render, tap, texts } from '../../../../../testing/screen';
+import { render, tap, texts, waitForText } from '../../../../../testing/screen';
 import { EliminarModalComponent } from '../../../../components/basics/eliminar-modal/eliminar-modal.component';
 import { Account } from '../../../../models/account';
 import { GastoExcepcional } from '../../../../models/expense';
@@ -129,6 +129,16 @@ describe('Exceptional expenses section of the Lumaro tab', () => {
       expect(await org.client.records(object)).toHaveLength(75);
     },
   );
+
+  it('keeps unsaved shares of expenses if the response has no list of expenses', async () => {
+    await org.answer('getGastoExcepcional', { body: { wpCod: { codigoRespuesta: '200' } } });
+    const [{ Id, Lum_fld_pdv__c }] = await org.client.records(object);
+    const reparto = { accountId: Lum_fld_pdv__c as string, name: 'Toldo', lines: [] };
+    TestBed.inject(ExpenseShareDrafts).update(Id as string, { reparto });
+    await show();
+    await waitForText(page, 'Todavía no hay gastos');
+    expect([unsavedInput().length, org.shownMessages]).toEqual([1, []]);
+  });
 
   it('offers to retry a failed download of the expenses', async () => {
     await org.answer('getGastoExcepcional', failures['cut off']);

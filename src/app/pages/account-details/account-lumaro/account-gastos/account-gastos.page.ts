@@ -85,7 +85,7 @@ export class AccountGastosPage {
     loader: async ({ params: { id, tipo }, abortSignal }) => {
       const gastos = await this.gastos.getListadoGastos(id, tipo, abortSignal);
       if (gastos) this.shareDrafts.forgetDeleted(id, gastos);
-      return gastos;
+      return gastos === null ? [] : gastos;
     },
   });
   /**
@@ -112,8 +112,8 @@ export class AccountGastosPage {
       const tipoCuenta = this.tipoCuenta();
       if (this.drafts.isUnconfirmed(accountId)) {
         const list = await this.gastos.getListadoGastos(accountId, tipoCuenta);
-        if (!list) return;
-        this.allGastos.set(list);
+        if (list === undefined) return;
+        this.allGastos.set(list ?? []);
       }
       const inputs = { accountId, tipoCuenta };
       if (!(await this.notifications.openModal(AddGastoModalComponent, inputs))) return;
