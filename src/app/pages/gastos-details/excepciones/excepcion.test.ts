@@ -45,7 +45,7 @@ it('Exception to the commercial policy: Velmo proposes a policy line with the sa
 });
 
 const orgLine = Object.assign(new PoliticaComercialSF(), {
-  ...{ Id: 'x', estado: '1', codigoProducto: '70001', idDistribuidor: 'north' },
+  ...{ Id: 'x', estado: '1', idProducto: 'keg', idDistribuidor: 'north' },
   ...{ bonificacion: 5, unidadesBonificacion: '2', bonificacionPorcentaje: 5 },
   ...{ rappel: 2, unidadesRappel: '2', rappelPorcentaje: 2, periodoRappel: '3' },
   ...{ volumenEstimado: 900, mesInicioBonificacion: '6' },
@@ -85,9 +85,13 @@ it.each<[string, Partial<PoliticaComercialSF> | undefined, object]>([
   },
 );
 
-it('Exception to the commercial policy: does not change the policy lines of other distributors for the same product', () => {
-  const other = { ...orgLine, idDistribuidor: 'south' };
-  expect(linesToSend(exception(), [other, { ...orgLine, estado: '7' }], '6')).toEqual([
+it('Exception to the commercial policy: does not change the policy lines of other distributors or of other products with the same code', () => {
+  const others = [
+    { ...orgLine, idDistribuidor: 'south' },
+    { ...orgLine, idProducto: 'bottle', codigoProducto: '70001' },
+    { ...orgLine, estado: '7' },
+  ];
+  expect(linesToSend(exception(), others, '6')).toEqual([
     expect.objectContaining({ Id: null, idDistribuidor: 'north', ...bonus }),
   ]);
 });

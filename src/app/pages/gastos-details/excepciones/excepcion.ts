@@ -3,6 +3,7 @@ import { PoliticaComercialSF } from '../../../models/policy';
 import { productOfLine, type Product } from '../../../models/product';
 import { amountsOf, DiscountUnit, setAmount } from '../../../services/programme/policy/discounts';
 import {
+  hasSameProductAndDistributor,
   isSameLine,
   isSameOffer,
   PolicyState,
@@ -62,9 +63,7 @@ const changeableStates: string[] = [PolicyState.Approved, PolicyState.New, Polic
 export function linesToSend({ line }: Excepcion, orgLines: Line[], estado: string): Line[] {
   const matchingLines = orgLines.filter(
     (orgLine) =>
-      orgLine.codigoProducto === line!.codigoProducto &&
-      orgLine.idDistribuidor === line!.idDistribuidor &&
-      changeableStates.includes(orgLine.estado),
+      hasSameProductAndDistributor(orgLine, line!) && changeableStates.includes(orgLine.estado),
   );
   const offeredAmounts = { ...amountsOf(line!, 'bonificacion'), ...amountsOf(line!, 'rappel') };
   if (!matchingLines.length) return [{ ...line!, ...offeredAmounts, estado }];

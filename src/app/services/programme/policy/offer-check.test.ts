@@ -239,11 +239,33 @@ it.each<[string, Partial<PoliticaComercialSF>, string]>([
     },
     'above',
   ],
+  [
+    '"within" for euros per litre if the org has no unit for the bonus',
+    { bonificacion: 0.37, bonificacionEuroLitro: 0.37, unidadesBonificacion: null },
+    'within',
+  ],
+  [
+    '"above" for more than the maximum per can if the org has no unit for the bonus',
+    {
+      ...{ envaseProducto: 'Latas', unidadesBonificacion: '' },
+      ...{ bonificacion: 0.06, bonificacionEuroUnidad: 0.06 },
+    },
+    'above',
+  ],
+  [
+    '"above" for a bonus in percent and a rappel without a unit that exceed the maximum together',
+    {
+      ...{ bonificacion: 9.5, bonificacionPorcentaje: 9.5 },
+      ...{ rappel: 0.2, rappelEuroLitro: 0.2, unidadesRappel: null },
+    },
+    'above',
+  ],
 ])(
   'Comparing the sum of an offer and the discount from a special agreement (AAEE) with the maximum discount returns %s',
   (_, offer, verdict) => {
     const agreed = line({ AAEEporcentaje: 1, AAEEeurolitro: 0.02 });
-    const row = new MatrizDescuento({ ...keg, Lum_fld_euroLitroOro__c: 0.39 });
+    const maximums = { Lum_fld_euroLitroOro__c: 0.39, Lum_fld_euroUnidadOro__c: 0.05 };
+    const row = new MatrizDescuento({ ...keg, ...maximums });
     expect(compareWithMaximum(line(offer), agreed, row, 'O')).toBe(verdict);
     expect(compareWithMaximum(line(offer), agreed, undefined, 'O')).toBe('unknown');
   },

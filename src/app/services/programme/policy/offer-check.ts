@@ -13,6 +13,14 @@ type Line = PoliticaComercialSF;
 const returnablePacks: (string | null)[] = ['Barril', 'Botella Hosteleria'];
 export const isReturnable = ({ envaseProducto }: Line) => returnablePacks.includes(envaseProducto);
 
+/**
+ * Returns the unit of a discount, such as percent. The unit can be empty in the org. The discount is then in
+ * euros per litre, or in euros per unit if the pack format isn't returnable.
+ */
+const unitOf = (line: Line, discount: Discount): string =>
+  line[unitFields[discount]] ||
+  (isReturnable(line) ? DiscountUnit.EurosPerLitre : DiscountUnit.EurosPerUnit);
+
 const wholesaler = '8';
 const resolvePriority = '3';
 
@@ -105,9 +113,9 @@ export function compareWithMaximum(
   const offeredDiscounts = (['bonificacion', 'rappel'] as const).filter(
     (discount) => offer[discount],
   );
-  const units = new Set(offeredDiscounts.map((discount) => offer[unitFields[discount]]));
+  const units = new Set(offeredDiscounts.map((discount) => unitOf(offer, discount)));
   const [unit] = units.size === 1 ? units : [DiscountUnit.Percent];
-  const maximum = highestDiscount(row, medal, unit ?? '');
+  const maximum = highestDiscount(row, medal, unit);
   if (maximum === undefined) return 'unknown';
   const total =
     units.size > 1
@@ -133,9 +141,9 @@ const percentOf = (
   row?: MatrizDescuento,
 ) =>
   roundTo(
-    inPercent(line, 'bonificacion', offer.unidadesBonificacion, row) +
-      inPercent(line, 'rappel', offer.unidadesRappel, row) +
-      inPercent(currentLine, 'AAEE', offer.unidadesAAEE, row),
+    inPercent(line, 'bonificacion', unitOf(offer, 'bonificacion'), row) +
+      inPercent(line, 'rappel', unitOf(offer, 'rappel'), row) +
+      inPercent(currentLine, 'AAEE', unitOf(offer, 'AAEE'), row),
     4,
   );
 
@@ -145,15 +153,15 @@ const percentOf = (
  */
 const eurosOf = (offer: Line, row?: MatrizDescuento) =>
   roundTo(
-    inEuros(offer, 'bonificacion', offer.unidadesBonificacion, row) +
-      inEuros(offer, 'rappel', offer.unidadesRappel, row),
+    inEuros(offer, 'bonificacion', unitOf(offer, 'bonificacion'), row) +
+      inEuros(offer, 'rappel', unitOf(offer, 'rappel'), row),
     4,
   );
 
 type Conversion = (
   line: Line | undefined,
   discount: Discount,
-  unit: string | null,
+  unit: string,
   row?: MatrizDescuento,
 ) => number;
 

@@ -17,13 +17,12 @@ import {
 /**
  * Creates a policy line from a short text. "A1 6 x" means product A, distributor 1, state 6 and ID "x". The
  * states are those of `PolicyState`, such as 6 for a new line. The ID can be left out, and "-" means that the
- * line has no state.
+ * line has no state. The products have no product code, as some in the org.
  */
 function line(text: string, otherFields: Partial<PoliticaComercialSF> = {}): PoliticaComercialSF {
   const [[product, distributor], estado, Id = null] = text.split(' ');
   return Object.assign(new PoliticaComercialSF(), {
     idProducto: product,
-    codigoProducto: product,
     idDistribuidor: distributor,
     estado: estado === '-' ? null : estado,
     Id,

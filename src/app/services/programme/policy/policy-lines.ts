@@ -97,6 +97,9 @@ export const duplicatesOf = (sentLines: Line[], createdLines: Line[]): Line[] =>
       createdLines.find((other) => isSameLine(other, line)) !== line,
   );
 
+export const hasSameProductAndDistributor = (line: Line, other: Line) =>
+  line.idProducto === other.idProducto && line.idDistribuidor === other.idDistribuidor;
+
 /**
  * Returns the rows of the policy table: the first line for each product of each distributor. Further lines
  * for the same product and distributor are offers, which would replace the first line.
@@ -110,8 +113,7 @@ export function rowsOf(lines: Line[]): Line[] {
   return [...rows.values()];
 }
 
-const isOfRow = (row: Line) => (line: Line) =>
-  line.codigoProducto === row.codigoProducto && line.idDistribuidor === row.idDistribuidor;
+const isOfRow = (row: Line) => (line: Line) => hasSameProductAndDistributor(line, row);
 
 /**
  * Returns the line that is under negotiation for a row of the policy table: the last one in `lines` that is
@@ -143,10 +145,7 @@ export function offersOn(lines: Line[], row: Line): Line[] {
  */
 export const counterpartOf = (lines: Line[], offer: Line): Line | undefined =>
   (offer.Id ? lines.findLast(({ Id }) => Id === offer.Id) : undefined) ??
-  lines.findLast(
-    ({ idProducto, idDistribuidor }) =>
-      idProducto === offer.idProducto && idDistribuidor === offer.idDistribuidor,
-  ) ??
+  lines.findLast((line) => hasSameProductAndDistributor(line, offer)) ??
   lines.findLast(({ idProducto }) => idProducto === offer.idProducto);
 
 /**
@@ -177,10 +176,7 @@ export const withDeleted = (lines: Line[], line: Line): Line[] =>
 export function withAdded(lines: Line[], newLine: Line, orgLines: Line[]): Line[] {
   const orgLineOf = ({ Id }: Line) => orgLines.find((line) => Id && line.Id === Id);
   const deletedLines = lines.filter(
-    (line) =>
-      isDeleted(line) &&
-      line.idProducto === newLine.idProducto &&
-      line.idDistribuidor === newLine.idDistribuidor,
+    (line) => isDeleted(line) && hasSameProductAndDistributor(line, newLine),
   );
   const line =
     deletedLines.find((deletedLine) => orgLineOf(deletedLine)?.estado === PolicyState.Approved) ??

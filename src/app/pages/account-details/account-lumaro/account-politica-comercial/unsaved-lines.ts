@@ -1,6 +1,7 @@
 import type { PoliticaComercialSF } from '../../../../models/policy';
 import {
   changesIn,
+  hasSameProductAndDistributor,
   isDeleted,
   isSameLine,
   isSameOffer,
@@ -61,6 +62,3 @@ export function mergeUnsavedLines(
     hasConflict,
   };
 }
-
-const hasSameProductAndDistributor = (userLine: Line, orgLine: Line) =>
-  orgLine.idProducto === userLine.idProducto && orgLine.idDistribuidor === userLine.idDistribuidor;
