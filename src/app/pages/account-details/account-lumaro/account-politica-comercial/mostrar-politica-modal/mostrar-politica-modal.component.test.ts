@@ -53,6 +53,8 @@ it.each([
   [{ Id: 'x' }, '0'],
   [{ dtoMaxSegmentoPorcentaje: '10' }, '10'],
   [{ dtoMaxSegmentoPorcentaje: '0.24' }, '0,24'],
+  [{ dtoMaxSegmentoPorcentaje: '0,24' }, '0,24'],
+  [{ Id: 'x', dtoMaxSegmentoPorcentaje: '10 %' }, '10 %'],
 ])('Details of a policy line with the fields %j show its maximum discount as "%s"', (line, text) =>
   expect([...show(line).querySelectorAll('dd')].at(-1)!.textContent).toBe(text),
 );

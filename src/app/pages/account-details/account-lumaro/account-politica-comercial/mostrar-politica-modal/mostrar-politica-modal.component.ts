@@ -6,7 +6,7 @@ import type { PoliticaComercialSF } from '../../../../../models/policy';
 import { PicklistsService } from '../../../../../services/org/picklists.service';
 import { hasSurcharge, rowsOfProduct } from '../../../../../services/programme/policy/offer-check';
 import { DateUtilsService } from '../../../../../services/utils/date-utils.service';
-import { formatDiscount } from '../../../../../services/utils/numbers';
+import { formatDiscount, isValidNumber } from '../../../../../services/utils/numbers';
 import { getLabelByPicklistValue } from '../../../../../services/utils/picklists';
 
 /** Dialog with details of a policy line: its approval and its maximum discounts. */
@@ -33,11 +33,14 @@ export class MostrarPoliticaModalComponent extends OverlayDirective {
   protected readonly columns = computed(() => {
     const line = this.politica();
     /**
-     * Formats a maximum discount. In a policy line that was not saved yet, 0 means that the org has not set
-     * the maximum yet, so the field stays empty.
+     * Formats a maximum discount. Returns a text that isn't a plain number, such as "10 %", as it is. In a
+     * policy line that was not saved yet, 0 means that the org has not set the maximum yet, so the field stays
+     * empty.
      */
-    const formatMaximum = (amount: string) =>
-      amount && (line.Id || Number(amount)) ? formatDiscount(amount) : '';
+    const formatMaximum = (amount: string) => {
+      if (!isValidNumber(amount)) return amount;
+      return line.Id || Number(amount) ? formatDiscount(amount) : '';
+    };
     return [
       {
         title: 'Aprobación',
