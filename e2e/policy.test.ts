@@ -163,3 +163,27 @@ test('Commercial policy: if the user deletes a product and then adds it again, i
   await expect(text(page, 'No hay cambios que guardar.')).toBeVisible();
   expect(await org.records('Lum_obj_politicacomercial__c')).toEqual(previousPolicies);
 });
+
+test('Commercial policy: the menu of a row does not cover a part of a figure', async ({ page }) => {
+  await signIn(page, ana.username, ana.password);
+  await openPolicy(page);
+  for (const width of [1280, 1024, 800]) {
+    await page.setViewportSize({ width, height: 1000 });
+    const row = rowOf(page, 'Hermanos Lozano', 'Korvane Clásica barril 50 L').locator('tr').first();
+    await row.getByLabel('Acciones de').click();
+    const menuLeft = (await row.getByRole('group').boundingBox())!.x;
+    const cells = await row.locator('td.number').evaluateAll((figures) =>
+      figures.map((figure) => {
+        const { left, right } = figure.getBoundingClientRect();
+        return { left, right };
+      }),
+    );
+    const isCut = ({ left, right }: { left: number; right: number }) =>
+      left < menuLeft - 1 && right > menuLeft + 1;
+    expect(cells.filter(isCut)).toEqual([]);
+    await page
+      .locator('thead')
+      .first()
+      .click({ position: { x: 300, y: 5 } });
+  }
+});

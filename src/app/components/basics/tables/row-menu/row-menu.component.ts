@@ -1,4 +1,13 @@
-import { afterNextRender, Component, ElementRef, inject, input, signal } from '@angular/core';
+import {
+  afterNextRender,
+  afterRenderEffect,
+  Component,
+  ElementRef,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { iconoAcciones } from '../../../../constants/pictures';
 import { IconButtonComponent } from '../../icon-button.component';
 
@@ -18,7 +27,7 @@ export interface RowAction {
   template: `
     @let title = 'Acciones de ' + rowName();
     @if (isOpen()) {
-      <div role="group" [attr.aria-label]="title">
+      <div #menu role="group" [attr.aria-label]="title">
         @for (action of actions(); track action.name) {
           <button type="button" [style.color]="action.color" (click)="run(action)">
             <img width="20" height="20" alt="" [src]="action.icon" />
@@ -46,11 +55,14 @@ export class RowMenuComponent {
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
+  private readonly menu = viewChild<ElementRef<HTMLElement>>('menu');
+
   protected readonly isOpen = signal(false);
   protected readonly iconoAcciones = iconoAcciones;
 
   constructor() {
     afterNextRender(() => this.listenForSwipes(this.element.closest('tr')!));
+    afterRenderEffect(() => this.coverWholeCells(this.menu()?.nativeElement));
   }
 
   protected run(action: RowAction): void {
@@ -61,6 +73,15 @@ export class RowMenuComponent {
   /** Closes the menu when the user taps anything outside the menu. */
   protected closeOutside({ target }: Event): void {
     if (!this.element.contains(target as Node)) this.isOpen.set(false);
+  }
+
+  /** Widens the menu until it covers whole cells, because half a figure looks like another number. */
+  private coverWholeCells(menu?: HTMLElement): void {
+    if (!menu) return;
+    const leftOf = (element: Element) => element.getBoundingClientRect().left;
+    const left = leftOf(menu);
+    const firstCell = [...menu.closest('tr')!.cells].findLast((cell) => leftOf(cell) <= left);
+    if (firstCell) menu.style.paddingLeft = `${left - leftOf(firstCell)}px`;
   }
 
   /** Opens the menu when the user swipes the row to the left, and closes it when they swipe to the right. */
