@@ -56,6 +56,17 @@ it('Volumes of a point of sale: shows the year to date next to the last twelve m
   expect(texts(totals)).toBe('1 100  0 0  8 70  0,30');
 });
 
+it('Volumes of a point of sale: does not show the year to date of one product without a code for another one', () => {
+  const { packs } = volumeTable(
+    {
+      listaWrappers: [product('', 'Barril', { acUds: 7 })],
+      listaWrappersTAM: [product('', 'Barril', { uds: 5 })],
+    },
+    'twelveMonths',
+  );
+  expect(texts(packs[0].rows[0].cells)).toBe('0 0 0% 0 0 0% 5 0 0% 0');
+});
+
 it('Volumes of a point of sale: shows totals of 0 if nothing was bought', () => {
   const emptyAnswer = { listaWrappers: [], listaWrappersTAM: [] };
   const { packs, totals } = volumeTable(emptyAnswer, 'month');

@@ -80,7 +80,7 @@ export function volumeTable(
     rows: (products.get(name) ?? []).map((product) => {
       const yearVolumes = isMonth
         ? product
-        : listaWrappers.find(({ codMat }) => codMat === product.codMat);
+        : listaWrappers.find(({ codMat }) => codMat && codMat === product.codMat);
       return {
         product,
         values: columns.map(
