@@ -19,14 +19,19 @@ export const sheetRow = (page: Page, sheet: string) =>
 
 /**
  * Requests the given number of units of a promotional sheet's main material. For each unit, adds one sticker
- * and two bottles or glasses. Also checks the message that appears while the bottles and glasses are missing.
+ * and two bottles or glasses. Also checks the messages about missing stickers, bottles and glasses.
  */
 export async function requestMaterial(page: Page, sheet: string, quota: number): Promise<void> {
   const row = sheetRow(page, sheet);
   const complements = page.locator('page-implementacion-details');
   await row.getByLabel('CUPO SOLICITADO').fill(`${quota}`);
   await row.getByText('Ver Complementos').click();
-  await complements.getByLabel('Pegatina Lumbre').fill(`${quota}`);
+  const stickers = complements.getByLabel('Pegatina Lumbre');
+  await stickers.click();
+  const position = await stickers.boundingBox();
+  await stickers.fill(`${quota}`);
+  await expect(complements.getByText(`un total de ${quota} unidades`)).toHaveCount(0);
+  expect(await stickers.boundingBox()).toEqual(position);
   await complements.getByRole('button', { name: 'Volver' }).click();
   await accept(page, 'Debes seleccionar la cantidad correcta');
   await complements.getByLabel('Botella Vedra Mayor').fill('1');

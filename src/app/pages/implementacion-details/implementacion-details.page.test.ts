@@ -49,18 +49,11 @@ describe('Page with the stickers and bottles of a promotional sheet', () => {
     const fields = () => [...page.querySelectorAll('input')];
     return {
       text: () => page.textContent,
-      errors: () => texts(page, '[role=status]'),
+      errors: () => texts(page, '[role=status]').filter(Boolean),
       showsError: () => !!page.querySelector('.wrong'),
       amounts: () => fields().map(({ value }) => value),
-      /**
-       * Types an amount into a field. The cursor stays in the field, so the page doesn't check the amount
-       * yet.
-       */
+      /** Types an amount into a field. The cursor stays in the field. */
       type: (index: number, text: string) => typeInto(fields()[index], text),
-      leaveField(index: number) {
-        fields()[index].dispatchEvent(new Event('blur'));
-        fixture.detectChanges();
-      },
       async goBack() {
         tap(page, 'Volver');
         await new Promise((resolve) => setTimeout(resolve));
@@ -77,9 +70,8 @@ describe('Page with the stickers and bottles of a promotional sheet', () => {
     expect(page.text()).toContain('Unidades: 6');
     expect(page.errors()).toEqual([total(3), total(6)]);
     page.type(0, '2,9');
-    page.type(1, '1');
     expect(page.errors()).toEqual([total(3), total(6)]);
-    page.leaveField(1);
+    page.type(1, '1');
     expect(page.errors()).toEqual([total(6)]);
     page.type(2, '7');
     page.type(3, '-1');

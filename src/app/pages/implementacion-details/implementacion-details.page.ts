@@ -7,11 +7,10 @@ import {
 } from '../../components/basics/inputs/generic-input/generic-input.component';
 import { KeyboardSpaceDirective } from '../../components/basics/keyboard-space.directive';
 import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
-import type { Material } from '../../models/material';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { ScreensService } from '../../services/screen/screens.service';
 import { areAmountsComplete, wholeAmount } from '../../services/trade/complements';
-import { sheetIdOf } from '../../services/trade/cooling-order';
+import { sheetIdOf, type ImplementacionFrostel } from '../../services/trade/cooling-order';
 import { ImplementacionFrostelDataService } from '../../services/trade/implementacion-frostel-data.service';
 import { needsCreation } from '../../services/trade/request-progress';
 import { once } from '../../services/utils/once';
@@ -51,29 +50,28 @@ export class ImplementacionDetailsPage {
    * instead of red.
    */
   protected readonly hasTriedToLeave = signal(false);
-  protected readonly errorPegatinas = signal(false);
-  protected readonly errorBotellas = signal(false);
 
-  constructor() {
-    this.checkCountPegatinas();
-    this.checkCountBotellas();
+  /** Whether the amounts of the stickers add up to the requested quota. */
+  protected checkCountPegatinas(): boolean {
+    return !this.item || areAmountsComplete(this.item.pegatinas, this.cupoReservado);
   }
 
-  protected checkCountPegatinas(): void {
-    this.errorPegatinas.set(hasWrongTotal(this.item?.pegatinas, this.cupoReservado));
+  /** Whether the amounts of the bottles add up to the number that the promotional sheet allows. */
+  protected checkCountBotellas(): boolean {
+    return !this.item || areAmountsComplete(this.item.botellas, this.item.maxUnidadesSecundarios);
   }
 
-  protected checkCountBotellas(): void {
-    this.errorBotellas.set(hasWrongTotal(this.item?.botellas, this.item?.maxUnidadesSecundarios));
+  /** Removes decimals and negative amounts from the user's input. */
+  protected correctAmounts({ pegatinas, botellas }: ImplementacionFrostel): void {
+    for (const material of [...pegatinas, ...botellas])
+      material.CupoSeleccionado = wholeAmount(material.CupoSeleccionado);
   }
 
   protected async goBack(): Promise<void> {
     await once(this, async () => {
-      // An amount is usually checked when the user leaves its field. Check all amounts again, because the
-      // cursor may still be in a field.
-      this.checkCountPegatinas();
-      this.checkCountBotellas();
-      if (this.errorPegatinas() || this.errorBotellas()) {
+      // Amounts are usually corrected when the user leaves their field, but the cursor may still be in one.
+      if (this.item) this.correctAmounts(this.item);
+      if (!this.checkCountPegatinas() || !this.checkCountBotellas()) {
         this.hasTriedToLeave.set(true);
         await this.notifications.showAlertAceptar(
           'Aviso',
@@ -99,14 +97,4 @@ export class ImplementacionDetailsPage {
       .getListadoImplementacionesFrostel()
       .find((item) => sheetIdOf(item) === ficha && needsCreation(item));
   }
-}
-
-/**
- * Removes decimals and negative amounts from the user's input. Returns whether the sum of the amounts differs
- * from `units`.
- */
-function hasWrongTotal(materials: Material[] = [], units = 0): boolean {
-  for (const material of materials)
-    material.CupoSeleccionado = wholeAmount(material.CupoSeleccionado);
-  return !areAmountsComplete(materials, units);
 }

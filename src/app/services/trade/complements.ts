@@ -1,6 +1,5 @@
 import type { Material } from '../../models/material';
 import type { Promocion } from '../../models/trade-marketing';
-import { getTotalSum } from '../utils/numbers';
 import type { ImplementacionFrostel } from './cooling-order';
 
 /**
@@ -37,5 +36,10 @@ export function wholeAmount(input: string): string {
  * Whether the amounts of bottles or stickers that the user has selected add up to `units`. Also true if there
  * are none to select.
  */
-export const areAmountsComplete = (materials: Material[], units: number) =>
-  !materials.length || getTotalSum(materials, 'CupoSeleccionado') === units;
+export function areAmountsComplete(materials: Material[], units: number): boolean {
+  const total = materials.reduce(
+    (sum, { CupoSeleccionado }) => sum + Number(wholeAmount(CupoSeleccionado)),
+    0,
+  );
+  return !materials.length || total === units;
+}
