@@ -107,14 +107,6 @@ test('Material request: an unsent request is kept as a draft, and a service orde
     await expect(page.locator('page-sincro tbody')).toContainText(text);
     await page.goBack();
   };
-  /**
-   * Opens an installation whose service order is still missing. The summary on the account's page lists it.
-   */
-  const openOrder = async (tablet: Page) => {
-    await tablet.getByRole('tab', { name: 'RESUMEN PLANES TRADE' }).click();
-    await tablet.locator('page-planes').getByText('Orden pendiente').click();
-    await expect(request(tablet)).toContainText('La orden de servicio está pendiente.');
-  };
   const send = (tablet: Page) => request(tablet).getByRole('button', { name: 'Enviar' }).click();
 
   await signIn(page, ana.username, ana.password);
@@ -137,13 +129,21 @@ test('Material request: an unsent request is kept as a draft, and a service orde
 
   const otherTablet = await takeTablet();
   await signIn(otherTablet, ana.username, ana.password);
-  await openOutlet(otherTablet);
-  await otherTablet.getByRole('tab', { name: 'Planes Trade Mkt' }).click();
-  await openOrder(otherTablet);
+  await otherTablet.getByRole('button', { name: 'Planes Trade Mkt' }).click();
+  await otherTablet.getByRole('tab', { name: 'SOLICITUDES' }).click();
+  const dueRow = otherTablet.getByRole('row').filter({ hasText: 'Orden pendiente' });
+  await dueRow.click();
+  const details = otherTablet.locator('page-implementacion-info');
+  await expect(details).toContainText('Noche Vedra');
+  await details.getByRole('button', { name: 'Volver' }).click();
+  await dueRow.getByText('Orden pendiente').click();
+  await expect(request(otherTablet)).toContainText('La orden de servicio está pendiente.');
   await send(otherTablet);
   await accept(otherTablet, 'Orden creada');
 
-  await openOrder(page);
+  // The summary on the account's page also lists the installation.
+  await page.getByRole('tab', { name: 'RESUMEN PLANES TRADE' }).click();
+  await page.locator('page-planes').getByText('Orden pendiente').click();
   await send(page);
   await accept(page, 'Orden creada');
   await expect(request(page)).toHaveCount(0);

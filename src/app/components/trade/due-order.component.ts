@@ -4,14 +4,13 @@ import { DueOrderService } from '../../services/trade/due-order.service';
 
 /**
  * Label "Orden pendiente" in a table of installations. It means that the user still has to send the service
- * order for the installation. A tap on the row opens this order.
+ * order for the installation. A tap on the label opens this order.
  */
 @Component({
   selector: 'app-due-order',
   template: `
     <button
       type="button"
-      class="stretched"
       [attr.aria-label]="'Orden pendiente: ' + implementation().Nombre_ficha_promocional"
       (click)="orders.open(implementation())"
     >
@@ -19,6 +18,16 @@ import { DueOrderService } from '../../services/trade/due-order.service';
     </button>
   `,
   styles: `
+    /* The button is higher than its label, so that it is easy to tap, but doesn't make the row higher. It is
+       positioned to lie above a button that covers the whole row. */
+    button {
+      position: relative;
+      min-height: var(--field-height);
+      padding: 0;
+      border-radius: 12px;
+      margin-block: -4px;
+    }
+
     span {
       display: inline-block;
       padding: 3px 10px;

@@ -8,11 +8,10 @@ import { NotificationsService } from '../screen/notifications.service';
 import { ScreensService } from '../screen/screens.service';
 import { failedRequestMessage } from '../utils/messages';
 import { once } from '../utils/once';
-import { AcceptedOrdersService } from './accepted-orders.service';
 import type { ImplementacionFrostel } from './cooling-order';
 import { ImplementacionFrostelDataService } from './implementacion-frostel-data.service';
 import { ImplementationRequestService } from './implementation-request.service';
-import { isOrderDue } from './request-progress';
+import { ImplementationRowsService } from './implementation-rows.service';
 import { SavedRequestService } from './saved-request.service';
 
 /**
@@ -21,7 +20,6 @@ import { SavedRequestService } from './saved-request.service';
  */
 @Injectable({ providedIn: 'root' })
 export class DueOrderService {
-  private readonly acceptedOrders = inject(AcceptedOrdersService);
   private readonly accounts = inject(AccountDataService);
   private readonly currentRequest = inject(ImplementacionFrostelDataService);
   private readonly implementations = inject(ImplementacionDataService);
@@ -31,6 +29,7 @@ export class DueOrderService {
   private readonly requests = inject(ImplementationRequestService);
   private readonly savedRequests = inject(SavedRequestService);
   private readonly screens = inject(ScreensService);
+  private readonly tableRows = inject(ImplementationRowsService);
 
   open(implementation: Implementacion): Promise<void> {
     return once(this, async () => {
@@ -57,7 +56,7 @@ export class DueOrderService {
     try {
       return await this.loading.whileReading('Cargando la solicitud…', async () => {
         const rows = await this.implementations.fetchOwn(account.Id);
-        const dueRows = rows.filter((row) => isOrderDue(this.acceptedOrders.withOrder(row)));
+        const dueRows = rows.filter((row) => this.tableRows.rowOf(row).ordenPendiente);
         if (dueRows.length) return this.savedRequests.restore(dueRows, account);
         void this.notifications.showToast('La orden de servicio ya se ha enviado.');
         await this.implementations.refresh();

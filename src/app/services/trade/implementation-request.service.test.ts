@@ -8,6 +8,7 @@ import { AccountDataService } from '../data/account-data.service';
 import { ContactDataService } from '../data/contact-data.service';
 import { ImplementacionDataService } from '../data/implementacion-data.service';
 import { PromocionesDataService } from '../data/promociones-data.service';
+import { PicklistsService } from '../org/picklists.service';
 import { ConnectionStatusEnum, NetworkService } from '../screen/network.service';
 import { ScreensService } from '../screen/screens.service';
 import { Stores } from '../screen/stores';
@@ -464,6 +465,27 @@ describe('Request for promotional material', () => {
     expect(org.shownMessages.at(-1)).toBe('La orden de servicio ya se ha enviado.');
     expect(openRequest).toHaveBeenCalledTimes(2);
     expect(store.getImplementaciones()).toHaveLength(previousCount + 2);
+  });
+
+  it('needs no service order any more when its material has been delivered, even if the org does not know the day', async () => {
+    const findDueRows = () =>
+      TestBed.inject(ImplementationRowsService)
+        .all()
+        .filter(({ ordenPendiente }) => ordenPendiente);
+    await TestBed.inject(PicklistsService).download(implementationObject);
+    await prepare({ [terrace]: 3, [bar]: 1 });
+    await org.answer(routes[2], orderResponse({ Descrerror: 'Sin ruta' }));
+    await send();
+    await vi.waitFor(() => expect(findDueRows()).toHaveLength(2));
+    const rows = await org.client.records(implementationObject);
+    rows[previousCount]['Velmo_fld_estado__c'] = '3';
+    rows[previousCount + 1]['Velmo_fld_estadoEntrega__c'] = 'Entregada';
+    await org.client.steer({ answers: [], records: { [implementationObject]: rows } });
+    const [staleRow] = findDueRows();
+    currentRequest.setListadoImplementacionesFrostel([]);
+    await TestBed.inject(DueOrderService).open(staleRow);
+    expect(currentRequest.getListadoImplementacionesFrostel()).toEqual([]);
+    expect(findDueRows()).toEqual([]);
   });
 
   describe('if the org stores the number of the service order with a delay', () => {

@@ -49,7 +49,10 @@ export class ImplementationRowsService {
   );
 
   rowOf(storedImplementation: Implementacion): Implementacion {
-    const implementation = this.acceptedOrders.withOrder(storedImplementation);
+    const implementation = {
+      ...this.acceptedOrders.withOrder(storedImplementation),
+      Estado: getLabelByPicklistValue(storedImplementation.VELMO_fld_estado__c, this.states()),
+    };
     const account = this.accounts.getAccountById(implementation.VELMO_fld_cuenta__c);
     const sheet = this.sheets.getFichaPromocionalById(implementation.VELMO_fld_fichaPromocional__c);
     return {
@@ -60,7 +63,6 @@ export class ImplementationRowsService {
       Fecha_creacion: this.dates.formatDateToTables(implementation.Velmo_fld_fechaDeCreacion__c),
       ordenPendiente:
         !!account && implementation.CreatedById === this.users.userId && isOrderDue(implementation),
-      Estado: getLabelByPicklistValue(implementation.VELMO_fld_estado__c, this.states()),
     };
   }
 }

@@ -35,8 +35,12 @@ export const needsCreation = ({ seleccionado, creada }: ImplementacionFrostel) =
 export const isOrderMissing = ([first]: ImplementacionFrostel[]) =>
   !!first?.progreso?.awaitingOrder;
 
-/** Whether the service order for the installation is missing and can be sent. */
+/**
+ * Whether the service order for the installation is missing and can be sent. Material that has been delivered
+ * needs no order, even if the org has neither its number nor the day of the delivery.
+ */
 export const isOrderDue = (row: Implementacion) =>
+  ![row.Estado, row.Velmo_fld_estadoEntrega__c].includes('Entregada') &&
   !row.Velmo_fld_codigoODSFrostel__c &&
   !row.Velmo_fld_fechaRealDeEntrega__c &&
   canBeOrdered({ listaMateriales: [], listaImplementaciones: [referenceOf(row)] });

@@ -20,9 +20,8 @@ interface Column {
 
 /**
  * List of installations: promotional material, such as refrigerators, that was requested for points of sale.
- * A tap on a row opens the installation. If the user still has to send the service order that delivers the
- * material, the tap opens this order instead. If there are no installations, the list shows the text between
- * the component's tags.
+ * A tap on a row opens the installation. If there are no installations, the list shows the text between the
+ * component's tags.
  */
 @Component({
   selector: 'app-listado-implementaciones',
