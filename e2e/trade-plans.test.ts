@@ -49,6 +49,12 @@ test("Trade-marketing plans: the user can see budgets and create requests, but c
   await expect(rows).toHaveCount(16);
   await pickTime(page, 'Hasta', 'main');
   await expect(rows).toHaveText('No hay resultados. Cambie el filtro.');
+  await openTab('ACTIVACIONES');
+  await openTab('RESUMEN PLANES TRADE');
+  await expect(page.getByRole('table', { name: 'IMPLEMENTACIONES FROSTEL' })).toContainText(
+    'No hay resultados. Cambie el filtro en «SOLICITUDES».',
+  );
+  await openTab('SOLICITUDES');
   await page.getByText('Borrar filtro').click();
   await expect(rows).toHaveCount(16);
 

@@ -1,13 +1,14 @@
-import { Component, input, signal } from '@angular/core';
+import { Component, inject, input, signal } from '@angular/core';
 import { AccountTabsComponent } from '../../../components/basics/account-tabs/account-tabs.component';
 import type { TableOrder } from '../../../components/basics/tables/sort-head/table-order';
 import { ResumenPlanesComponent } from '../../../components/trade/resumen-planes/resumen-planes.component';
 import type { Implementacion } from '../../../models/trade-marketing';
+import { ImplementationRowsService } from '../../../services/trade/implementation-rows.service';
 import { periodos, solicitudesGestor } from '../solicitudes-gestor';
 
 /**
  * View "RESUMEN PLANES TRADE": all requests that the sales manager has sent to the trade-marketing service,
- * and all installations of promotional material.
+ * and the installations of promotional material that match the filter in "SOLICITUDES".
  */
 @Component({
   selector: 'app-dashboard',
@@ -19,7 +20,15 @@ import { periodos, solicitudesGestor } from '../solicitudes-gestor';
       (tabEmit)="periodo.set($event)"
     />
     <section class="ion-content-scroll-host">
-      <app-resumen-planes [solicitudes]="solicitudes" [implementaciones]="implementaciones()">
+      <app-resumen-planes
+        [solicitudes]="solicitudes"
+        [implementaciones]="implementaciones()"
+        [noImplementations]="
+          allImplementations().length
+            ? 'No hay resultados. Cambie el filtro en «SOLICITUDES».'
+            : 'Todavía no hay implementaciones.'
+        "
+      >
         {{
           periodo() ? 'No hay solicitudes de otros años.' : 'Todavía no hay solicitudes este año.'
         }}
@@ -39,6 +48,7 @@ import { periodos, solicitudesGestor } from '../solicitudes-gestor';
 export class DashboardComponent {
   readonly implementaciones = input.required<TableOrder<Implementacion>>();
 
+  protected readonly allImplementations = inject(ImplementationRowsService).all;
   protected readonly periodos = periodos;
   protected readonly periodo = signal(0);
   protected readonly solicitudes = solicitudesGestor(this.periodo, 'all');
