@@ -1,5 +1,6 @@
+import type { Locator } from '@playwright/test';
 import { expect, signIn, test } from './fixtures';
-import { ana, text } from './saves/save';
+import { ana, openOutlet, text } from './saves/save';
 import { openPotentials } from './saves/volumes';
 
 test('Potential volumes: the user can import them from the sales report, and a second import creates no duplicates', async ({
@@ -40,4 +41,56 @@ test('Potential volumes: the user can import them from the sales report, and a s
   }
   expect(countsAfterImport[0]).toBeGreaterThan(previousCount);
   expect(countsAfterImport[1]).toBe(countsAfterImport[0]);
+});
+
+/**
+ * Measures the figures in some cells. Returns, rounded to pixels, where the whole part of each figure ends,
+ * the distance between the figure and its unit, and the distances between the text and the edges of the cell.
+ */
+const measureFigures = (cells: Locator) =>
+  cells.evaluateAll((all) =>
+    all.map((cell) => {
+      const areaOf = (node: Node, end?: number) => {
+        const range = document.createRange();
+        range.selectNodeContents(node);
+        if (end !== undefined) range.setEnd(node, end);
+        return range.getBoundingClientRect();
+      };
+      const figure = [...cell.childNodes].find(
+        (node): node is Text => node instanceof Text && !!node.data.trim(),
+      )!;
+      const unit = areaOf(cell.querySelector('small')!);
+      const edges = cell.getBoundingClientRect();
+      return {
+        wholeEnd: Math.round(areaOf(figure, /,|$/.exec(figure.data)!.index).right),
+        unitDistance: Math.round(unit.left - areaOf(figure).right),
+        margins: [areaOf(figure).left - edges.left, edges.right - unit.right].map(Math.round),
+      };
+    }),
+  );
+
+test('Volumes and P&L: figures are aligned by their comma, have their unit next to them, and do not touch the edges of their cells', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 800, height: 1280 });
+  await signIn(page, ana.username, ana.password);
+  await openOutlet(page);
+  await page.getByRole('tab', { name: 'Volumen y condiciones' }).click();
+  const changes = page.locator('page-account-volumes-general tbody tr:not(.total) td:nth-child(8)');
+  await expect(changes.filter({ hasText: /^\d+\s%$/ })).not.toHaveCount(0);
+  await expect(changes.filter({ hasText: ',' })).not.toHaveCount(0);
+  const figures = await measureFigures(changes);
+  expect(new Set(figures.map(({ wholeEnd }) => wholeEnd)).size).toBe(1);
+  expect(new Set(figures.map(({ unitDistance }) => unitDistance))).toEqual(new Set([0]));
+
+  await page.getByRole('tab', { name: 'P&L' }).click();
+  const sales = page
+    .locator('page-account-pyl tr')
+    .filter({ hasText: 'Venta Bruta' })
+    .locator('td');
+  await expect(sales).toHaveCount(8);
+  const margins = (await measureFigures(sales)).map(({ margins: [left, right] }, index) =>
+    index % 2 ? right : left,
+  );
+  expect(Math.min(...margins)).toBeGreaterThan(5);
 });

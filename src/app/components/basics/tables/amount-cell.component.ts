@@ -47,9 +47,9 @@ function columnOf(cell: HTMLTableCellElement): Column {
 }
 
 /**
- * Table cell for a formatted number: `<td [amount]="litros" unit="L"></td>`. Aligns the commas and units of
- * all numbers in a column, by adding invisible text to numbers with fewer decimals. Content between the tags
- * appears before the number. If the number is unknown, pass "–". The unit is then hidden.
+ * Table cell for a formatted number: `<td [amount]="litros" unit="L"></td>`. Aligns the commas of all numbers
+ * in a column, by adding invisible text after the unit if a number has fewer decimals. Content between the
+ * tags appears before the number. If the number is unknown, pass "–". The unit is then hidden.
  */
 @Component({
   selector: 'td[amount]',
@@ -58,7 +58,7 @@ function columnOf(cell: HTMLTableCellElement): Column {
       ><small>{{ isAmountKnown() ? suffix() : '' }}</small></span
     >`,
   styles: `
-    span::before {
+    span::after {
       content: attr(data-room);
       visibility: hidden;
     }
@@ -84,8 +84,8 @@ export class AmountCellComponent {
     () => this.sign() + (this.unit() ? `\u00a0${this.unit()}` : ''),
   );
   /**
-   * Invisible text after the number. It is as wide as the decimals that other numbers of the column have and
-   * this one doesn't. If the number is unknown, it also includes the width of the unit.
+   * Invisible text at the end of the cell. It is as wide as the decimals that other numbers of the column
+   * have and this one doesn't. If the number is unknown, it also includes the width of the unit.
    */
   protected readonly padding = computed(() => {
     const missingDecimals = (this.column()?.decimals() ?? '').slice(this.decimals().length);
