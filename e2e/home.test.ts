@@ -96,6 +96,46 @@ test('Home page: shows the sales figures of the accounts that the user visits th
   await expect(page.getByLabel('Ordenar por')).toHaveText('Nombre PDV');
 });
 
+test('Home page: after a change on the page of an account, shows it in the list, and keeps its position, the search and the selected duplicates', async ({
+  page,
+}) => {
+  const list = page.locator('.list').first();
+  const scrollTop = () => list.evaluate((element) => element.scrollTop);
+  const account = page.locator('page-account-details').last();
+  const openTabs = async (...labels: string[]) => {
+    for (const name of labels) await account.getByRole('tab', { name, exact: true }).click();
+  };
+  await openHome(page);
+  await tab(page, 'Mis clientes').click();
+  await page.getByRole('searchbox').fill('bar');
+  for (const index of [0, 1]) await mark(page, index);
+  const count = Number((await total(page).innerText()).split(' ')[1]);
+  const card = cards(page).nth(8);
+  const name = await card.innerText();
+  await list.evaluate((element) => element.scrollTo(0, 500));
+
+  await card.locator('.name button').click();
+  await openTabs('Datos y Segmentación', 'Segmentación');
+  await account.getByLabel('Frente').click();
+  const otherFront = page.locator('[role=option]:not([aria-selected=true])').first();
+  const front = await otherFront.innerText();
+  await otherFront.click();
+  await account.getByLabel('Volver').click();
+  await expect(card).toContainText(`Frente: ${front}`);
+  await expect(total(page)).toHaveText(`Total: ${count}`);
+  await expect(marked(page)).toHaveCount(2);
+  expect(await scrollTop()).toBe(500);
+
+  await card.locator('.name button').click();
+  await openTabs('Datos y Segmentación', 'Contactos');
+  await account.getByRole('switch', { name: 'Marcado para baja' }).click();
+  await account.getByLabel('Volver').click();
+  await expect(total(page)).toHaveText(`Total: ${count - 1}`);
+  await expect(card).not.toContainText(name.split('\n')[1]);
+  await expect(marked(page)).toHaveCount(2);
+  expect(await scrollTop()).toBe(500);
+});
+
 test('Home page: shows the visits of a day in the order of their time', async ({ page }) => {
   await openHome(page, marta);
   const panel = page.locator('app-week-panel');

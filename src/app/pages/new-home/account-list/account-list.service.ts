@@ -121,12 +121,14 @@ export class AccountListService implements OnDestroy {
 
   /**
    * Prepares the list for another tab: sets the sort orders that the user can select, and the current one,
-   * which is the first by default. At first, only ten account cards are rendered.
+   * which is the first by default. At first, only ten account cards are rendered, and a search in the previous
+   * tab has no effect.
    */
   reset(orderBy: SortKey[] = [], ordenadoPor: SortKey | '' = orderBy[0] ?? ''): void {
     this.orderBy = sortOptions(orderBy);
     this.ordenadoPor = ordenadoPor;
     this.sliceMax = 10;
+    this.isSearched = false;
   }
 
   sort(key: SortKey | ''): void {

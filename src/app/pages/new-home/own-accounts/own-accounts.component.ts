@@ -1,9 +1,8 @@
-import { Component, computed, effect, inject, input, untracked, type OnInit } from '@angular/core';
+import { Component, effect, inject, input, untracked, type OnInit } from '@angular/core';
 import { developerNames } from '../../../constants/codes';
 import type { homeAccount } from '../../../models/home-account';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
-import { DownloadsService } from '../../../services/org/downloads.service';
 import { AccountCardComponent } from '../account-card/account-card.component';
 import { AccountListComponent } from '../account-list/account-list.component';
 import { AccountListService } from '../account-list/account-list.service';
@@ -23,22 +22,16 @@ export class OwnAccountsComponent implements OnInit {
   private readonly accounts = inject(AccountDataService);
   private readonly ownAccounts = inject(OwnAccountsService);
   private readonly profiles = inject(ProfileDataService);
+  /** Accounts that the list has shown since the user has opened the tab, by their ID. */
+  private readonly rows = new Map<string, homeAccount>();
 
   constructor() {
-    const downloads = inject(DownloadsService);
-    // Update the list in two cases: a failed download of the segmentations was repeated, or the user has
-    // added an account to their perimeter.
-    const hasSegmentations = computed(() => downloads.isComplete('segmentacion'));
-    const accountCount = computed(
-      () => this.ownAccounts.list(this.accounts.recordTypeIdOf(this.type())).length,
-    );
-    let previous: { isComplete: boolean; count: number } | undefined;
+    // Fill the list, and update it whenever an account or its segmentation has changed.
     effect(() => {
-      const current = { isComplete: hasSegmentations(), count: accountCount() };
-      const hasNewSegmentations = current.isComplete !== previous?.isComplete;
-      if (previous && (hasNewSegmentations || current.count > previous.count))
-        untracked(() => this.refresh(hasNewSegmentations));
-      previous = current;
+      const accounts = this.ownAccounts
+        .dameMisCuentasMejor(this.accounts.recordTypeIdOf(this.type()))
+        .map((account) => this.updateRow(account));
+      untracked(() => void this.list.refresh(accounts, () => this.list.showFiltered(accounts)));
     });
   }
 
@@ -47,24 +40,15 @@ export class OwnAccountsComponent implements OnInit {
     this.list.setFiltersOfTab({ checkBloqueado: 'No' });
     if (this.profiles.isPro)
       this.list.setFiltersOfTab({ checkDesBotella: isOutlets ? 'Si' : 'No' });
-    this.list.showFiltered(this.getAccounts());
   }
 
   /**
-   * Updates the list. Accounts stay marked as duplicates. Their cards are only replaced if they have new data,
-   * because the user may be tapping one of them.
+   * Changes the existing row of an account instead of replacing it. The account then stays marked as a
+   * duplicate, and its card stays in place, because the user may be tapping it.
    */
-  private refresh(haveNewData: boolean): void {
-    const listedAccounts = new Map(this.list.all.map((account) => [account.id, account]));
-    const accounts = this.getAccounts().map((account) => {
-      const listedAccount = listedAccounts.get(account.id);
-      if (!listedAccount) return account;
-      return haveNewData ? { ...account, value: listedAccount.value } : listedAccount;
-    });
-    void this.list.refresh(accounts, () => this.list.showFiltered(accounts));
-  }
-
-  private getAccounts(): homeAccount[] {
-    return this.ownAccounts.dameMisCuentasMejor(this.accounts.recordTypeIdOf(this.type()));
+  private updateRow(account: homeAccount): homeAccount {
+    const row = this.rows.get(account.id) ?? account;
+    this.rows.set(account.id, Object.assign(row, account, { value: row.value }));
+    return row;
   }
 }

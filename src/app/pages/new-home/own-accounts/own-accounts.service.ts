@@ -18,13 +18,10 @@ export class OwnAccountsService {
   private readonly rows = inject(HomeRowsService);
 
   dameMisCuentasMejor(recordTypeId: string): homeAccount[] {
-    return this.list(recordTypeId).map((account) => this.rows.rowOf(account));
-  }
-
-  list(recordTypeId: string): Account[] {
     return this.accounts
       .getAccountsByRecordType(recordTypeId)
-      .filter((account) => this.isOwn(account));
+      .filter((account) => this.isOwn(account))
+      .map((account) => this.rows.rowOf(account));
   }
 
   private isOwn(account: Account): boolean {
