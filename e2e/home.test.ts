@@ -96,6 +96,28 @@ test('Home page: shows the sales figures of the accounts that the user visits th
   await expect(page.getByLabel('Ordenar por')).toHaveText('Nombre PDV');
 });
 
+test('Home page: loads accounts until they fill a tall screen', async ({ page }) => {
+  const [landscape, portrait] = [
+    { width: 1280, height: 800 },
+    { width: 1200, height: 1920 },
+  ];
+  await page.setViewportSize(portrait);
+  await signIn(page, ana.username, ana.password);
+  await expect(cards(page)).toHaveCount(20);
+  await tab(page, 'Mis clientes').click();
+  const search = page.getByRole('searchbox');
+  await search.fill('500011');
+  await expect(cards(page)).toHaveCount(1);
+  await search.fill('');
+  await expect(cards(page)).toHaveCount(20);
+
+  await page.setViewportSize(landscape);
+  await tab(page, 'Mis distribuidores').click();
+  await expect(cards(page)).toHaveCount(10);
+  await page.setViewportSize(portrait);
+  await expect(cards(page)).toHaveCount(12);
+});
+
 test('Home page: after a change on the page of an account, shows it in the list, and keeps its position, the search and the selected duplicates', async ({
   page,
 }) => {

@@ -5,6 +5,7 @@ import { By } from '@angular/platform-browser';
 import { ActivatedRoute, convertToParamMap, type Params } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { FieldDirective } from '../app/components/basics/inputs/field.directive';
+import { ListEndComponent } from '../app/components/basics/tables/list-end.component';
 import es from '../assets/i18n/es.json';
 
 /** A rendered component, or an element of it. */
@@ -93,6 +94,12 @@ export const componentsIn = <Component>(
   screen.debugElement
     .queryAll(By.directive(componentType))
     .map(({ componentInstance }) => componentInstance as Component);
+
+/** Scrolls to the end of a long list, which then renders more rows. */
+export function scrollToEnd(screen: ComponentFixture<unknown>): void {
+  componentsIn(screen, ListEndComponent)[0].reached.emit();
+  draw();
+}
 
 /**
  * Fills in several fields, which are found by their captions. For fields with options, pass the label or the

@@ -15,3 +15,11 @@ beforeEach(({ onTestFinished }) =>
     vi.unstubAllGlobals();
   }),
 );
+
+// Unit tests have no layout, so long lists can't find out whether their end is visible. See `scrollToEnd`.
+beforeEach(() => {
+  const observer = { observe: () => undefined, disconnect: () => undefined };
+  vi.stubGlobal('IntersectionObserver', function () {
+    return observer;
+  });
+});

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular';
-import { fill, provideAddress, render, tap, texts } from '../../../testing/screen';
+import { fill, provideAddress, render, tap, texts, scrollToEnd } from '../../../testing/screen';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { MatrizDescuentoService } from '../../services/programme/matriz-descuento.service';
 import { AccountLumaroSimuladorPage } from './account-lumaro-simulador.page';
@@ -39,10 +39,6 @@ describe('Discount matrix', () => {
     return {
       screen: page,
       rows: () => [...screen.querySelectorAll('tbody tr')].map((line) => texts(line, 'td')),
-      scroll() {
-        screen.querySelector('ion-infinite-scroll')!.dispatchEvent(new CustomEvent('ionInfinite'));
-        page.detectChanges();
-      },
     };
   }
 
@@ -67,7 +63,7 @@ describe('Discount matrix', () => {
   it('shows all distributors if the URL contains none, and renders more rows when the user scrolls down', () => {
     const page = open();
     expect(page.rows()).toHaveLength(50);
-    page.scroll();
+    scrollToEnd(page.screen);
     expect(page.rows()).toHaveLength(100);
     fill(page.screen, { Envase: 'Latas' });
     expect(page.rows()).toHaveLength(50);

@@ -1,9 +1,10 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import { IonContent, IonInfiniteScroll } from '@ionic/angular';
+import { IonContent } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/basics/account-tabs/account-tabs.component';
 import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
 import { AmountCellComponent } from '../../components/basics/tables/amount-cell.component';
+import { ListEndComponent } from '../../components/basics/tables/list-end.component';
 import { RenderedRows } from '../../components/basics/tables/rendered-rows';
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import {
@@ -42,7 +43,7 @@ const medals = [
     AccountTabsComponent,
     AmountCellComponent,
     IonContent,
-    IonInfiniteScroll,
+    ListEndComponent,
     MatrixSelectsComponent,
     PageHeaderComponent,
     WhenReadDirective,

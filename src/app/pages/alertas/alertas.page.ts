@@ -1,9 +1,10 @@
 import { Component, inject } from '@angular/core';
-import { IonContent, IonInfiniteScroll } from '@ionic/angular';
+import { IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { WallTextsService } from '../../components/accounts/wall-card/wall-texts.service';
 import { IconButtonComponent } from '../../components/basics/icon-button.component';
 import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
+import { ListEndComponent } from '../../components/basics/tables/list-end.component';
 import { RenderedRows } from '../../components/basics/tables/rendered-rows';
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { flechaVerde, informacionPolitica } from '../../constants/pictures';
@@ -25,7 +26,7 @@ import { WallModalComponent } from './wall-modal/wall-modal.component';
   imports: [
     IconButtonComponent,
     IonContent,
-    IonInfiniteScroll,
+    ListEndComponent,
     PageHeaderComponent,
     TranslatePipe,
     WhenReadDirective,

@@ -1,11 +1,12 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonButton, IonContent, IonInfiniteScroll } from '@ionic/angular';
+import { IonButton, IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { AlertsFilterComponent } from '../../components/alerts/alerts-filter/alerts-filter.component';
 import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
 import { RetryComponent } from '../../components/basics/retry.component';
+import { ListEndComponent } from '../../components/basics/tables/list-end.component';
 import { RenderedRows } from '../../components/basics/tables/rendered-rows';
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { iconCruzBlanca } from '../../constants/pictures';
@@ -37,7 +38,7 @@ import { ToolRequestsService } from './tool-requests.service';
     AlertsFilterComponent,
     IonButton,
     IonContent,
-    IonInfiniteScroll,
+    ListEndComponent,
     PageHeaderComponent,
     RetryComponent,
     TranslatePipe,

@@ -11,12 +11,13 @@ import {
   viewChild,
   type ElementRef,
 } from '@angular/core';
-import { IonButton, IonInfiniteScroll } from '@ionic/angular';
+import { IonButton } from '@ionic/angular';
 import { EnlaceDataService } from '../../../services/data/enlace-data.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { DownloadsService } from '../../../services/org/downloads.service';
 import { WebviewService } from '../../../services/screen/webview.service';
+import { ListEndComponent } from '../../basics/tables/list-end.component';
 import { RenderedRows } from '../../basics/tables/rendered-rows';
 import { AlertsFilterComponent } from '../alerts-filter/alerts-filter.component';
 import type { Category } from '../alerts-filter/category';
@@ -33,7 +34,7 @@ const alertObject = 'Velmo_obj_alertas__c';
   selector: 'app-alertas2',
   templateUrl: 'alertas2.component.html',
   styleUrl: 'alertas2.component.css',
-  imports: [AlertCardComponent, AlertsFilterComponent, IonButton, IonInfiniteScroll],
+  imports: [AlertCardComponent, AlertsFilterComponent, IonButton, ListEndComponent],
 })
 export class Alertas2Component {
   /**

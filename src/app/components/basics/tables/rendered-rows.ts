@@ -1,5 +1,4 @@
 import { computed, linkedSignal, type WritableSignal } from '@angular/core';
-import type { IonInfiniteScroll } from '@ionic/angular';
 
 interface RenderOptions {
   /** Number of rows that are added at once. For rows with many fields or buttons, use a smaller number. */
@@ -15,12 +14,13 @@ interface RenderOptions {
 /**
  * Part of a long list that is rendered. Thousands of rows would block the screen, so only the first ones are
  * rendered, and more are added when the user scrolls down. Place this element after the list:
- * `<ion-infinite-scroll #scroll threshold="1000px" (ionInfinite)="renderedRows.showMore(scroll)" />`.
+ * `<app-list-end [hiddenRows]="renderedRows.hiddenCount()" (reached)="renderedRows.showMore()" />`.
  */
 export class RenderedRows<T> {
   private readonly step: number;
   private readonly limit: WritableSignal<number>;
   readonly rows = computed(() => this.allRows().slice(0, this.limit()));
+  readonly hiddenCount = computed(() => this.allRows().length - this.rows().length);
 
   constructor(
     private readonly allRows: () => T[],
@@ -30,8 +30,7 @@ export class RenderedRows<T> {
     this.limit = linkedSignal({ source, computation: () => step });
   }
 
-  showMore(scroll: IonInfiniteScroll): void {
+  showMore(): void {
     this.limit.update((limit) => limit + this.step);
-    void scroll.complete();
   }
 }

@@ -1,11 +1,11 @@
 import { Component, computed, inject, input, linkedSignal, type ResourceRef } from '@angular/core';
-import { IonInfiniteScroll } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Implementacion } from '../../../models/trade-marketing';
 import { EntradaHorecaDataService } from '../../../services/trade/entrada-horeca-data.service';
 import type { SolicitudHoreca } from '../../../services/trade/trade-answers';
 import { getTotalSum, formatInvestment } from '../../../services/utils/numbers';
 import { AmountCellComponent } from '../../basics/tables/amount-cell.component';
+import { ListEndComponent } from '../../basics/tables/list-end.component';
 import { RenderedRows } from '../../basics/tables/rendered-rows';
 import { EmptyRowComponent } from '../../basics/tables/empty-row.component';
 import { SortHeadComponent } from '../../basics/tables/sort-head/sort-head.component';
@@ -25,7 +25,7 @@ import { DueOrderComponent } from '../due-order.component';
     AmountCellComponent,
     DueOrderComponent,
     EmptyRowComponent,
-    IonInfiniteScroll,
+    ListEndComponent,
     SortHeadComponent,
     TranslatePipe,
     WhenReadDirective,

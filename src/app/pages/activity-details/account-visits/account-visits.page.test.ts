@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../../testing/org';
-import { render, texts } from '../../../../testing/screen';
+import { render, scrollToEnd, texts } from '../../../../testing/screen';
 import { Event } from '../../../models/event';
 import { EventDataService } from '../../../services/data/event-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
@@ -39,9 +39,10 @@ describe('Visit history of a point of sale', () => {
     OwnerId: TestBed.inject(UserDataService).userId,
     ...fields,
   });
-  function show(): void {
+  function show() {
     const page = render(AccountVisitsPage, { eventSF: new Event({ Velmo_fld_cuenta__c: 'bar' }) });
     screen = page.nativeElement as HTMLElement;
+    return page;
   }
   const cards = () =>
     [...screen.querySelectorAll('li:not(.empty)')].map((card) => texts(card, 'h3, dd').join(', '));
@@ -68,12 +69,12 @@ describe('Visit history of a point of sale', () => {
     );
   });
 
-  it('shows more visits when the user scrolls down', async () => {
+  it('shows more visits when the user scrolls down', () => {
     events.setEvents(Array.from({ length: 60 }, (_, index) => visit(`${index}`, '2024-03-07')));
-    show();
+    const page = show();
     expect(cards()).toHaveLength(50);
-    screen.querySelector('ion-infinite-scroll')!.dispatchEvent(new CustomEvent('ionInfinite'));
-    await vi.waitFor(() => expect(cards()).toHaveLength(60));
+    scrollToEnd(page);
+    expect(cards()).toHaveLength(60);
   });
 
   it('suggests planning the first visit if there are none', () => {

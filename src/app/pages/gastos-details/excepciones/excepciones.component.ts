@@ -1,9 +1,10 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { IonButton, IonCheckbox, IonInfiniteScroll } from '@ionic/angular';
+import { IonButton, IonCheckbox } from '@ionic/angular';
 import { FilterButtonComponent } from '../../../components/basics/filter-button.component';
 import { SelectInputPoliticaComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import { RetryComponent } from '../../../components/basics/retry.component';
 import { AmountCellComponent } from '../../../components/basics/tables/amount-cell.component';
+import { ListEndComponent } from '../../../components/basics/tables/list-end.component';
 import { RenderedRows } from '../../../components/basics/tables/rendered-rows';
 import { RowMenuComponent } from '../../../components/basics/tables/row-menu/row-menu.component';
 import { WhenReadDirective } from '../../../components/basics/when-read.directive';
@@ -48,7 +49,7 @@ import { ExceptionPoliciesService } from './exception-policies.service';
     FilterButtonComponent,
     IonButton,
     IonCheckbox,
-    IonInfiniteScroll,
+    ListEndComponent,
     RetryComponent,
     RowMenuComponent,
     SelectInputPoliticaComponent,

@@ -1,10 +1,11 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
-import { IonButton, IonInfiniteScroll } from '@ionic/angular';
+import { IonButton } from '@ionic/angular';
 import { FilterButtonComponent } from '../../../components/basics/filter-button.component';
 import { IconButtonComponent } from '../../../components/basics/icon-button.component';
 import { InputModalComponent } from '../../../components/basics/input-modal/input-modal.component';
 import { SelectInputNoTitleComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import { AmountCellComponent } from '../../../components/basics/tables/amount-cell.component';
+import { ListEndComponent } from '../../../components/basics/tables/list-end.component';
 import { RenderedRows } from '../../../components/basics/tables/rendered-rows';
 import { EmptyRowComponent } from '../../../components/basics/tables/empty-row.component';
 import { informacionPolitica } from '../../../constants/pictures';
@@ -40,7 +41,7 @@ import { UnidadesPorLiquidar } from './unidades-por-liquidar';
     FilterButtonComponent,
     IconButtonComponent,
     IonButton,
-    IonInfiniteScroll,
+    ListEndComponent,
     SelectInputNoTitleComponent,
   ],
 })

@@ -1,7 +1,8 @@
-import { Component, inject, input, viewChild, type ElementRef } from '@angular/core';
+import { Component, DestroyRef, inject, input, viewChild, type ElementRef } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonInfiniteScroll, IonInfiniteScrollContent } from '@ionic/angular';
+import { IonSpinner } from '@ionic/angular';
 import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
+import { ListEndComponent } from '../../../components/basics/tables/list-end.component';
 import { AccountListService } from './account-list.service';
 
 /**
@@ -14,7 +15,7 @@ import { AccountListService } from './account-list.service';
   selector: 'app-account-list',
   templateUrl: 'account-list.component.html',
   styleUrl: 'account-list.component.css',
-  imports: [IonInfiniteScroll, IonInfiniteScrollContent, SelectInputComponent],
+  imports: [IonSpinner, ListEndComponent, SelectInputComponent],
 })
 export class AccountListComponent {
   /** Message that appears if no account matches the search text and the filters. */
@@ -25,25 +26,23 @@ export class AccountListComponent {
 
   protected readonly list = inject(AccountListService);
   private readonly scrollContainer = viewChild.required<ElementRef<HTMLElement>>('scrolled');
+  private timer?: ReturnType<typeof setTimeout>;
 
   constructor() {
     this.list.scrollToTop
       .pipe(takeUntilDestroyed())
       .subscribe(() => (this.scrollContainer().nativeElement.scrollTop = 0));
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.timer));
   }
 
   /**
-   * Renders ten more account cards after the user has reached the end of the list. Before that, a loading
-   * indicator is visible for one second. If all cards are already rendered, hides the indicator immediately.
+   * Renders ten more account cards. If the user has scrolled down to the end of the list, a loading indicator
+   * is visible for one second before that. Otherwise, the cards don't fill the screen yet, and the next ones
+   * appear immediately.
    */
-  protected doInfiniteDown(scroll: IonInfiniteScroll): void {
-    const isComplete = this.list.sliceMax >= this.list.accounts.length;
-    setTimeout(
-      () => {
-        if (!isComplete) this.list.sliceMax += 10;
-        void scroll.complete();
-      },
-      isComplete ? 0 : 1000,
-    );
+  protected doInfiniteDown(): void {
+    clearTimeout(this.timer);
+    const delay = this.scrollContainer().nativeElement.scrollTop ? 1000 : 0;
+    this.timer = setTimeout(() => (this.list.sliceMax += 10), delay);
   }
 }

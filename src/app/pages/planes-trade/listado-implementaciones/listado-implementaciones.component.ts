@@ -1,6 +1,6 @@
 import { Component, inject, input, linkedSignal } from '@angular/core';
-import { IonInfiniteScroll } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { ListEndComponent } from '../../../components/basics/tables/list-end.component';
 import { RenderedRows } from '../../../components/basics/tables/rendered-rows';
 import { SortHeadComponent } from '../../../components/basics/tables/sort-head/sort-head.component';
 import { TableOrder } from '../../../components/basics/tables/sort-head/table-order';
@@ -28,7 +28,7 @@ interface Column {
   templateUrl: 'listado-implementaciones.component.html',
   styleUrl: 'listado-implementaciones.component.css',
   host: { class: 'card table figures ion-content-scroll-host' },
-  imports: [DueOrderComponent, IonInfiniteScroll, SortHeadComponent, TranslatePipe],
+  imports: [DueOrderComponent, ListEndComponent, SortHeadComponent, TranslatePipe],
 })
 export class ListadoImplementacionesComponent {
   readonly implementacionesTabla = input.required<Implementacion[]>();

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../../testing/org';
-import { render, waitForText, tap, texts } from '../../../../../testing/screen';
+import { render, scrollToEnd, waitForText, tap, texts } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { ConnectionStatusEnum, NetworkService } from '../../../../services/screen/network.service';
 import { failedRequestMessage } from '../../../../services/utils/messages';
@@ -17,9 +17,10 @@ describe('Origins page of a point of sale', () => {
         KX_obj_origen__c: origins.map((origin) => ({ KX_fld_pdv__c: 'bar', ...origin })),
       },
     });
-  function open(): void {
+  function open() {
     const fixture = render(AccountOrigenesPage, { account: new Account({ Id: 'bar' }) });
     screen = fixture.nativeElement as HTMLElement;
+    return fixture;
   }
   const rows = () =>
     [...screen.querySelectorAll('tbody tr')].map((row) =>
@@ -44,11 +45,10 @@ describe('Origins page of a point of sale', () => {
 
   it('adds more rows when the user scrolls to the end', async () => {
     await storeOrigins(...Array.from({ length: 60 }, () => ({ KX_fld_tipo__c: 'ZPH1' })));
-    open();
+    const page = open();
     await vi.waitFor(() => expect(rows()).toHaveLength(50));
-    const scroll = screen.querySelector('ion-infinite-scroll')!;
-    scroll.dispatchEvent(new CustomEvent('ionInfinite'));
-    await vi.waitFor(() => expect(rows()).toHaveLength(60));
+    scrollToEnd(page);
+    expect(rows()).toHaveLength(60);
   });
 
   it.each([

@@ -1,6 +1,6 @@
 import { Component, inject, input, resource } from '@angular/core';
-import { IonInfiniteScroll } from '@ionic/angular';
 import { RetryComponent } from '../../../../components/basics/retry.component';
+import { ListEndComponent } from '../../../../components/basics/tables/list-end.component';
 import { RenderedRows } from '../../../../components/basics/tables/rendered-rows';
 import type { Account } from '../../../../models/account';
 import { ApexService } from '../../../../services/org/apex.service';
@@ -19,7 +19,7 @@ import { ordenarOrigenes, type Origen } from './ordenar-origenes';
   selector: 'page-account-origenes',
   templateUrl: 'account-origenes.page.html',
   styleUrl: 'account-origenes.page.css',
-  imports: [IonInfiniteScroll, RetryComponent],
+  imports: [ListEndComponent, RetryComponent],
 })
 export class AccountOrigenesPage {
   readonly account = input.required<Account>();
