@@ -125,6 +125,11 @@ export class EventDataService extends RecordStore<Event> {
     return { id, object: 'Actividad', name: this.nameOf(id) };
   }
 
+  /** Returns the name of the visited account. If an activity has no account, returns its subject. */
+  titleOf({ Subject = '', Velmo_fld_cuenta__c = '' }: Partial<Event> = {}): string {
+    return this.accounts.getAccountName(Velmo_fld_cuenta__c) || Subject;
+  }
+
   /**
    * Returns the name by which users know an activity: the point of sale of a visit, otherwise the subject.
    */

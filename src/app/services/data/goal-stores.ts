@@ -4,7 +4,6 @@ import { Objetivo, Resultado } from '../../models/objectives';
 import { isLocalId } from '../utils/local-id';
 import { isRefusal, isSessionOver } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
-import { AccountDataService } from './account-data.service';
 import { isAlive, type StoredRecord } from './record-store';
 import { VisitRecordStore } from './visit-record-store';
 
@@ -19,8 +18,6 @@ type Goal = StoredRecord &
 
 @Injectable()
 abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
-  private readonly accounts = inject(AccountDataService);
-
   /**
    * Returns the objectives or results of a visit by the visit's local ID (`Velmo_fld_idVelmo__c`). Visits
    * that were created outside the application have no local ID.
@@ -77,8 +74,7 @@ abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
   }
 
   protected override visitName(Name: string): string {
-    const { Subject = '', Velmo_fld_cuenta__c = '' } = this.visitOf({ Name }) ?? {};
-    return this.accounts.getAccountName(Velmo_fld_cuenta__c) || Subject;
+    return this.events.titleOf(this.visitOf({ Name }));
   }
 }
 
@@ -120,5 +116,20 @@ export class ResultadoStore extends GoalStore<Resultado> {
 
   ofObjective(id: string): Resultado[] {
     return this.findBy('Velmo_fld_objetivo__c', id).filter(isAlive);
+  }
+
+  /**
+   * Results that were created outside the application can lack the code of their objective, which determines
+   * their fields. They get the code from the objective.
+   */
+  protected override findBy<Field extends keyof Resultado>(
+    field: Field,
+    value: Resultado[Field],
+  ): readonly Resultado[] {
+    const results = super.findBy(field, value);
+    for (const result of results)
+      result.Velmo_fld_objetivos__c ||=
+        this.objetivos.find(result.Velmo_fld_objetivo__c)?.Velmo_fld_objetivo__c ?? '';
+    return results;
   }
 }

@@ -144,6 +144,15 @@ describe('Check before a visit is closed', () => {
     expect(await finish()).toBeUndefined();
   });
 
+  it("accepts a result that lacks the objective's code, even if the objective is downloaded later", async () => {
+    contacts.set([{ AccountId: 'sol', Email: 'sol@bar.es' }]);
+    goals.objetivos.clear();
+    goals.resultados.set([{ Id: 'r1', Name: 'v1', Velmo_fld_objetivo__c: 'o1' }]);
+    expect(goals.getResultadosByObjetivoId('o1')).toHaveLength(1);
+    goals.objetivos.set([{ Id: 'o1', Name: 'v1', Velmo_fld_objetivo__c: '59' }]);
+    expect(await finish()).toBeUndefined();
+  });
+
   it('also finds a visit by the ID that the tablet has given it, and does not close a visit that is missing on the tablet', async () => {
     const localId = { Id: 'local_1' };
     expect(closing.findStored(new Event({ ...row, ...localId }))?.Id).toBe('v1');

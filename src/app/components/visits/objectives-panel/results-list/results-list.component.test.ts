@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { render, texts } from '../../../../../testing/screen';
 import { Event } from '../../../../models/event';
 import { Objetivo } from '../../../../models/objectives';
-import { ResultadoStore } from '../../../../services/data/goal-stores';
+import { ObjetivoStore, ResultadoStore } from '../../../../services/data/goal-stores';
 import { ResultsListComponent } from './results-list.component';
 
 const dates = {
@@ -48,21 +48,26 @@ describe('Results of an objective', () => {
         'Rappel por caja Tramo 3: –',
       ],
     ],
-  ])('include the dates and figures of %s', (_, objective, code, figures, expectedFigures) => {
-    const result = {
-      Id: 'result',
-      Velmo_fld_objetivo__c: 'objective',
-      Velmo_fld_objetivos__c: objective,
-      Velmo_fld_resultado__c: code,
-    };
-    TestBed.inject(ResultadoStore).set([{ ...result, ...dates, ...figures }]);
-    const objetivo = new Objetivo({ Id: 'objective', Velmo_fld_objetivo__c: objective });
-    const list = render(ResultsListComponent, { eventSF: new Event(), objetivo });
-    const values = texts(list, '.line dd');
-    expect(texts(list, '.line dt').map((title, index) => `${title}: ${values[index]}`)).toEqual([
-      'Fecha de Inicio: 08/01/2027',
-      ...expectedFigures,
-      'Fecha Finalización: 09/04/2027',
-    ]);
-  });
+  ])(
+    "include the dates and figures of %s, even if a result lacks the objective's code",
+    (_, objective, code, figures, expectedFigures) => {
+      const objectiveRow = { Id: 'objective', Velmo_fld_objetivo__c: objective };
+      TestBed.inject(ObjetivoStore).set([objectiveRow]);
+      const result = { Velmo_fld_objetivo__c: 'objective', Velmo_fld_resultado__c: code };
+      TestBed.inject(ResultadoStore).set([
+        { ...result, ...dates, ...figures, Id: 'r1', Velmo_fld_objetivos__c: objective },
+        { ...result, ...dates, ...figures, Id: 'r2', Velmo_fld_objetivos__c: null },
+      ]);
+      const objetivo = new Objetivo(objectiveRow);
+      const list = render(ResultsListComponent, { eventSF: new Event(), objetivo });
+      const values = texts(list, '.line dd');
+      const lines = texts(list, '.line dt').map((title, index) => `${title}: ${values[index]}`);
+      const expectedLines = [
+        'Fecha de Inicio: 08/01/2027',
+        ...expectedFigures,
+        'Fecha Finalización: 09/04/2027',
+      ];
+      expect(lines).toEqual([...expectedLines, ...expectedLines]);
+    },
+  );
 });
