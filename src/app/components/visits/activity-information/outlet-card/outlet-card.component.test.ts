@@ -99,15 +99,21 @@ describe('Point of sale card', () => {
     expect(show().figures).toEqual(names.flatMap((name) => ['–', name]));
   });
 
-  it("doesn't compare the compliance with last year if last year's figure is unknown", async () => {
-    await org.client.steer({
-      answers: [{ match: 'vision360', ...vision({ numeroPorcentaje: 80 }) }],
-    });
-    const card = show();
-    await vi.waitFor(() =>
-      expect(card.figures.slice(0, 2)).toEqual(['80%', 'CUMPLIMIENTO SURTIDO']),
-    );
-  });
+  it.each([
+    ["last year's figure", { numeroPorcentaje: 80 }, '80%'],
+    ["this year's figure", { numeroPorcentajeAnterior: 80 }, '–'],
+    ['both figures', {}, '–'],
+  ])(
+    "doesn't compare the compliance with last year if the org doesn't know %s",
+    async (_, answer, compliance) => {
+      const response = vision({ ...answer, mes: 3 });
+      await org.client.steer({ answers: [{ match: 'vision360', ...response }] });
+      const card = show();
+      await vi.waitFor(() => expect(card.figures).toContain('VOLUMEN (MARZO)'));
+      expect(card.figures.slice(0, 2)).toEqual([compliance, 'CUMPLIMIENTO SURTIDO']);
+      expect(org.shownMessages).toEqual([]);
+    },
+  );
 
   it.each([
     ['another tab', ({ fixture }: ReturnType<typeof show>) => fixture.destroy()],

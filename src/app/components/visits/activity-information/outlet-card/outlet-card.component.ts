@@ -151,9 +151,7 @@ export class OutletCardComponent implements OnInit {
     // "/".
     const route = this.isPast() ? `vision360/${id}` : `vision360?${id}`;
     try {
-      const compliance = await this.apex.request<Compliance>(route, { extraParses: 1 });
-      if (compliance.numeroPorcentaje === undefined) throw new Error('The answer has no figures');
-      this.compliance.set(compliance);
+      this.compliance.set(await this.apex.request<Partial<Compliance>>(route, { extraParses: 1 }));
     } catch (error) {
       console.error(error);
       if (this.isVisible())
