@@ -14,6 +14,7 @@ import {
 } from '../../components/visits/visit-foot/visit-foot.component';
 import { EstadoVisita } from '../../constants/codes';
 import { AccountDataService } from '../../services/data/account-data.service';
+import { EventDataService } from '../../services/data/event-data.service';
 import { lookup } from '../../services/data/lookup';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
 import { DownloadsService } from '../../services/org/downloads.service';
@@ -54,6 +55,7 @@ export class AccountHistoricoDetallePage {
   private readonly accounts = inject(AccountDataService);
   private readonly closing = inject(VisitClosingService);
   private readonly downloads = inject(DownloadsService);
+  private readonly events = inject(EventDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly screens = inject(ScreensService);
   private readonly url = inject(Router).url;
@@ -61,6 +63,7 @@ export class AccountHistoricoDetallePage {
 
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '';
   protected readonly eventSF = lookup(() => this.edits.visit(this.id));
+  protected readonly title = lookup(() => this.events.titleOf(this.eventSF()));
   private readonly activityType = computed(() =>
     this.recordTypes.getRecordTypeDeveloperName(this.eventSF()?.RecordTypeId ?? ''),
   );

@@ -19,6 +19,7 @@ import {
 import { EstadoVisita } from '../../constants/codes';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
+import { EventDataService } from '../../services/data/event-data.service';
 import { lookup } from '../../services/data/lookup';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
@@ -80,6 +81,7 @@ export class ActivityDetailsPage implements OnDestroy {
   private readonly barrelAlert = inject(BarrelAlertService);
   private readonly closing = inject(VisitClosingService);
   private readonly downloads = inject(DownloadsService);
+  private readonly events = inject(EventDataService);
   private readonly navigation = inject(NavController);
   private readonly pages = inject(PagesService);
   private readonly screens = inject(ScreensService);
@@ -94,6 +96,7 @@ export class ActivityDetailsPage implements OnDestroy {
   protected readonly volver = this.parameters.get('volver') === 'true';
   /** Visit with the user's unsaved changes, which every tab shows and updates. */
   protected readonly eventSF = lookup(() => this.edits.visit(this.id));
+  protected readonly title = lookup(() => this.events.titleOf(this.eventSF()));
   /**
    * Index of the tab that is selected at first. NaN if the visit was opened for its notes, because some
    * visits have no tab for notes.

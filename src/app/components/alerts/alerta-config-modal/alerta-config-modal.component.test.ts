@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../../testing/org';
 import { render, tap, texts, typeInto } from '../../../../testing/screen';
 import { Alerta } from '../../../models/alert';
+import { AccountDataService } from '../../../services/data/account-data.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { AlertaConfigModalComponent } from './alerta-config-modal.component';
 
@@ -75,6 +76,16 @@ describe('Alert answer dialog', () => {
         Velmo_fld_comentariosRespuesta__c: 'Ya tiene proveedor',
       }),
     );
+  });
+
+  it('names the point of sale below the title, even if it is not assigned to the user', () => {
+    const subjectOf = (alerta: object) => {
+      const modal = render(AlertaConfigModalComponent, { alerta: new Alerta({ ...alerta }) });
+      return texts(modal, '.subject');
+    };
+    TestBed.inject(AccountDataService).set([{ Id: 'sol', Name: 'Bar Sol' }]);
+    expect(subjectOf({ Velmo_fld_pdv__c: 'sol' })).toEqual(['Bar Sol']);
+    expect(subjectOf({ Velmo_fld_puntoDeVenta__c: 'Bar Luna' })).toEqual(['Bar Luna']);
   });
 
   it('sends nothing and leaves the alert unchanged if the user closes the dialog with "Atrás"', () => {

@@ -28,6 +28,11 @@ import { setModalLabel } from './overlay.directive';
 })
 export class DialogComponent {
   readonly title = input('');
+  /**
+   * Name of the visit or account that the dialog is about, if the page behind it does not show the name. Once
+   * the user has moved to another page, dialogs without a subject show the name of the previous page.
+   */
+  readonly subject = input('');
   readonly width = input(600);
   /**
    * Whether the dialog is one of several steps. It then has a button that leads back to the previous step.
