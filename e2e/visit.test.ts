@@ -255,6 +255,37 @@ test('Visit page: opens with its first tab, but if the user goes back to the pag
   await expect(history).toHaveAttribute('aria-selected', 'true');
 });
 
+test('Visit page: fits a small screen, and names the point of sale on every tab', async ({
+  page,
+  org,
+}) => {
+  await page.setViewportSize({ width: 912, height: 600 });
+  // September has the longest name.
+  const figures = { respuesta: { codigoRespuesta: '200' }, numeroPorcentaje: 66.667, mes: 9 };
+  const body = JSON.stringify(JSON.stringify(figures));
+  await org.steer({ answers: [{ match: 'vision360', status: 200, body }] });
+  await signIn(page, ana.username, ana.password);
+  await openVisit(page);
+  const visit = page.locator('page-activity-details');
+  await expect(visit.getByText('VOLUMEN (SEPTIEMBRE)')).toBeVisible();
+  const card = (await visit.locator('.figures').boundingBox())!;
+  const ring = (await visit.locator('app-ring').boundingBox())!;
+  const churn = (await visit.getByText('TASA DE FUGA').boundingBox())!;
+  for (const { x, width } of [ring, churn]) expect(x + width).toBeLessThan(card.x + card.width);
+  expect(card.x + card.width).toBeLessThan(912);
+  const detail = (await visit.getByText('VER DETALLE').first().boundingBox())!;
+  const result = (await visit.getByText('VER RESULTADO').first().boundingBox())!;
+  expect(result.x - detail.x - detail.width).toBeGreaterThan(8);
+
+  const name = (await visit.locator('app-outlet-card h2').innerText()).replace(/ \d+$/, '');
+  for (const tab of ['Histórico de visitas', 'Notas de la visita']) {
+    await visit.getByRole('tab', { name: tab }).click();
+    await expect(visit.locator('ion-title')).toHaveText(name);
+  }
+  await go(page, page.url().replace('activity-details', 'account-historico-detalle'));
+  await expect(page.locator('page-account-historico-detalle ion-title')).toHaveText(name);
+});
+
 test('Visit page: text is saved even if the user goes back while typing', async ({ page, org }) => {
   await signIn(page, ana.username, ana.password);
   await openVisit(page, 'Visita al Distribuidor');
