@@ -27,6 +27,14 @@ export type FootButton = PageButton | 'Cualifica tu PdV';
     ion-button:not([fill='outline']) img {
       filter: brightness(0) invert(1);
     }
+
+    /* On a narrow screen, all four buttons have to fit into one line, even with enlarged text. */
+    @media (max-width: 900px) {
+      ion-button {
+        --padding-start: 14px;
+        --padding-end: 14px;
+      }
+    }
   `,
   host: { class: 'page-foot' },
   imports: [IonButton],
