@@ -129,6 +129,18 @@ describe('Sales and other figures of a point of sale', () => {
     expect(offer['ventaNetaEstimada']).toBeGreaterThan(2000);
   });
 
+  it('include the products of approved policy lines, but not those of rejected ones', async () => {
+    const policies = 'Lum_obj_politicacomercial__c';
+    const readProducts = async () =>
+      (await fetchFigures<Row[]>('volumenes/500017/marca')).map(({ descr }) => descr);
+    const products = await readProducts();
+    await org.steer({ changes: { [policies]: { Lum_fld_estado__c: '2' } } });
+    const productsAfterRejection = await readProducts();
+    await org.steer({ records: { [policies]: [] } });
+    expect(productsAfterRejection).toEqual(await readProducts());
+    expect(products.length).toBeGreaterThan(productsAfterRejection.length);
+  });
+
   it('include the new percentage of visibility elements, such as awnings, after a user has changed them', async () => {
     const { Id } = await findOutlet('500001');
     const readElements = async () => {

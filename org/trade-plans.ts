@@ -62,10 +62,21 @@ const levels = [
  * amounts are whole numbers, because the application cuts off decimals and the amounts would then no longer
  * add up.
  */
-function budget(...seeds: number[]) {
-  const hash = seeds.reduce((sum, seed) => sum * 31 + seed, 7);
+function budget(plan: Plan, type: ActionType, brand: number, budgetType: number) {
+  const hash = [plan.id, type.id, budgetType, plan.hasBrandBudgets ? brand : 0].reduce(
+    (sum, seed) => sum * 31 + seed,
+    7,
+  );
   const asignado = 500 + (hash % 90) * 125;
   const gastado = Math.round(asignado * (0.35 + (hash % 8) / 10));
+  return { asignado, gastado, disponible: asignado - gastado };
+}
+
+/** Returns one of several equal parts of a budget, such as the budget of a quarter. */
+function partOf(total: ReturnType<typeof budget>, parts: number) {
+  const [asignado, gastado] = [total.asignado, total.gastado].map((amount) =>
+    Math.round(amount / parts),
+  );
   return { asignado, gastado, disponible: asignado - gastado };
 }
 
@@ -102,27 +113,35 @@ export const plansByBrand = (ph1: string, action?: number) =>
         accionOrder: planBrands.findIndex((brand) => brand.id === id) + 1,
         tiposAccion: plan.types.map((type, order) => ({
           ...typeOf(type, order),
-          tiposPresupuesto: ph1 ? budgetsOfOutlet(Number(ph1.replace(/\D/g, '')), id, type) : [],
+          tiposPresupuesto: ph1
+            ? budgetsOfOutlet(Number(ph1.replace(/\D/g, '')), plan, type, id)
+            : [],
         })),
       }))
       .filter(({ accionId }) => !action || accionId === action),
   }));
 
-const budgetsOfOutlet = (outlet: number, brand: number, type: ActionType) =>
-  budgetTypes.map(({ name, unit }, index) => ({
-    tipoPresupuesto: name,
-    tipoPresupuestoOrder: index + 1,
-    nivelesPresupuesto: levels.map((level, levelIndex) => ({
-      nivelPresupuesto: level.name,
-      nivelPresupuestoOrder: levelIndex + 1,
-      nivelPptoOperativo: level.isOperative,
-      presupuestos: ['Total', 'Este trimestre'].map((text, periodIndex) => ({
-        nivelPresupuestoTexto: text,
-        ...budget(outlet, brand, type.id, index, levelIndex, periodIndex),
-        unidades: unit,
-      })),
-    })),
-  }));
+/** Returns the budgets of a point of sale, which are part of its office's budgets. */
+const budgetsOfOutlet = (outlet: number, plan: Plan, type: ActionType, brand: number) =>
+  budgetTypes.map(({ name, unit }, index) => {
+    const officeBudget = budget(plan, type, brand, index);
+    return {
+      tipoPresupuesto: name,
+      tipoPresupuestoOrder: index + 1,
+      nivelesPresupuesto: levels.map((level, levelIndex) => {
+        const total = level.isOperative ? partOf(officeBudget, 8 + (outlet % 5)) : officeBudget;
+        return {
+          nivelPresupuesto: level.name,
+          nivelPresupuestoOrder: levelIndex + 1,
+          nivelPptoOperativo: level.isOperative,
+          presupuestos: [
+            { nivelPresupuestoTexto: 'Total', ...total, unidades: unit },
+            { nivelPresupuestoTexto: 'Este trimestre', ...partOf(total, 4), unidades: unit },
+          ],
+        };
+      }),
+    };
+  });
 
 /** Returns the budgets of a sales manager, for one trade-marketing plan or for all plans. */
 export const budgetsByBrand = (category?: number) =>
@@ -139,7 +158,7 @@ export const budgetsByBrand = (category?: number) =>
             accionName: brand.name,
             nivelPresupuesto: 'Jefatura',
             nivelPresupuestoAccion: plan.hasBrandBudgets,
-            ...budget(plan.id, type.id, index, plan.hasBrandBudgets ? brand.id : 0),
+            ...budget(plan, type, brand.id, index),
             unidades: unit,
             tipoAccionId: type.id,
             tipoAccionBloqueada: type.blockedReason !== undefined,

@@ -96,8 +96,7 @@ function rowsOf(distributor: Row, rates: Record<string, number>, hectolitres: nu
     /** Last year's amount per hectolitre, divided by this year's amount. Differs from row to row. */
     const lastYearFactor = index ? 0.94 + (index % 5) * 0.02 : 1;
     const [mesCerrado, mesAA, ytd, ytdAA, tam] = hectolitres.map(
-      (volume, period) =>
-        Math.round(1000 * rate * volume * (period % 2 ? lastYearFactor : 1)) / 1000,
+      (volume, period) => Math.round(100 * rate * volume * (period % 2 ? lastYearFactor : 1)) / 100,
     );
     return {
       Concepto,

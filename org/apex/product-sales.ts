@@ -17,6 +17,9 @@ export interface ProductSales {
   months: number[];
 }
 
+/** State of policy lines whose discount was rejected. */
+const rejectedState = '2';
+
 /**
  * Packs that belong to each pack format of the sales figures: kegs, bottles for bars and restaurants, and all
  * others, such as cans.
@@ -56,7 +59,7 @@ export function productSalesOf(org: HasRecords, account: Row, count = 24): Produ
       .map((product, index) => ({
         product,
         litresPerUnit: litresOf(product['KX_fld_jmEnvase__c'], product['KX_fld_jmCapacidad__c']),
-        months: shares.map((month) => month[index] / 10),
+        months: shares.map((month) => month[index]),
       }))
       .filter(({ months }) => months.some((litres) => litres));
   });
@@ -71,13 +74,16 @@ const isBought = (code: number, index: number, monthsAgo: number) =>
   1 + ((code * 13) % 11);
 
 /**
- * Returns the IDs of the products in a point of sale's policy lines that have an approval date. In the demo
- * data, the point of sale always buys these products, even after the policy line has become obsolete.
+ * Returns the IDs of the products in a point of sale's policy lines that were approved. In the demo data, the
+ * point of sale always buys these products, even after the policy line has become obsolete.
  */
 const agreedProducts = (org: HasRecords, { Id }: Row) =>
   new Set(
     rowsBy(org, 'Lum_obj_politicacomercial__c', 'Lum_fld_pdv__c', Id)
-      .filter(({ Lum_fld_fechaAprobacion__c }) => Lum_fld_fechaAprobacion__c)
+      .filter(
+        // Rejected policy lines have an approval date too.
+        (line) => line['Lum_fld_fechaAprobacion__c'] && line['Lum_fld_estado__c'] !== rejectedState,
+      )
       .map(({ Lum_fld_productoKX__c }) => Lum_fld_productoKX__c),
   );
 
@@ -102,9 +108,7 @@ export function litresOfLine(org: HasRecords, line: Row, from: number, count: nu
 export const litresIn = ({ months }: ProductSales, from: number, count: number) =>
   sumOf(months.slice(from, from + count));
 
-/** Adds up litres as whole numbers of tenths, because sums of decimal numbers are inexact. */
-export const sumOf = (litres: number[]) =>
-  litres.reduce((sum, amount) => sum + Math.round(10 * amount), 0) / 10;
+export const sumOf = (litres: number[]) => litres.reduce((sum, amount) => sum + amount, 0);
 
 /**
  * Returns how many months of the current year are closed. In January, no month is closed yet, so the figures

@@ -3,7 +3,7 @@ import { isOutlet, rowsBy, type HasRecords } from './rows';
 
 /**
  * Sales of one month by pack format: kegs, bottles for bars and restaurants (BH), and other packs. Amounts
- * are in tenths of a litre, because sums of whole numbers are exact.
+ * are whole litres, because the application rounds them, and they would then no longer add up.
  */
 export type MonthSales = [kegs: number, BH: number, others: number];
 
@@ -63,7 +63,7 @@ export function salesOf(org: HasRecords, account: Row): MonthSales[][] {
     const weights = season.map(
       (weight, month) => weight * (30 + ((code * (month + 3) * (yearsAgo + 5)) % 13)),
     );
-    return split(10 * usualYearlyLitres(account) * (1 - growth), weights)
+    return split(usualYearlyLitres(account) * (1 - growth), weights)
       .slice(0, yearsAgo ? 12 : lastClosed + 1)
       .map((amount, month) => {
         const [kegs, ...bottles] = formats;
@@ -87,9 +87,9 @@ export const suppliersOf = (org: HasRecords, outlet: Value) =>
  */
 export const splitAmongDistributors = (litres: number, suppliers: Value[]) =>
   split(
-    10 * litres,
+    litres,
     suppliers.map((_, order) => 1 / (order + 1)),
-  ).map((part) => part / 10);
+  );
 
 /** Price of one litre in euros, before discounts. The same for all products. */
 export const pricePerLitre = 2.4;
@@ -111,5 +111,5 @@ export function litres(months: MonthSales[], format?: number): number {
   const amounts = months.map((month) =>
     format === undefined ? month[0] + month[1] + month[2] : month[format],
   );
-  return amounts.reduce((total, amount) => total + amount, 0) / 10;
+  return amounts.reduce((total, amount) => total + amount, 0);
 }

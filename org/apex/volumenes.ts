@@ -95,11 +95,11 @@ function volumesOf(sale: ProductSales) {
   return {
     volLMonth,
     volLMonthAa,
-    difMes: difference(volLMonth, volLMonthAa),
+    difMes: volLMonth - volLMonthAa,
     porVarMes: variation(volLMonth, volLMonthAa),
     volLAno,
     volLAnoAa,
-    difAcumulado: difference(volLAno, volLAnoAa),
+    difAcumulado: volLAno - volLAnoAa,
     porVarAc: variation(volLAno, volLAnoAa),
   };
 }
@@ -115,13 +115,11 @@ function byMonth(sales: ProductSales[]): object[] {
       mes: index + 1,
       volLMonth: current,
       volLMonthAa: previous,
-      difPorLTyVsLy: difference(current, previous),
+      difPorLTyVsLy: current - previous,
       porVarAc: variation(current, previous),
     };
   });
 }
 
-const difference = (current: number, previous: number) =>
-  Math.round(10 * (current - previous)) / 10;
 const variation = (current: number, previous: number) =>
   previous ? Math.round((10000 * (current - previous)) / previous) / 100 : 0;

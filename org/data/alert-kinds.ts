@@ -106,7 +106,7 @@ export function kinds(seed: Seed): Kind[] {
     {
       type: '25',
       category: 'Velmo_rt_aaee',
-      text: 'El aval vence este trimestre',
+      text: 'El aval vence dentro de dos meses',
       notification: campaign,
       details: {
         Velmo_fld_masInfo__c: true,

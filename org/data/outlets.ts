@@ -1,3 +1,5 @@
+import { rowOf } from '../apex/rows';
+import { closedMonth } from '../apex/sales';
 import type { Row } from '../records';
 import { profiles } from '../schema/accounts';
 import type { Territory } from '.';
@@ -167,16 +169,16 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], index: nu
     KX_fld_email__c: `hola@local${index + 1}.example`,
     KX_fld_nif__c: `B${String(10000000 + index)}`,
     KX_fld_movil__c: `600 000 ${100 + seed.number(900)}`,
-    KX_fld_fechaAlta__c: seed.day(-100 - seed.number(3000)),
-    KX_fld_ultimosMovimientos__c: seed.day(-seed.number(60)),
+    KX_fld_fechaAlta__c: firstDayOf(seed, index, seed.number(3000)),
+    KX_fld_ultimosMovimientos__c: seed.day(-seed.number(20)),
     KX_fld_tasadeFuga__c: index % 9 ? seed.number(400) / 10 : null,
     KX_fld_bloqueado__c: index % 37 === 36,
     KX_fld_cadena__c: index % 11 ? '1' : '2',
     KX_fld_festivoSemanal__c: seed.pick(['Lunes', 'Martes', 'Domingo']),
     KX_fld_horarioApertura__c: seed.pick(['07:00 a 17:00', '09:00 a 00:00', '12:00 a 01:00']),
     KX_fld_desarrollo__c: isDeveloped,
-    KX_fld_desarrolloDesde__c: isDeveloped ? seed.day(-90) : null,
-    KX_fld_desarrolloHasta__c: isDeveloped ? seed.day(275) : null,
+    KX_fld_desarrolloDesde__c: isDeveloped ? seed.day(-25) : null,
+    KX_fld_desarrolloHasta__c: isDeveloped ? seed.day(340) : null,
     KX_fld_fechadeAlerta__c: hasRecurringVisits ? seed.day((index % 20) - 12) : null,
     KX_fld_isRecurrencyPlanned__c: hasRecurringVisits && index % 15 === 0,
     VELMO_fld_subdistribuidor__c: index % 4 ? 'N' : 'S',
@@ -198,8 +200,10 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], index: nu
   });
 
   const front = seed.pick(['KM', 'CC', 'CB', 'CR']);
-  // A few points of sale have no segmentation yet.
-  if (index % 40 !== 39)
+  // A few points of sale have no segmentation yet, so the org returns them only to sales managers of the type
+  // GCA. They count as front "CC", which keeps them out of the other demo users' visits.
+  const isSegmented = index % 40 !== 39;
+  if (isSegmented)
     seed.add('KX_obj_segmentacion__c', {
       KX_fld_pdv__c: id,
       KX_fld_pdvId__c: `${500001 + index}`,
@@ -233,6 +237,7 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], index: nu
       Lum_fld_disLumaro__c: distributorIndex % 3 !== 2,
     }),
   );
+  const account = rowOf(seed, 'Account', id)!;
   const origin = {
     Name: name,
     KX_fld_pdv__c: id,
@@ -242,9 +247,9 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], index: nu
     KX_fld_dirCalle__c: address.street,
     KX_fld_dirCodigoPostal__c: address.postalCode,
     KX_fld_nif__c: `B${String(10000000 + index)}`,
-    KX_fld_dnFechaCreacion__c: seed.day(-900),
-    KX_fld_dnFechaModificacion__c: seed.day(-90),
-    KX_fld_dnFechaUltMovimiento__c: seed.day(-9),
+    KX_fld_dnFechaCreacion__c: account['KX_fld_fechaAlta__c'],
+    KX_fld_dnFechaModificacion__c: account['KX_fld_ultimosMovimientos__c'],
+    KX_fld_dnFechaUltMovimiento__c: account['KX_fld_ultimosMovimientos__c'],
   };
   seed.add('KX_obj_origen__c', origin);
   // One point of sale has two PH1 codes. The second one is for its terrace.
@@ -253,7 +258,26 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], index: nu
     addOtherOrigins(seed, origin, distributors[(firstDistributor + 1) % distributors.length]);
   // Some points of sale have no contact. Users have to add one before they can close a visit there.
   makeContacts(seed, id, index, index % 12 === 11 ? 0 : 1 + (index % 5 === 0 ? 1 : 0));
-  return { id, name, postalCode: address.postalCode, address: address.street, front, isDeveloped };
+  return {
+    id,
+    name,
+    postalCode: address.postalCode,
+    address: address.street,
+    front: isSegmented ? front : 'CC',
+    isDeveloped,
+  };
+}
+
+/**
+ * Returns the day on which a point of sale became a customer, before its first sales. Most points of sale have
+ * sales of three years, but `salesOf` gives some of them only those of the latest closed month or year.
+ */
+function firstDayOf(seed: Seed, index: number, days: number): string {
+  const closed = closedMonth();
+  const isNew = index % 10 === 5;
+  if (!isNew && index % 50 !== 39) return seed.day(-1200 - days);
+  const firstMonth = new Date(closed.getFullYear(), isNew ? closed.getMonth() : 0);
+  return seed.day(-Math.floor((seed.today.getTime() - firstMonth.getTime()) / 86_400_000));
 }
 
 /**

@@ -1,6 +1,6 @@
 import { complianceFields } from '../apex/assortment';
 import { productSalesOf } from '../apex/product-sales';
-import { rowOf } from '../apex/rows';
+import { rowOf, rowsBy } from '../apex/rows';
 import type { Value } from '../records';
 import { brands, packs } from '../schema/trade';
 import type { People } from './organisation';
@@ -38,6 +38,16 @@ const formats: Record<string, [name: string, litres: number][]> = {
 export const litresOf = (pack: Value, format: Value) =>
   formats[pack as string]?.find(([name]) => name === format)?.[1];
 
+/**
+ * Discounts by medal, as fractions of the price: the highest one that the discount matrix allows, and the one
+ * that distributors have really given in the exceptions.
+ */
+const discountsByMedal: Record<string, [allowed: number, given: number]> = {
+  O: [0.125, 0.175],
+  P: [0.1, 0.15],
+  B: [0.075, 0.125],
+};
+
 /** Creates the tree of products, the products themselves, and the data of the Lumaro programme. */
 export function makeProgramme(seed: Seed, people: People, places: Places): Product[] {
   const products = makeOwnProducts(seed);
@@ -57,18 +67,18 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
           Lum_fld_tipodeenvase__c: product.pack,
           Lum_fld_prioridadEstrategica__c: `${(index % 3) + 1}`,
           Lum_fld_tarifa__c: Math.round(product.litres * 240) / 100,
-          Lum_fld_sobretarifa__c: index % 4 ? 0 : Math.round(product.litres * 255) / 100,
+          Lum_fld_sobretarifa__c: index % 4 ? 0 : Math.round(product.litres * 260) / 100,
           Lum_fld_PrecioFin__c: Math.round(product.litres * 215) / 100,
           Lum_fld_litros_unidad__c: product.litres,
-          Lum_fld_porcentajeoro__c: 0.125,
-          Lum_fld_porcentajeplata__c: 0.1,
-          Lum_fld_porcentajebronce__c: 0.07,
+          Lum_fld_porcentajeoro__c: discountsByMedal['O'][0],
+          Lum_fld_porcentajeplata__c: discountsByMedal['P'][0],
+          Lum_fld_porcentajebronce__c: discountsByMedal['B'][0],
           Lum_fld_euroLitroOro__c: 0.3,
           Lum_fld_euroLitroPlata__c: 0.24,
-          Lum_fld_euroLitroBronce__c: 0.17,
+          Lum_fld_euroLitroBronce__c: 0.18,
           Lum_fld_euroUnidadOro__c: Math.round(product.litres * 30) / 100,
           Lum_fld_euroUnidadPlata__c: Math.round(product.litres * 24) / 100,
-          Lum_fld_euroUnidadBronce__c: Math.round(product.litres * 17) / 100,
+          Lum_fld_euroUnidadBronce__c: Math.round(product.litres * 18) / 100,
         }),
       ),
     );
@@ -76,6 +86,9 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
   const programmeOutlets = places.outlets.filter((_, index) => index % 4 === 0).slice(0, 15);
   programmeOutlets.forEach((outlet, index) => {
     const product = products[index % products.length];
+    const [segmentation] = rowsBy(seed, 'KX_obj_segmentacion__c', 'KX_fld_pdv__c', outlet.id);
+    const [allowed, given] = discountsByMedal[segmentation['KX_fld_opb__c'] as string];
+    const euros = (share: number, litres: number) => Math.round(240 * share * litres) / 100;
     seed.add('Lum_obj_descuento__c', {
       Name: `DE-${1000 + index}`,
       Lum_fld_Pdv__c: outlet.id,
@@ -88,14 +101,13 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
       Lum_fld_Month__c: seed.today.getMonth() + 1,
       Lum_fld_Year__c: seed.today.getFullYear(),
       Lum_fld_FechaLiquidacion__c: seed.day(10),
-      // The fields without "Max" have the discount that the discount matrix allows for a silver medal. The
-      // fields with "Max" have the discount that the distributor has really given, which is higher.
-      Lum_fld_Discount__c: 0.1,
-      Lum_fld_MaxDiscount__c: 0.14,
-      Lum_fld_DiscountLit__c: 0.24,
-      Lum_fld_MaxDiscountLit__c: 0.34,
-      Lum_fld_DiscountUni__c: Math.round(product.litres * 24) / 100,
-      Lum_fld_MaxDiscountUni__c: Math.round(product.litres * 34) / 100,
+      // The fields with "Max" have the discount that the distributor has really given, which is higher.
+      Lum_fld_Discount__c: allowed,
+      Lum_fld_MaxDiscount__c: given,
+      Lum_fld_DiscountLit__c: euros(allowed, 1),
+      Lum_fld_MaxDiscountLit__c: euros(given, 1),
+      Lum_fld_DiscountUni__c: euros(allowed, product.litres),
+      Lum_fld_MaxDiscountUni__c: euros(given, product.litres),
       OwnerId: people.gca,
     });
     const boughtProducts = products.filter((_, productIndex) => productIndex % 7 === index % 7);

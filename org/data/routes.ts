@@ -16,7 +16,7 @@ const weeklyRoutes = [
   },
   {
     name: 'Locales de noche',
-    description: '',
+    description: 'Bares de copas, los jueves por la noche',
     stops: [
       ['4', '22:00', '22:40'],
       ['4', '23:30', '00:10'],

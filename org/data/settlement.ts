@@ -37,8 +37,8 @@ export function makeFreeUnits(
  */
 const modules: [string, string, string, number, sold: number[], free: number[]][] = [
   ['M-104', 'Cinco cajas y una de regalo', 'Cajas', 0.1667, [5], [1]],
-  ['M-101', 'Terraza de verano', 'Barril', 0.07, [4, 2], [1]],
-  ['M-104', 'Cinco cajas y una de regalo, otoño', 'Cajas', 0.155, [5, 5], [1, 1]],
+  ['M-101', 'Terraza de verano', 'Barril', 0.1429, [4, 2], [1]],
+  ['M-104', 'Cinco cajas y una de regalo, otoño', 'Cajas', 0.1667, [5, 5], [1, 1]],
   ['M-107', 'Primer pedido', 'Apertura', 0.25, [3], []],
   // The promotional module "Navidad" has no products yet.
   ['M-110', 'Navidad', 'Cajas', 0.1, [], []],

@@ -62,7 +62,7 @@ export function makeTrade(
       Velmo_fld_totalCupo__c: 200,
       Velmo_fld_totalCupoAsignado__c: 120,
       Velmo_fld_totalCupoNoAsignado__c: 80,
-      Velmo_fld_cupoGastado__c: 35,
+      Velmo_fld_cupoGastado__c: 36,
       Velmo_fld_maximoPorPDV__c: 4,
       Velmo_fld_maximoUnidSecundario__c: 2,
       Velmo_fld_requiereImplementacion__c: sheetIndex !== 2,
@@ -87,7 +87,7 @@ export function makeTrade(
       const id = seed.add('Velmo_obj_implementacion__c', {
         Velmo_fld_cuenta__c: places.outlets[sheetIndex * 4 + index].id,
         Velmo_fld_fichaPromocional__c: sheet,
-        Velmo_fld_estado__c: `${(index % 3) + 1}`,
+        Velmo_fld_estado__c: ['1', '2', '3', '2'][index],
         Velmo_fld_cupoSolicitado__c: 1 + index,
         Velmo_fld_cupoImplementado__c: index === 2 ? 3 : 0,
         Velmo_fld_costeImplementacion__c: 45.5 * (1 + index),
@@ -96,9 +96,9 @@ export function makeTrade(
         Velmo_fld_codigoPedido__c: `P-${100 + sheetIndex * 4 + index}`,
         Velmo_fld_codigoODSFrostel__c: `ODS-${200 + sheetIndex * 4 + index}`,
         Velmo_fld_fechaDeCreacion__c: seed.time(-20 + index, 10),
-        Velmo_fld_fechaDeEntrega__c: seed.day(-5 + index * 4),
+        Velmo_fld_fechaDeEntrega__c: seed.day([5, 3, -2, 0][index]),
         Velmo_fld_estadoEntrega__c: ['Planificada', null, 'Entregada', 'En reparto'][index],
-        Velmo_fld_fechaRealDeEntrega__c: index === 2 ? seed.day(3) : null,
+        Velmo_fld_fechaRealDeEntrega__c: index === 2 ? seed.day(-1) : null,
       });
       if (hasSecondaryMaterials(sheetIndex)) withSecondaryMaterials.push({ id, quota: 1 + index });
     }
@@ -177,6 +177,7 @@ function makeMoreSheets(seed: Seed, people: People): void {
       Velmo_fld_estado__c: 'Activo',
       Velmo_fld_cupoAsignado__c: 12,
       Velmo_fld_cupoDisponible__c: available,
+      Velmo_fld_cupoGastado__c: 12 - available,
     });
   }
 }

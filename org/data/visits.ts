@@ -43,6 +43,7 @@ const visitsAWeek = 96;
 export function makeVisits(seed: Seed, people: People, places: Places, size: Territory): void {
   const { outlets, distributors } = places;
   const colleague = people.colleagues[0];
+  const half = Math.floor(outlets.length / 2);
   const territories = [
     { owner: people.gca, type: 'Velmo_rt_visitaPdv', outlets },
     {
@@ -55,17 +56,26 @@ export function makeVisits(seed: Seed, people: People, places: Places, size: Ter
       type: 'Velmo_rt_visitaPromotorBH',
       outlets: outlets.filter(({ isDeveloped }) => isDeveloped),
     },
-    { owner: colleague, type: 'Velmo_rt_visitaPdv', outlets },
+    // Start with the second half, so that the colleague visits other points of sale than the sales manager.
+    {
+      owner: colleague,
+      type: 'Velmo_rt_visitaPdv',
+      outlets: [...outlets.slice(half), ...outlets.slice(0, half)],
+    },
   ];
   const weeks = Math.max(5, Math.round(size.visits / visitsAWeek));
   const visits = Array.from({ length: size.visits }, (_, index) => {
     const { owner, type, outlets } = territories[index % territories.length];
     const visitNumber = Math.floor(index / territories.length);
     const day = seed.workday(3 - weeks + (Math.floor(visitNumber / 5) % weeks), visitNumber % 5);
+    // Each round through the list starts one point of sale later. Otherwise, promoters would visit some points
+    // of sale twice on the same day.
+    const outletIndex =
+      (visitNumber * 7 + Math.floor(visitNumber / outlets.length)) % outlets.length;
     const hour = hours[Math.floor(visitNumber / 5 / weeks) % hours.length];
     return visitNumber % 9 === 4 && owner !== people.pro
       ? makeVisit(seed, owner, seed.pick(distributors), seed.pick(distributorVisits), day, hour)
-      : makeVisit(seed, owner, outlets[(visitNumber * 7) % outlets.length], type, day, hour);
+      : makeVisit(seed, owner, outlets[outletIndex], type, day, hour);
   });
   for (const owner of [people.gca, people.gcc])
     ensureDistributorVisit(
@@ -155,7 +165,7 @@ function ensureDistributorVisit(seed: Seed, visits: Visit[]): void {
   seed.add('Event', {
     ...fields,
     ...{ RecordTypeId, Subject, ActivityDate: seed.day(day), Velmo_fld_idVelmo__c: null },
-    ...{ StartDateTime: seed.time(day, 18, 30), EndDateTime: seed.time(day, 19, 10) },
+    ...{ StartDateTime: seed.time(day, 14, 30), EndDateTime: seed.time(day, 15, 10) },
   });
 }
 
@@ -175,9 +185,9 @@ function makeMeetings(seed: Seed, people: People, distributor: Place): void {
       Velmo_fld_idVelmo__c: `local_${String(seed.number(1e9)).padStart(12, '0')}`,
     });
   const meeting = addActivity('Velmo_rt_reunionDeEquipo', 0, 8, '1');
-  const despacho = addActivity('Velmo_rt_despachoAMGCA', 4, 17, '1');
+  const despacho = addActivity('Velmo_rt_despachoAMGCA', 4, 8, '1');
   addActivity('Velmo_rt_oficinaZOLK', 4, 15, '1');
-  addActivity('Velmo_rt_salidaDeAcompanamientoAMGCA', 2, 17, '1');
+  addActivity('Velmo_rt_salidaDeAcompanamientoAMGCA', 2, 15, '1');
 
   seed.add('Punto_del_dia_propuesto_visita__c', {
     Name: meeting,
@@ -228,7 +238,7 @@ function makeMeetings(seed: Seed, people: People, distributor: Place): void {
   });
 }
 
-/** Creates activities of rarer types for next week, early in the morning or in the evening. */
+/** Creates activities of rarer types for next week, at hours without visits. */
 function makeOtherActivities(seed: Seed, people: People, distributor: Place): void {
   const distributorFields = {
     Velmo_fld_cuenta__c: distributor.id,
@@ -255,7 +265,7 @@ function makeOtherActivities(seed: Seed, people: People, distributor: Place): vo
   };
   Object.entries(activities).forEach(([developerName, fields], index) => {
     const day = seed.workday(1, index % 5);
-    const hour = index < 5 ? 8 : 18;
+    const hour = [8, 8, 8, 15, 8][index] ?? 18;
     seed.add('Event', {
       RecordTypeId: seed.recordType('Event', developerName),
       Subject: visitTypes.find(([name]) => name === developerName)![1],

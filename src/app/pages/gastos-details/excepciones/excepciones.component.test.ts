@@ -118,7 +118,7 @@ describe('Tab with exceptions to the commercial policy', () => {
         'Bronce',
         '70003 Korvane Tostada barril 30 L',
       ],
-      ...['Barril', '0,24', '0,34'],
+      ...['Barril', '0,18', '0,3'],
     ]);
     // Five other exceptions are not listed, because they belong to a colleague. One query has fetched all
     // medals, and another one all products.
@@ -145,17 +145,17 @@ describe('Tab with exceptions to the commercial policy', () => {
     await page.tapAndWait('Enviar');
     const mark = ['PATCH', 'Lum_obj_descuento__c', { Lum_fld_PoliticaCreada__c: true }];
     expect((await writeRequests()).filter(([method]) => method === 'PATCH')).toEqual([mark, mark]);
-    const newLine = {
-      ...{ Lum_fld_estado__c: '3', Lum_fld_bonificacion__c: 12 },
-      ...{ Lum_fld_unidadesBonificacion__c: '3', Lum_fld_bonificacionEuroUnidad__c: 12 },
-      // The org has converted the discount to euros per litre.
-      Lum_fld_bonificacionEuroLitro__c: 0.24,
-    };
+    const newLine = (eurosPerUnit: number) => ({
+      ...{ Lum_fld_estado__c: '3', Lum_fld_bonificacion__c: eurosPerUnit },
+      ...{ Lum_fld_unidadesBonificacion__c: '3', Lum_fld_bonificacionEuroUnidad__c: eurosPerUnit },
+      // The org has converted the discount to euros per litre. Both products are kegs of 50 litres.
+      Lum_fld_bonificacionEuroLitro__c: eurosPerUnit / 50,
+    });
     expect(await linesOf('500005', '70002')).toEqual([
       ...previousLines,
-      expect.objectContaining(newLine),
+      expect.objectContaining(newLine(12)),
     ]);
-    expect(await linesOf('500021', '70006')).toMatchObject([newLine]);
+    expect(await linesOf('500021', '70006')).toMatchObject([newLine(15)]);
     // Several discounts can have the same ID in the SAP system. Only the one that the user has selected is
     // marked as sent.
     expect(await markedProductCodes()).toEqual(['70002', '70006']);
@@ -281,7 +281,7 @@ describe('Tab with exceptions to the commercial policy', () => {
     expect(dialog.mock.lastCall![0]).toMatchObject({
       opb: 'O',
       accountId: await accountIdOf('500021'),
-      politicaPrincipal: [{ codigoProducto: '70006', bonificacion: 12 }],
+      politicaPrincipal: [{ codigoProducto: '70006', bonificacion: 15 }],
     });
     page.select('500021');
     expect(!!unsavedInput().length).toBe(true);

@@ -96,7 +96,7 @@ describe('Commercial policy negotiation', () => {
     expect((await org.client.records(policies))[3]).toMatchObject({
       ...{ Lum_fld_volumenEstimado__c: 900, Lum_fld_rappel__c: 3 },
       // The user has offered the bonus in percent. The org has converted it to euros per litre.
-      ...{ Lum_fld_bonificacionPorcentaje__c: 5, Lum_fld_bonificacionEuroLitro__c: 0.1275 },
+      ...{ Lum_fld_bonificacionPorcentaje__c: 5, Lum_fld_bonificacionEuroLitro__c: 0.13 },
     });
     await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
 
