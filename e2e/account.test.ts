@@ -185,3 +185,20 @@ test('Account page: lists that could not be downloaded say so, and offer a retry
   await tab(page, 'Contactos').click();
   await expect(data.getByLabel(/^Editar /).first()).toBeVisible();
 });
+
+test('Contact form: both columns stay aligned while there are error messages below some fields', async ({
+  page,
+}) => {
+  await signIn(page, ana.username, ana.password);
+  await card(page, 'PDV').click();
+  await openContacts(page);
+  await account(page).getByText('Añadir contacto').click();
+  const form = page.locator('crear-contacto-modal');
+  await form.getByText('Guardar').click();
+  await page.locator('ion-alert').getByText('Aceptar').click();
+  await expect(form.locator('[data-refusal]')).toHaveCount(3);
+  const tops = await form
+    .locator('label')
+    .evaluateAll((labels) => labels.map((label) => Math.round(label.getBoundingClientRect().top)));
+  expect(tops.slice(0, 4)).toEqual(tops.slice(4, 8));
+});
