@@ -202,3 +202,16 @@ test('Contact form: both columns stay aligned while there are error messages bel
     .evaluateAll((labels) => labels.map((label) => Math.round(label.getBoundingClientRect().top)));
   expect(tops.slice(0, 4)).toEqual(tops.slice(4, 8));
 });
+
+test('Account page: in portrait orientation, an arrow shows that there are more tabs, and scrolls to them', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 800, height: 1280 });
+  await signIn(page, ana.username, ana.password);
+  await card(page, 'PDV').click();
+  await expect(tab(page, 'Visitas')).not.toBeInViewport();
+  const arrow = account(page).locator('app-account-tabs > span.after').first();
+  await arrow.click();
+  await expect(tab(page, 'Visitas')).toBeInViewport({ ratio: 0.9 });
+  await expect(arrow).toHaveCount(0);
+});

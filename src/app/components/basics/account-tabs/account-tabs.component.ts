@@ -20,7 +20,7 @@ import { LoadingService } from '../../../services/screen/loading.service';
 @Component({
   selector: 'app-account-tabs',
   template: `
-    <div #strip role="tablist" [class]="endClasses()" (scroll)="updateEnds()">
+    <div #strip role="tablist" [class]="hiddenEnds()" (scroll)="updateEnds()">
       @for (tab of visibleTabs(); track tab) {
         <button
           #tabButton
@@ -34,6 +34,9 @@ import { LoadingService } from '../../../services/screen/loading.service';
         </button>
       }
     </div>
+    @for (end of hiddenEnds(); track end) {
+      <span aria-hidden="true" [class]="end" (click)="scrollTo(end)"></span>
+    }
   `,
   styleUrl: 'account-tabs.component.css',
   host: {
@@ -64,11 +67,8 @@ export class AccountTabsComponent {
   protected readonly visibleTabs = computed(() =>
     this.tabs().length > 1 || this.isChoice() ? this.tabs() : [],
   );
-  /**
-   * CSS classes of the row. "before" means that more tabs are hidden at its left end, "after" at its right
-   * end.
-   */
-  protected readonly endClasses = signal('');
+  /** Ends of the row at which more tabs are hidden: "before" is the left end, "after" the right one. */
+  protected readonly hiddenEnds = signal<('before' | 'after')[]>([]);
   private readonly loading = inject(LoadingService);
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
   private readonly buttons = viewChildren<ElementRef<HTMLElement>>('tabButton');
@@ -88,7 +88,13 @@ export class AccountTabsComponent {
   protected updateEnds(): void {
     const { scrollLeft, scrollWidth, clientWidth } = this.strip().nativeElement;
     const hasHiddenTabs = [scrollLeft > 1, scrollLeft + clientWidth < scrollWidth - 1];
-    this.endClasses.set(['before', 'after'].filter((_, index) => hasHiddenTabs[index]).join(' '));
+    this.hiddenEnds.set((['before', 'after'] as const).filter((_, index) => hasHiddenTabs[index]));
+  }
+
+  protected scrollTo(end: 'before' | 'after'): void {
+    const strip = this.strip().nativeElement;
+    const distance = strip.clientWidth / 2;
+    strip.scrollBy({ left: end === 'after' ? distance : -distance, behavior: 'smooth' });
   }
 
   protected showSelected(): void {
