@@ -1,4 +1,4 @@
-import { amount, flag, ifPresent, number, optional, recordOf, text } from './record';
+import { amount, flag, ifPresent, optional, recordOf, text } from './record';
 
 /** An action plan agreed with a distributor. */
 export class ActionPlan extends recordOf({
@@ -37,5 +37,5 @@ export class SeguimientoPlan extends recordOf({
   Finalizado__c: ifPresent(flag),
   Id: ifPresent(text),
   Plan_de_Accion__c: ifPresent(text),
-  Resultado__c: ifPresent(number),
+  Resultado__c: ifPresent(amount),
 }) {}

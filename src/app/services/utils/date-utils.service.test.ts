@@ -25,6 +25,8 @@ describe('DateUtilsService on a tablet in Madrid', () => {
       'Lunes, 7 de octubre de 2024',
     );
     expect(dates.formatDateStringToSendToSF()).toBe('2023-03-26');
+    // Some dates of the org are texts in other formats.
+    expect(dates.formatDateToTables('08/07/2024')).toBe('08/07/2024');
     for (const nothing of ['', null, undefined, 'mañana'])
       expect([
         dates.getDayFromSFDate(nothing),
@@ -56,6 +58,7 @@ describe('DateUtilsService on a tablet in Madrid', () => {
   it.each([
     ['2021-03-05', '5 Marzo 2021'],
     ['2021-12-01T23:50:00', '1 Diciembre 2021'],
+    ['08/07/2024', '08/07/2024'],
     [null, ''],
     ['', ''],
   ])('formats %s with the name of the month as "%s"', (date, text) =>

@@ -46,6 +46,13 @@ function formatDate(value: DateValue, pattern: string): string {
   return isValid(date) ? format(date, pattern, { locale: es }) : '';
 }
 
+/**
+ * Formats a date for the user. Some dates of the org are texts in other formats, such as "08/07/2024". They
+ * are returned unchanged.
+ */
+const formatShownDate = (value: DateValue, pattern: string) =>
+  formatDate(value, pattern) || (typeof value === 'string' ? value : '');
+
 /** Converts dates between the formats of the org and the screens, and calculates with them. */
 @Injectable({ providedIn: 'root' })
 export class DateUtilsService {
@@ -82,7 +89,7 @@ export class DateUtilsService {
 
   /** Returns the local day as DD/MM/YYYY. */
   formatDateToTables(date: DateValue): string {
-    return formatDate(date, tableDayPattern);
+    return formatShownDate(date, tableDayPattern);
   }
   readonly getDayFromSFDate2 = this.formatDateToTables;
   readonly formatDateDayMonthYear = this.formatDateToTables;
@@ -137,7 +144,7 @@ export class DateUtilsService {
   /** Formats a date like "5 Marzo 2021". */
   formatDayAndMonthName(date: DateValue): string {
     const month = this.getMonthName(this.getMonthFromStringDate(date));
-    return formatDate(date, `d '${month}' yyyy`);
+    return formatShownDate(date, `d '${month}' yyyy`);
   }
 
   dameNombreMesAbreviado(month: number): string {

@@ -49,14 +49,14 @@ export const fixNumber = (value: Amount) => formatSpanish(value, 2);
 /** Formats assortment compliance and the churn rate: "1234,5". The caller adds the percent sign. */
 export const formatPercentage = (value: Amount) => formatSpanish(value, 3);
 
-/** Formats the litres of a brand in the assortment: "1234,5". */
-export const formatAssortmentVolume = (value: Amount) => formatSpanish(value, 3);
-
 /**
  * Formats the number and cost of units that are given free of charge: "1234,5". An unknown amount gives "".
  */
 export const formatFreeUnits = (value: Amount) =>
   value === undefined || value === null ? '' : formatSpanish(value, 3);
+
+/** Formats the litres of a brand in the assortment: "1234,5". An unknown amount gives "". */
+export const formatAssortmentVolume = formatFreeUnits;
 
 /**
  * Formats amounts in euros in "P&L", alerts and expenses, and amounts that are compared with them: "1.234,5".

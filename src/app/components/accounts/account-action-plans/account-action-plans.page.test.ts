@@ -118,6 +118,12 @@ describe('Action plan list of a distributor', () => {
     expect(await org.client.requests()).toEqual([]);
   });
 
+  it('shows "–" for each unknown value of a plan', () => {
+    store.set([{ Id: 'empty', Velmo_fld_distribuidor__c: 'norte' }]);
+    page.detectChanges();
+    expect(texts(screen, 'td:not(.actions)')).toEqual(['–', '–', '–', '–']);
+  });
+
   it('has no button to send plans if the distributor has no plans', () => {
     show({ account: new Account({ Id: 'sur' }) });
     expect(texts(screen, 'ion-button')).toEqual(['Añadir plan']);

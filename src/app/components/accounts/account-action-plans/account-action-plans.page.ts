@@ -113,7 +113,8 @@ export class AccountActionPlansPage {
   protected datesOf({ Velmo_fld_inicio__c, Velmo_fld_fin__c }: ActionPlan): string {
     return [Velmo_fld_inicio__c, Velmo_fld_fin__c]
       .map((day) => this.dates.formatDateToTables(day))
-      .join(' ');
+      .join(' ')
+      .trim();
   }
 
   protected ownerOf({ OwnerId = '' }: ActionPlan): string {

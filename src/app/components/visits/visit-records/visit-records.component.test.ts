@@ -121,7 +121,7 @@ describe('Results and other records of a visit', () => {
     await list.tap('Añadir');
     expect(list.rows).toEqual([
       ['Menos barril', 'Obras'],
-      ['Rotura', ''],
+      ['Rotura', '–'],
     ]);
     await list.tap('Editar Rotura');
     await list.tap('Eliminar Menos barril', 2);
@@ -133,7 +133,7 @@ describe('Results and other records of a visit', () => {
     ]);
 
     list.set({ visit: visit('other') });
-    expect(list.rows).toEqual([['Sin carta', '']]);
+    expect(list.rows).toEqual([['Sin carta', '–']]);
     await list.tap('Eliminar Sin carta');
     expect(list.screen.querySelector('.empty')?.textContent).toMatch(
       /Nada\.\s+Añádalos con «Añadir»/,

@@ -15,7 +15,7 @@ describe('Follow-ups of an action plan', () => {
     const followUp = { Plan_de_Accion__c: 'a1f', Fecha__c: '2026-03-09', Resultado__c: 12.5 };
     const records = [
       { ...followUp, Id: 'a1g', Finalizado__c: true },
-      { ...followUp, Id: 'other', Plan_de_Accion__c: 'b' },
+      { ...followUp, Id: 'other', Plan_de_Accion__c: 'b', Resultado__c: null },
     ];
     await org.client.steer({ records: { Seguimiento__c: records } });
     TestBed.inject(SeguimientoPlanAccionesService).set(records);
@@ -48,7 +48,7 @@ describe('Follow-ups of an action plan', () => {
     [
       'Añadir seguimiento',
       { Fecha__c: null, Finalizado__c: false, Plan_de_Accion__c: 'a1f', Resultado__c: 40 },
-      ['09/03/2026 12.5 SI', '40 NO'],
+      ['09/03/2026 12.5 SI', '– 40 NO'],
     ],
     ['Editar seguimiento 09/03/2026', { Resultado__c: 40 }, ['09/03/2026 40 SI']],
   ])(
@@ -73,6 +73,11 @@ describe('Follow-ups of an action plan', () => {
     tap(screen, 'Eliminar seguimiento 09/03/2026');
     await vi.waitFor(() => expect(rows()).toEqual([]));
     expect((await org.client.records('Seguimiento__c')).map(({ Id }) => Id)).toEqual(['other']);
+  });
+
+  it('show "–" for an unknown result', () => {
+    show('b');
+    expect(rows()).toEqual(['09/03/2026 – NO']);
   });
 
   it("can't be added before the plan itself is saved", () => {

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../testing/org';
-import { render, tap, useSpanish } from '../../../../testing/screen';
+import { render, tap, texts, useSpanish } from '../../../../testing/screen';
 import { Account } from '../../../models/account';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { failedRequestMessage } from '../../../services/utils/messages';
@@ -39,7 +39,9 @@ describe('PICOS tab', () => {
     ...{ numberMAAAA: 11, numberMAAA: 1, numberMAA: 3 },
     semaforo: { limiteSuperiorRojo: 30, limiteSuperiorAmarillo: 79 },
     listaSurtidoPdvSinVolumen: { A: [brand('1', { indicador: 'ESTRELLA' }), brand('2')] },
-    listaSurtidoPdvConVolumen: { B: [brand('3', { imagen: 'QUJD', indicador: 'ESTRELLA' })] },
+    listaSurtidoPdvConVolumen: {
+      B: [brand('3', { imagen: 'QUJD', indicador: 'ESTRELLA', volumenMes: 0 })],
+    },
   };
   const answerWith = (body: object) => org.answer('getSurtidoPdv', { status: 200, body });
 
@@ -52,6 +54,7 @@ describe('PICOS tab', () => {
       name: tile.querySelector('p')!.textContent,
       picture: tile.querySelector('img')!.getAttribute('src'),
       hasStar: !!tile.querySelector('[aria-label=Estrella]'),
+      volumes: texts(tile, 'dd'),
     }));
   const headline = () =>
     page.querySelector('.headline p')?.textContent.trim().split(/\s+/).join(' ');
@@ -62,8 +65,14 @@ describe('PICOS tab', () => {
     show();
     await vi.waitFor(() =>
       expect(tiles()).toEqual([
-        { name: 'Lager 1', picture: './assets/no-image.png', hasStar: true },
-        { name: 'Lager 3', picture: 'data:image/jpg;base64,QUJD', hasStar: false },
+        { name: 'Lager 1', picture: './assets/no-image.png', hasStar: true, volumes: [] },
+        {
+          name: 'Lager 3',
+          picture: 'data:image/jpg;base64,QUJD',
+          hasStar: false,
+          // The volume of the year is unknown, and that of the last two months is 0.
+          volumes: ['–', '0'],
+        },
       ]),
     );
     expect(headline()).toBe('1/2 1234,568% -5,432%');

@@ -103,6 +103,17 @@ describe('Account overview', () => {
     },
   );
 
+  it.each([
+    [null, '–'],
+    [0, '0%'],
+  ])('shows a churn rate of %s as "%s"', async (KX_fld_tasadeFuga__c, text) => {
+    await org.answer('vision360', visionResponse({}));
+    const { fixture, screen } = show();
+    fixture.componentRef.setInput('account', new Account({ Id: '001A', KX_fld_tasadeFuga__c }));
+    await fixture.whenStable();
+    expect(texts(screen, 'p')).toContainEqual(expect.stringMatching(`^${text}\\s*TASA DE FUGA`));
+  });
+
   it('ignores late responses and errors for an account whose page the user has left', async () => {
     await org.client.steer({
       answers: [

@@ -47,7 +47,7 @@ export class Vision360Component {
   protected readonly formatVolume = decimalAdjust2;
   protected readonly withUnit = withUnit;
   protected readonly figures = computed(() => formatFigures(this.response() ?? {}, this.dates));
-  protected readonly tasaFuga = computed(() => this.account().KX_fld_tasadeFuga__c || 0);
+  protected readonly tasaFuga = computed(() => this.account().KX_fld_tasadeFuga__c);
 
   protected readonly months = Array.from({ length: 12 }, (_, month) =>
     this.dates.dameNombreMesAbreviado(month),

@@ -42,6 +42,7 @@ describe('Account contacts page', () => {
     expect(screen.textContent).toContain('Cree el primero con «Añadir contacto»');
     tap(screen, 'Añadir contacto');
     show('bar');
+    expect(texts(screen, 'tr:last-child > td:not(.actions)')).toEqual(['Luna', 'Gil', '–', '–']);
     tap(screen, 'Editar Luna Gil');
     expect(openModal.mock.calls.map(([, { contacto }]) => contacto)).toEqual([
       expect.objectContaining({ AccountId: 'none', FirstName: '' }),

@@ -37,7 +37,7 @@ const links = [
 export class AccountDatosContactoComponent {
   readonly account = input.required<Account>();
 
-  private readonly dates = inject(DateUtilsService);
+  protected readonly dates = inject(DateUtilsService);
   private readonly notifications = inject(NotificationsService);
   private readonly users = inject(UserDataService);
   protected readonly edits = inject(AccountEditsService);
@@ -58,14 +58,6 @@ export class AccountDatosContactoComponent {
   protected readonly fechaBaja = computed(() =>
     this.dates.formatDayAndMonthName(this.account().KX_fld_fechadeBaja__c),
   );
-  /**
-   * Date of the account's "Último movimiento". The org stores it as a text. A text that isn't a date is shown
-   * unchanged.
-   */
-  protected readonly ultimoMovimiento = computed(() => {
-    const { KX_fld_ultimosMovimientos__c: text } = this.account();
-    return this.dates.formatDateToTables(text) || text;
-  });
   protected readonly links = computed(() =>
     links
       .map(([title, field]) => ({ title, text: this.edits.currentValueOf(this.account(), field) }))

@@ -29,7 +29,14 @@ describe('Origins page of a point of sale', () => {
 
   it('lists the origins with their distributors, beginning with the origin that has the latest movement', async () => {
     await storeOrigins(
-      { KX_fld_tipo__c: 'ZPH1', KX_fld_id__c: '1', Name: 'Bar', KX_fld_distribuidor__c: 'north' },
+      {
+        KX_fld_tipo__c: 'ZPH1',
+        KX_fld_id__c: '1',
+        Name: 'Bar',
+        KX_fld_distribuidor__c: 'north',
+        KX_fld_dnFechaCreacion__c: '08/07/2024',
+        KX_fld_dnFechaModificacion__c: '2025-01-31',
+      },
       { KX_fld_tipo__c: 'ZORQ', KX_fld_id__c: '2', KX_fld_dnFechaUltMovimiento__c: '2026-03-01' },
       { KX_fld_tipo__c: 'ZCRM', KX_fld_pdv__c: 'north' },
     );
@@ -37,8 +44,8 @@ describe('Origins page of a point of sale', () => {
     await waitForText(screen, 'Cargando');
     await vi.waitFor(() =>
       expect(rows()).toEqual([
-        ['ZORQ 2', '', '', '', '', '01/03/2026'],
-        ['ZPH1 1', '4001 Norte', 'Bar', '', '', ''],
+        ['ZORQ 2', '–', '–', '–', '–', '01/03/2026'],
+        ['ZPH1 1', '4001 Norte', 'Bar', '–', '08/07/2024 31/01/2025', '–'],
       ]),
     );
   });
