@@ -42,6 +42,10 @@ test('Recurring visits: the agenda lists reminders of them, and the user can wri
   await org.steer({ answers: [{ match: 'PATCH', status: 400, times: 1 }] });
   await deleteButtons(page).first().tap();
   const comment = page.getByPlaceholder('Introduce aqui tu comentario');
+  // The more prominent button is the one that keeps the alert.
+  const filled = 'rgb(2, 79, 23)';
+  const cancelButton = page.locator('ion-alert').getByRole('button', { name: 'Cancelar' });
+  await expect(cancelButton).toHaveCSS('background-color', filled);
   await comment.fill('Cerrado por obras');
   await page.getByText('Aceptar', { exact: true }).click();
   await expect(page.getByText('Error en la peticion para eliminar la alerta')).toBeVisible();

@@ -6,6 +6,7 @@ import { WindowBlocked } from '../../device/open-window';
 import { SystemBrowser } from '../../device/system-browser';
 import { CaseDataService } from '../../services/data/case-data.service';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
+import { PicklistsService } from '../../services/org/picklists.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { ScreensService } from '../../services/screen/screens.service';
 import { connectionFailureMessage } from '../../services/utils/messages';
@@ -123,6 +124,24 @@ describe('Support requests page', () => {
     await page.startRequest('11');
     expect(await recordedRequests()).toEqual([]);
     expect(org.shownMessages).toEqual([expect.stringContaining('No se puede abrir el enlace')]);
+  });
+
+  it('does not offer groups that are switched off in the org, but still names them in old support requests', async () => {
+    const groups = [
+      { value: '2', label: 'Redes' },
+      { value: '4', label: 'Precios', active: false },
+    ];
+    await org.client.steer({ picklists: { Case: { Velmo_fld_grupo__c: groups } } });
+    await TestBed.inject(PicklistsService).download('Case');
+    const page = await open();
+    const offeredGroups = vi.fn();
+    org.dialogResults.set(ModalSoporteComponent, offeredGroups);
+    tap(page.screen, 'torreControl.nuevaSolicitud');
+    await vi.waitFor(() => expect(offeredGroups).toHaveBeenCalledOnce());
+    expect(offeredGroups.mock.lastCall).toEqual([
+      { values: [expect.objectContaining({ value: '2' })] },
+    ]);
+    expect(page.screen.querySelector('tbody')!.textContent).toContain('Precios');
   });
 
   it('opens the form in Velmo if the selected group has no external system', async () => {

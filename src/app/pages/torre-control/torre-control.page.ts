@@ -4,6 +4,7 @@ import { IonButton, IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { AlertsFilterComponent } from '../../components/alerts/alerts-filter/alerts-filter.component';
+import { selectableOptions } from '../../components/basics/inputs/select-input/select-option';
 import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
 import { RetryComponent } from '../../components/basics/retry.component';
 import { ListEndComponent } from '../../components/basics/tables/list-end.component';
@@ -127,7 +128,7 @@ export class TorreControlPage {
     return once(this, async () => {
       if (!(await this.downloads.ensureComplete('picklists', 'ocultarPicklistValue'))) return;
       const group = await this.notifications.openModal(ModalSoporteComponent, {
-        values: this.grupoPickList(),
+        values: selectableOptions(this.grupoPickList()),
       });
       if (!group) return;
       const tool = toolOf(group.value);

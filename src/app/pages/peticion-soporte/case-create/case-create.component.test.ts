@@ -140,6 +140,22 @@ describe('Support request form', () => {
     expect(screen.textContent).toContain('No hay sub-grupos');
   });
 
+  it('neither shows nor requires a level whose sub-groups are all switched off in the org', async () => {
+    const Velmo_fld_subgrupo_2__c = [
+      { value: '1', label: 'Tarifa de barril', validFor: '/w==', active: false },
+    ];
+    await org.client.steer({ picklists: { Case: { Velmo_fld_subgrupo_2__c } } });
+    await TestBed.inject(PicklistsService).download('Case');
+    await org.waitForResponses();
+    open('4');
+    await choose('Sub-Grupo 1', 'Precio erróneo');
+    expect(field(screen, 'Sub-Grupo 2')).toBeUndefined();
+    typeInto(screen, 'Precio', 'ASUNTO');
+    typeInto(screen, 'El barril cuesta menos', 'Descripción');
+    tap(screen, 'Enviar');
+    await vi.waitFor(() => expect(saveEvents).toEqual([true]));
+  });
+
   it.each([
     [
       'rejected with an error status',

@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { GenericInputComponent } from '../../../components/basics/inputs/generic-input/generic-input.component';
 import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
+import { selectableOptions } from '../../../components/basics/inputs/select-input/select-option';
 import { TextareaInputComponent } from '../../../components/basics/inputs/textarea-input.component';
 import { AddImplementacionModalComponent } from '../../../components/trade/add-implementacion-modal/add-implementacion-modal.component';
 import { icnArchivo } from '../../../constants/pictures';
@@ -92,7 +93,9 @@ export class CaseCreateComponent implements OnInit {
   );
   /** Sub-groups that the user can select, as one list for each of the three levels. */
   private readonly levelOptions = computed(() => {
-    const [first, ...others] = this.dependentPicklists.map((entries) => entries());
+    const [first, ...others] = this.dependentPicklists.map((entries, level) =>
+      selectableOptions(entries(), this.request()[rules.subgroupFields[level]]),
+    );
     return [withoutHidden(first, this.hiddenValues), ...others];
   });
   protected readonly levels = computed(() =>

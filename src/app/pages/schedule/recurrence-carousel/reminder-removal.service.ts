@@ -25,6 +25,7 @@ export class ReminderRemovalService {
       this.controller.create({
         header: 'Eliminar Alerta',
         message: 'Comentario por el que desea eliminar',
+        cssClass: 'loss',
         inputs: [{ name: 'comentario', placeholder: 'Introduce aqui tu comentario' }],
         buttons: [
           { text: 'Cancelar', role: 'cancel' },

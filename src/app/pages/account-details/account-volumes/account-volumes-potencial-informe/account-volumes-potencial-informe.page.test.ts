@@ -43,10 +43,11 @@ describe('Sales report page', () => {
       '24,00',
     ]);
 
-    const showAlert = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
-    showAlert.mockResolvedValueOnce(false);
+    // The import overwrites volumes, so the question has to recommend the button that keeps them.
+    const confirmLoss = vi.spyOn(TestBed.inject(NotificationsService), 'confirmLoss');
+    confirmLoss.mockResolvedValueOnce(false);
     tap(report.screen, 'Volcado datos');
-    await showAlert.mock.results[0].value;
+    await confirmLoss.mock.results[0].value;
     expect([details.optVolume(), details.volcar]).toEqual([VolumePage.SalesReport, false]);
     tap(report.screen, 'Volcado datos');
     await vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.Potential));

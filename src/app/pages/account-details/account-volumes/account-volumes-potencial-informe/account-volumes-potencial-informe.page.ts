@@ -69,7 +69,7 @@ export class AccountVolumesPotencialInformePage {
   }
 
   protected async alertVolcadoDeDatos(): Promise<void> {
-    const isConfirmed = await this.notifications.showAlert(
+    const isConfirmed = await this.notifications.confirmLoss(
       '¿Seguro que quieres realizar el volcado de datos?',
       'Los valores ya existentes se modificarán',
     );
