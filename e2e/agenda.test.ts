@@ -22,6 +22,13 @@ async function openAgenda(page: Page): Promise<void> {
   await openNextWeek(page);
 }
 
+/** Returns a planned visit of the user to a point of sale. */
+async function lastVisitOf(org: OrgClient, username: string) {
+  const user = (await org.records('User')).find(({ Username }) => Username === username)!;
+  return (await org.records('Event')).findLast(
+    ({ OwnerId, Subject }) => OwnerId === user['Id'] && Subject === 'Visita PdV',
+  );
+}
 const lastVisit = async (org: OrgClient) => (await org.records('Event')).at(-1)!;
 
 for (const [pointer, drag] of Object.entries({ mouse: dragByMouse, finger: dragByFinger }))
@@ -60,6 +67,70 @@ test.describe('Agenda in the time zone of the Canary Islands', () => {
       StartDateTime: '2027-03-29T22:40:00.000+0000',
       EndDateTime: '2027-03-29T23:20:00.000+0000',
     });
+  });
+});
+
+test.describe('Agenda on a flight to the Canary Islands', () => {
+  // The test changes the time zone while the page is open, which is impossible if Playwright has set one.
+  // eslint-disable-next-line no-empty-pattern -- the runner reads what a fixture needs from here
+  test.use({ timezoneId: [({}, use) => use(undefined), { scope: 'test' }] });
+
+  test('shows visits at their new hours, and saves a moved visit with the hour that it shows', async ({
+    page,
+    org,
+  }) => {
+    const session = await page.context().newCDPSession(page);
+    const setTimeZone = (timezoneId: string) =>
+      session.send('Emulation.setTimezoneOverride', { timezoneId });
+    await setTimeZone('Europe/Madrid');
+    await openAgenda(page);
+    await expect(agendaItems(page, '10:30–11:10')).toHaveCount(5);
+    await setTimeZone('Atlantic/Canary');
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    const visits = agendaItems(page, '09:30–10:10');
+    await expect(visits).toHaveCount(5);
+    const target = await slotPoint(page, 0, '08:10');
+    await dragByMouse(page, await grabPoint(visits.first()), target);
+    await expect(agendaItems(page, '08:10–08:50')).toHaveCount(1);
+    const expectedStart = (await toOrgTime(page, 0, '08:10')).replace('+0000', 'Z');
+    await expect
+      .poll(async () => (await org.requests()).find(({ method }) => method === 'PATCH')?.body)
+      .toMatchObject({ StartDateTime: expectedStart });
+  });
+});
+
+test.describe('Agenda with enlarged text', () => {
+  test.use({ isMobile: true });
+
+  test('shows only complete lines of text in visits, also in those that last past midnight', async ({
+    page,
+    org,
+  }) => {
+    await page.addInitScript(() => {
+      const style = new CSSStyleSheet();
+      style.replaceSync('body { text-size-adjust: 130% !important }');
+      document.adoptedStyleSheets.push(style);
+    });
+    await openAgenda(page);
+    const visit = (await lastVisitOf(org, ana.username))!;
+    const between = async (start: string, day: number, end: string) => ({
+      ...visit,
+      Id: undefined,
+      StartDateTime: await toOrgTime(page, 0, start),
+      EndDateTime: await toOrgTime(page, day, end),
+    });
+    const visits = [await between('10:00', 0, '10:40'), await between('23:40', 1, '00:50')];
+    await org.steer({ records: { Event: visits } });
+    await page.reload();
+    await openAgenda(page);
+    await expect(agendaItems(page, 'Visita')).toHaveCount(3);
+    const overlaps = await agendaItems(page, 'Visita').evaluateAll((items) =>
+      items.map((item) => {
+        const { offsetHeight, offsetParent } = item as HTMLElement;
+        return Math.max(0, offsetHeight - offsetParent!.clientHeight);
+      }),
+    );
+    expect(overlaps).toEqual([0, 0, 0]);
   });
 });
 

@@ -12,12 +12,13 @@ import {
   type OnDestroy,
 } from '@angular/core';
 import { FullCalendarComponent, FullCalendarModule } from '@fullcalendar/angular';
-import { addHours, differenceInMinutes, isEqual, isWeekend } from 'date-fns';
+import { addHours, differenceInMinutes, endOfDay, isEqual, isWeekend, startOfDay } from 'date-fns';
 import type {
   CalendarOptions,
   DateClickInfo,
   EventChangeInfo,
   EventClickInfo,
+  EventDisplayInfo,
   EventInput,
   EventReceiveInfo,
   ViewApi,
@@ -101,22 +102,36 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
 
   /** Day that the calendar shows at first, and after a tap on "Hoy": today or, on a weekend, next Monday. */
   private readonly openingDay = computed(() => planningDay(this.today.day()), { equal: isEqual });
+  /**
+   * Name of the tablet's time zone, such as "Europe/Madrid". It changes after a flight to the Canary Islands,
+   * for example. `day` changes too then, because days start at another time there.
+   */
+  private readonly timeZone = computed(() => {
+    this.today.day();
+    return Intl.DateTimeFormat().resolvedOptions().timeZone;
+  });
+  /** Size of texts on this tablet. It is 1 unless the user has enlarged them in Android's settings. */
+  private readonly textScale = parseFloat(getComputedStyle(document.body).fontSize) / 14;
   protected readonly iconRecurrence = iconRecurrence;
   /**
    * Returns the start of a visit and, if there is one, the end. Both have two digits for the hour, as on the
    * time axis: "09:00". The text that FullCalendar writes on visits has only one, such as "9:00".
    */
   protected readonly formatHours = (times: string) =>
-    times.split('–').map((time) => time.padStart(5, '0'));
+    times.split('–').map((time) => time.trim().padStart(5, '0'));
   /**
-   * Returns how many lines of text fit into the box of a visit. A line is 16 pixels high, and a minute one
-   * pixel.
+   * Returns how many lines of text fit into the box of a visit. A line is as high as 16 minutes. Visits that
+   * last past midnight have a box on each day.
    */
-  protected readonly countLines = ({ start, end }: { start: Date; end: Date }) =>
-    Math.max(1, Math.floor((differenceInMinutes(end, start) - 3) / 16));
+  protected readonly countLines = ({ event, isStart, isEnd }: EventDisplayInfo) => {
+    const start = isStart ? event.start! : startOfDay(event.end!);
+    const end = isEnd ? event.end! : endOfDay(event.start!);
+    return Math.max(1, Math.floor((differenceInMinutes(end, start) - 3) / 16));
+  };
   protected readonly options: CalendarOptions = {
     plugins: [dayGridPlugin, timeGridPlugin, interactionPlugin, themePlugin],
     locale: spanish,
+    timeZone: this.timeZone(),
     // Use the visible text of the buttons as their accessible names.
     viewHint: '$0',
     prevHint: '$0 anterior',
@@ -134,9 +149,9 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     height: '100%',
     allDaySlot: false,
     slotDuration: '00:10',
-    slotMinHeight: 10,
+    slotMinHeight: 10 * this.textScale,
     // The box of a visit is at least as high as one line of text.
-    eventMinHeight: 20,
+    eventMinHeight: 20 * this.textScale,
     slotEventOverlap: false,
     slotHeaderInterval: '01:00',
     slotHeaderFormat: hourFormat,
@@ -197,6 +212,12 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     afterRenderEffect(() => {
       const day = this.openingDay();
       untracked(() => this.moveToOpeningDay(day));
+    });
+    afterRenderEffect(() => {
+      const timeZone = this.timeZone();
+      const calendar = untracked(() => this.calendar().getApi());
+      if (calendar && calendar.getOption('timeZone') !== timeZone)
+        calendar.setOption('timeZone', timeZone);
     });
   }
 
