@@ -22,7 +22,7 @@ async function openAgenda(page: Page): Promise<void> {
   await openNextWeek(page);
 }
 
-/** Returns a planned visit of the user to a point of sale. */
+/** Returns the user's last visit to a point of sale. */
 async function lastVisitOf(org: OrgClient, username: string) {
   const user = (await org.records('User')).find(({ Username }) => Username === username)!;
   return (await org.records('Event')).findLast(

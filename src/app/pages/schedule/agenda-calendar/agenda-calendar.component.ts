@@ -150,6 +150,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     allDaySlot: false,
     slotDuration: '00:10',
     slotMinHeight: 10 * this.textScale,
+    // On tall screens, the 24 hours fill the calendar.
+    expandRows: true,
     // The box of a visit is at least as high as one line of text.
     eventMinHeight: 20 * this.textScale,
     slotEventOverlap: false,
