@@ -93,6 +93,12 @@ it.each<[string, Partial<PoliticaComercialSF>, Parameters<typeof check>[1], bool
     true,
   ],
   [
+    'ignores a special agreement (AAEE) if the offer has no unit for it',
+    { bonificacionPorcentaje: 100, unidadesAAEE: null },
+    { counterpart: { AAEEeurolitro: 0.02 } },
+    false,
+  ],
+  [
     'accepts a discount per litre that equals the price',
     { bonificacionEuroLitro: 2, unidadesBonificacion: '1' },
     {},

@@ -14,10 +14,10 @@ const returnablePacks: (string | null)[] = ['Barril', 'Botella Hosteleria'];
 export const isReturnable = ({ envaseProducto }: Line) => returnablePacks.includes(envaseProducto);
 
 /**
- * Returns the unit of a discount, such as percent. The unit can be empty in the org. The discount is then in
- * euros per litre, or in euros per unit if the pack format isn't returnable.
+ * Returns the unit in which a discount is offered, such as percent. The unit can be empty in the org. The
+ * discount is then in euros per litre, or in euros per unit if the pack format isn't returnable.
  */
-const unitOf = (line: Line, discount: Discount): string =>
+const unitOf = (line: Line, discount: 'bonificacion' | 'rappel'): string =>
   line[unitFields[discount]] ||
   (isReturnable(line) ? DiscountUnit.EurosPerLitre : DiscountUnit.EurosPerUnit);
 
@@ -132,7 +132,8 @@ export function compareWithMaximum(
 /**
  * Returns the total discount of a policy line in percent of the price, including the discount from a special
  * agreement (AAEE) in `currentLine`. Reads each discount in the unit that `offer` uses for it, such as euros
- * per litre, so that the line can be compared with the offer.
+ * per litre, so that the line can be compared with the offer. An agreement for which `offer` has no unit
+ * counts as 0 %.
  */
 const percentOf = (
   line: Line | undefined,
@@ -143,7 +144,7 @@ const percentOf = (
   roundTo(
     inPercent(line, 'bonificacion', unitOf(offer, 'bonificacion'), row) +
       inPercent(line, 'rappel', unitOf(offer, 'rappel'), row) +
-      inPercent(currentLine, 'AAEE', unitOf(offer, 'AAEE'), row),
+      inPercent(currentLine, 'AAEE', offer.unidadesAAEE ?? '', row),
     4,
   );
 
