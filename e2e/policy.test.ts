@@ -181,9 +181,8 @@ test('Commercial policy: the menu of a row does not cover a part of a figure', a
     const isCut = ({ left, right }: { left: number; right: number }) =>
       left < menuLeft - 1 && right > menuLeft + 1;
     expect(cells.filter(isCut)).toEqual([]);
-    await page
-      .locator('thead')
-      .first()
-      .click({ position: { x: 300, y: 5 } });
+    // The columns move when the user turns the tablet.
+    await page.evaluate(() => dispatchEvent(new Event('orientationchange')));
+    await expect(row.getByRole('group')).toHaveCount(0);
   }
 });

@@ -45,8 +45,12 @@ export interface RowAction {
   `,
   styleUrl: 'row-menu.component.css',
   imports: [IconButtonComponent],
-  // Listen to "pointerdown", because iPads send no "click" event for a tap on text or on an empty area.
-  host: { '(document:pointerdown)': 'closeOutside($event)' },
+  host: {
+    // Listen to "pointerdown", because iPads send no "click" event for a tap on text or on an empty area.
+    '(document:pointerdown)': 'closeOutside($event)',
+    // The columns get other widths when the user turns the tablet, and the menu would cover half a figure.
+    '(window:orientationchange)': 'isOpen.set(false)',
+  },
 })
 export class RowMenuComponent {
   /** Name of the row's record, for screen readers. */
