@@ -117,6 +117,9 @@ test('Tablet: the back button closes a dialog with nothing to fill in but keeps 
   await page.getByLabel('Hora inicio').click();
   await expect(page.getByRole('slider', { name: 'Hora' })).toBeVisible();
   await button(page, 'Cancelar').click();
+  await dialogs.getByLabel('Fecha').click();
+  await expect(page.getByRole('button', { name: /^Hoy, / })).toBeVisible();
+  await button(page, 'Cancelar').click();
   await button(page, 'Cerrar').click();
   await page.getByLabel('Ordenar por').click();
   await expect(options.first()).toBeVisible();

@@ -7,16 +7,21 @@ const spanishNames: Record<string, string> = {
   'Select a year': 'Año',
   'Select an hour': 'Hora',
   'Select a minute': 'Minuto',
+  Today: 'Hoy',
 };
 
-/** Translates the names of the buttons and wheels in Ionic's date picker, which screen readers announce. */
+/**
+ * Translates the names of the buttons and wheels in Ionic's date picker, which screen readers announce. The
+ * name of the current day starts with "Today, " and continues in Spanish.
+ */
 export function translateNames({ shadowRoot }: HTMLElement): void {
   const translate = () => {
     const buttons = [...shadowRoot!.querySelectorAll('ion-button')];
     for (const root of [shadowRoot!, ...buttons.map((button) => button.shadowRoot!)])
       for (const element of root.querySelectorAll('[aria-label]')) {
-        const name = spanishNames[element.ariaLabel!];
-        if (name) element.ariaLabel = name;
+        const [name, ...day] = element.getAttribute('aria-label')!.split(', ');
+        const spanishName = spanishNames[name];
+        if (spanishName) element.setAttribute('aria-label', [spanishName, ...day].join(', '));
       }
   };
   translate();
