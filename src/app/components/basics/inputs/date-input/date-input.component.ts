@@ -67,7 +67,9 @@ export class DateInputComponent<
     );
     this.initialValue = `${isTime ? today : format(initialDate, dayFormat)}T${time}:00`;
     await picker.present();
-    translateNames(this.datetime()!.nativeElement);
+    // If the form was closed meanwhile, there is no calendar any more.
+    const datetime = this.datetime();
+    if (datetime) translateNames(datetime.nativeElement);
   }
 
   protected dateTimeChanged(pickedValue: string): void {
