@@ -36,6 +36,18 @@ describe('Resegmentation of a point of sale', () => {
     });
   });
 
+  it('can be read if the org returns null instead of a message and distributors', async () => {
+    const lstVolumenEstimado = [line('a', 1)];
+    const body = {
+      wpCod: { codigoRespuesta: '200' },
+      ...{ mensajeInformativo: null, distribuidores: null, lstVolumenEstimado },
+    };
+    await org.answer('getResegmentar', { status: 200, body });
+    expect(await service.getListadoResegmentacion(outlet)).toEqual({
+      ...{ mensaje: '', distribuidores: [], listadoSku: lstVolumenEstimado },
+    });
+  });
+
   it.each([
     [{ wpCod: { codigoRespuesta: '404', mensajeRespuesta: 'No' } }, 'Error en servicio: No'],
     [{ wpCod: { codigoRespuesta: '1', mensajeRespuesta: 'No' } }, 'Aviso: No'],

@@ -74,13 +74,13 @@ export class ResegmentacionLumaroDataService {
       options,
     );
     if (!answer) return undefined;
-    const {
-      mensajeInformativo: mensaje = '',
-      distribuidores = [],
-      lstVolumenEstimado: listadoSku,
-    } = answer;
+    const { mensajeInformativo, distribuidores, lstVolumenEstimado: listadoSku } = answer;
     if (listadoSku)
-      return { mensaje, distribuidores: distributorChoices(distribuidores), listadoSku };
+      return {
+        mensaje: mensajeInformativo ?? '',
+        distribuidores: distributorChoices(distribuidores ?? []),
+        listadoSku,
+      };
     this.apex.showError(undefined, options);
     return undefined;
   }
