@@ -6,6 +6,7 @@ import { EliminarModalComponent } from '../../../../components/basics/eliminar-m
 import { Account } from '../../../../models/account';
 import { GastoExcepcional } from '../../../../models/expense';
 import { PicklistsService } from '../../../../services/org/picklists.service';
+import { ExpenseDrafts } from '../../../../services/programme/expense-drafts';
 import { GastoExcepcionalDataService } from '../../../../services/programme/gasto-excepcional-data.service';
 import { ConnectionStatusEnum, NetworkService } from '../../../../services/screen/network.service';
 import { AccountDetailsService } from '../../account-details.service';
@@ -177,5 +178,19 @@ describe('Exceptional expenses section of the Lumaro tab', () => {
       expect(open).toHaveBeenCalled();
     });
     await waitForDetails(...allDetails, 'Verbena');
+  });
+
+  it('keeps showing the expenses if a check for an unconfirmed expense gets a response without a list', async () => {
+    await show();
+    await waitForDetails(...allDetails);
+    const draft = TestBed.inject(ExpenseDrafts).ofAccount(fixture.componentInstance.account().Id);
+    draft.sentExpense = draft.expense;
+    await org.answer('getGastoExcepcional', { body: { wpCod: { codigoRespuesta: '200' } } });
+    const open = vi.fn();
+    org.dialogResults.set(AddGastoModalComponent, open);
+    tap(page, 'Añadir Gastos Extraordinarios');
+    await vi.waitFor(() => expect(open).toHaveBeenCalled());
+    await fixture.whenStable();
+    expect(cells()).toHaveLength(allDetails.length);
   });
 });

@@ -113,7 +113,7 @@ export class AccountGastosPage {
       if (this.drafts.isUnconfirmed(accountId)) {
         const list = await this.gastos.getListadoGastos(accountId, tipoCuenta);
         if (list === undefined) return;
-        this.allGastos.set(list ?? []);
+        if (list) this.allGastos.set(list);
       }
       const inputs = { accountId, tipoCuenta };
       if (!(await this.notifications.openModal(AddGastoModalComponent, inputs))) return;
