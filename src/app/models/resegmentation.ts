@@ -28,8 +28,8 @@ export interface ResegmentacionLumaro {
  * its distributors in the Lumaro programme.
  */
 export interface ResegmentationAnswer {
-  mensajeInformativo: string;
-  distribuidores: DistribuidorLumaro[];
+  mensajeInformativo?: string | null;
+  distribuidores?: DistribuidorLumaro[] | null;
   lstVolumenEstimado: ResegmentacionLumaro[];
 }
 

@@ -17,6 +17,8 @@ interface ResponseFormat {
    * string.
    */
   extraParses?: number;
+  /** Fields that the response must contain. A response without one of them counts as a failure. */
+  requiredFields?: string[];
 }
 
 interface MessageOptions {
@@ -128,12 +130,14 @@ export class ApexService {
 
   /**
    * Parses a response. Throws an `ApexRefusal` if its status code means a rejection, or another error if the
-   * response is unreadable.
+   * response is unreadable or incomplete.
    */
   read<T = object>(text: unknown, format: ResponseFormat = {}): T {
-    const answer = parse(text, format);
-    const { code, message } = statusOf(answer as Answer | null);
-    if (code !== '200' && code !== 'OK') throw new ApexRefusal(code, message, answer as object);
+    const answer = parse(text, format) as Row;
+    const { code, message } = statusOf(answer);
+    if (code !== '200' && code !== 'OK') throw new ApexRefusal(code, message, answer);
+    const missingField = format.requiredFields?.find((field) => !answer[field]);
+    if (missingField) throw new Error(`The answer has no ${missingField}`);
     return answer as T;
   }
 

@@ -72,14 +72,15 @@ export class GastoExcepcionalDataService {
   async getDistribuidores(
     options: { loading?: string; abortSignal?: AbortSignal } = {},
   ): Promise<Choice[] | undefined> {
-    const call = { ...options, task: 'recuperar los distribuidores' };
-    const answer = await this.apex.get<{ distribuidores?: DistribuidorLumaro[] | null }>(
+    const answer = await this.apex.get<{ distribuidores: DistribuidorLumaro[] }>(
       'getDistribuidores/',
-      call,
+      {
+        ...options,
+        task: 'recuperar los distribuidores',
+        requiredFields: ['distribuidores'],
+      },
     );
-    if (answer?.distribuidores) return distributorChoices(answer.distribuidores);
-    if (answer) this.apex.showError(undefined, call);
-    return undefined;
+    return answer && distributorChoices(answer.distribuidores);
   }
 
   private async create(

@@ -17,8 +17,9 @@ interface StoredExpense {
 }
 
 interface DistributionAnswer {
-  repartoGastos?: GastoExcepcionalDetalle[] | null;
+  repartoGastos: GastoExcepcionalDetalle[];
 }
+const requiredFields = ['repartoGastos'];
 const distributionRoute = (id: string) => `getRepartoGastos/${encodeURIComponent(id)}`;
 
 /**
@@ -58,14 +59,13 @@ export class GastoExcepcionalDetalleDataService {
     id: string,
     readOptions?: ReadOptions,
   ): Promise<GastoExcepcionalDetalle[] | undefined> {
-    const options = {
+    const answer = await this.apex.get<DistributionAnswer>(distributionRoute(id), {
       loading: 'Descargando listado de gastos...',
       task: 'recuperar el reparto del gasto',
+      requiredFields,
       ...readOptions,
-    };
-    const answer = await this.apex.get<DistributionAnswer>(distributionRoute(id), options);
-    if (answer && !answer.repartoGastos) this.apex.showError(undefined, options);
-    return answer?.repartoGastos ?? undefined;
+    });
+    return answer?.repartoGastos;
   }
 
   /**
@@ -100,8 +100,9 @@ export class GastoExcepcionalDetalleDataService {
   ): Promise<boolean> {
     this.saveCount++;
     const isDone = async () => {
-      const { repartoGastos } = await this.apex.request<DistributionAnswer>(distributionRoute(id));
-      return !!repartoGastos && isSaved(repartoGastos);
+      const route = distributionRoute(id);
+      const answer = await this.apex.request<DistributionAnswer>(route, { requiredFields });
+      return isSaved(answer.repartoGastos);
     };
     const answer = await this.apex.post(
       `postGuardarGastos/${encodeURIComponent(id)}`,

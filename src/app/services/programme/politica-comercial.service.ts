@@ -20,8 +20,8 @@ export interface Policy {
 
 interface PolicyAnswer {
   mes: number;
-  distribuidores?: DistribuidorLumaro[];
-  politicasComerciales?: Partial<PoliticaComercialSF>[];
+  distribuidores: DistribuidorLumaro[];
+  politicasComerciales: Partial<PoliticaComercialSF>[];
 }
 
 /** Text for the end of the message "Error en la peticion para …" if policy lines can't be saved. */
@@ -64,18 +64,14 @@ export class PoliticaComercialService {
     accountId: string,
     readOptions?: ReadOptions,
   ): Promise<Policy | undefined> {
-    const options = {
+    const answer = await this.apex.get<PolicyAnswer>(policyRoute(accountId), {
       loading: 'Descargando Surtido',
       task: 'obtener las politicas comerciales',
+      requiredFields: ['distribuidores', 'politicasComerciales'],
       ...readOptions,
-    };
-    const answer = await this.apex.get<PolicyAnswer>(policyRoute(accountId), options);
+    });
     if (!answer) return undefined;
     const { mes, distribuidores, politicasComerciales } = answer;
-    if (!distribuidores || !politicasComerciales) {
-      this.apex.showError(undefined, options);
-      return undefined;
-    }
     return {
       mes,
       distribuidores: distributorChoices(distribuidores),
@@ -111,9 +107,10 @@ export class PoliticaComercialService {
 
   /** Returns the lines of a commercial policy. If they can't be read, rejects without telling the user. */
   async getLines(accountId: string): Promise<PoliticaComercialSF[]> {
-    const { politicasComerciales } = await this.apex.request<PolicyAnswer>(policyRoute(accountId));
-    if (!politicasComerciales) throw new Error('The answer has no lines');
-    return this.deleteDuplicates(accountId, politicasComerciales.map(lineOf));
+    const answer = await this.apex.request<PolicyAnswer>(policyRoute(accountId), {
+      requiredFields: ['politicasComerciales'],
+    });
+    return this.deleteDuplicates(accountId, answer.politicasComerciales.map(lineOf));
   }
 
   /**

@@ -64,25 +64,19 @@ export class ResegmentacionLumaroDataService {
     accountId: string,
     readOptions?: ReadOptions,
   ): Promise<ResegmentationList | undefined> {
-    const options = {
+    const answer = await this.apex.get<ResegmentationAnswer>(listRoute(accountId), {
       loading: 'Descargando listado SKUs...',
       task: 'recuperar la resegmentación',
+      requiredFields: ['lstVolumenEstimado'],
       ...readOptions,
-    };
-    const answer = await this.apex.get<Partial<ResegmentationAnswer>>(
-      listRoute(accountId),
-      options,
+    });
+    return (
+      answer && {
+        mensaje: answer.mensajeInformativo ?? '',
+        distribuidores: distributorChoices(answer.distribuidores ?? []),
+        listadoSku: answer.lstVolumenEstimado,
+      }
     );
-    if (!answer) return undefined;
-    const { mensajeInformativo, distribuidores, lstVolumenEstimado: listadoSku } = answer;
-    if (listadoSku)
-      return {
-        mensaje: mensajeInformativo ?? '',
-        distribuidores: distributorChoices(distribuidores ?? []),
-        listadoSku,
-      };
-    this.apex.showError(undefined, options);
-    return undefined;
   }
 
   /**

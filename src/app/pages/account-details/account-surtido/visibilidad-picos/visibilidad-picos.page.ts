@@ -127,15 +127,11 @@ export class VisibilidadPicosPage {
     accountId: string,
     options: { task: string; loading?: string; abortSignal?: AbortSignal },
   ): Promise<VisibilityLists | null> {
-    const response = await this.apex.get<{ mapaVisibilidad?: VisibilityLists | null }>(
+    const response = await this.apex.get<{ mapaVisibilidad: VisibilityLists }>(
       `getVisibilidad/${accountId}`,
-      options,
+      { ...options, requiredFields: ['mapaVisibilidad'] },
     );
     if (!response) return null;
-    if (!response.mapaVisibilidad) {
-      this.apex.showError(undefined, options);
-      return null;
-    }
     const lists = withKeys(response.mapaVisibilidad);
     this.forgetSaved(accountId, lists);
     return lists;

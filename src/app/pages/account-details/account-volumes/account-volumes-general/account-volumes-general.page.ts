@@ -67,21 +67,13 @@ export class AccountVolumesGeneralPage {
     abortSignal: AbortSignal,
   ): Promise<VolumeAnswer | undefined> {
     if (!this.webview.isOnline()) return undefined;
-    const requestOptions = {
+    return this.apex.get<VolumeAnswer>(`volumenes/${encodeURIComponent(crm)}/general`, {
       abortSignal,
       loading: 'Descargando volumen general',
       task: { failure: 'Error durante la descarga de volumen general' },
       extraParses: 1,
       title: () => 'Aviso',
-    };
-    const answer = await this.apex.get<Partial<VolumeAnswer>>(
-      `volumenes/${encodeURIComponent(crm)}/general`,
-      requestOptions,
-    );
-    if (!answer) return undefined;
-    const { listaWrappers, listaWrappersTAM } = answer;
-    if (listaWrappers && listaWrappersTAM) return { listaWrappers, listaWrappersTAM };
-    this.apex.showError(undefined, requestOptions);
-    return undefined;
+      requiredFields: ['listaWrappers', 'listaWrappersTAM'],
+    });
   }
 }
