@@ -1,6 +1,7 @@
 import type { Row, Value } from '../records';
 import { packs } from '../schema/trade';
-import { litresIn, sumOf, type ProductSales } from './product-sales';
+import { litresIn, type ProductSales } from './product-sales';
+import { sumOf } from './sales';
 
 /** Beer segments, each with its brands in order of priority. */
 const segments = {

@@ -1,7 +1,7 @@
 import { litresOf } from '../data/programme';
 import type { Row } from '../records';
 import { rowOf, rowsBy, type HasRecords } from './rows';
-import { closedMonth, salesOf, splitAmongDistributors, split, suppliersOf } from './sales';
+import { closedMonth, salesOf, splitAmongDistributors, split, sumOf, suppliersOf } from './sales';
 
 /** Sales of one product to a point of sale. */
 export interface ProductSales {
@@ -107,8 +107,6 @@ export function litresOfLine(org: HasRecords, line: Row, from: number, count: nu
  */
 export const litresIn = ({ months }: ProductSales, from: number, count: number) =>
   sumOf(months.slice(from, from + count));
-
-export const sumOf = (litres: number[]) => litres.reduce((sum, amount) => sum + amount, 0);
 
 /**
  * Returns how many months of the current year are closed. In January, no month is closed yet, so the figures

@@ -96,7 +96,7 @@ export const pricePerLitre = 2.4;
 
 /** Splits an amount into whole numbers that are proportional to the weights and add up to the amount. */
 export function split(amount: number, weights: number[]): number[] {
-  const sum = weights.reduce((total, weight) => total + weight, 0) || 1;
+  const sum = sumOf(weights) || 1;
   let [weightSoFar, amountSoFar] = [0, 0];
   return weights.map((weight) => {
     weightSoFar += weight;
@@ -108,8 +108,7 @@ export function split(amount: number, weights: number[]): number[] {
 
 /** Returns the litres sold in the given months, in one pack format or in all of them. */
 export function litres(months: MonthSales[], format?: number): number {
-  const amounts = months.map((month) =>
-    format === undefined ? month[0] + month[1] + month[2] : month[format],
-  );
-  return amounts.reduce((total, amount) => total + amount, 0);
+  return sumOf(months.map((month) => (format === undefined ? sumOf(month) : month[format])));
 }
+
+export const sumOf = (amounts: number[]) => amounts.reduce((sum, amount) => sum + amount, 0);

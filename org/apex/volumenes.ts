@@ -1,16 +1,10 @@
 import { notFound } from '../errors';
 import type { Org } from '../org';
 import type { Row } from '../records';
-import {
-  litresIn,
-  productSalesOf,
-  sumOf,
-  closedMonthCount,
-  type ProductSales,
-} from './product-sales';
+import { litresIn, productSalesOf, closedMonthCount, type ProductSales } from './product-sales';
 import type { ApexRoute } from './route';
 import { rowsBy } from './rows';
-import { pricePerLitre } from './sales';
+import { pricePerLitre, sumOf } from './sales';
 
 /**
  * Functions that create the responses, by the last segment of the path. The segment before it is the customer
