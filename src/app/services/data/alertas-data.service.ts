@@ -101,8 +101,12 @@ export class AlertasDataService extends RecordStore<Alerta> {
    * Returns the name of the alert's point of sale. Takes it from the alert if the point of sale is not among
    * the user's accounts.
    */
-  private titleOf({ Name, Velmo_fld_pdv__c, Velmo_fld_puntoDeVenta__c }: Alerta): string {
-    return this.accounts.getAccountName(Velmo_fld_pdv__c) || Velmo_fld_puntoDeVenta__c || Name;
+  outletOf({ Velmo_fld_pdv__c, Velmo_fld_puntoDeVenta__c }: Alerta): string {
+    return this.accounts.getAccountName(Velmo_fld_pdv__c) || Velmo_fld_puntoDeVenta__c;
+  }
+
+  private titleOf(alerta: Alerta): string {
+    return this.outletOf(alerta) || alerta.Name;
   }
 
   private ofOutlet(pdv: string, kind: Kind): Alerta[] {

@@ -3,7 +3,6 @@ import { IonButton } from '@ionic/angular';
 import { isSurvey, type Alerta } from '../../../models/alert';
 import type { PicklistEntry } from '../../../models/picklist';
 import { copyOf } from '../../../models/record';
-import { AccountDataService } from '../../../services/data/account-data.service';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
 import { SavingService } from '../../../services/saving/saving.service';
 import { LoadingService } from '../../../services/screen/loading.service';
@@ -59,7 +58,6 @@ export class AlertaConfigModalComponent extends OverlayDirective<AlertaConfig> {
    */
   readonly save = input<(answeredAlert: Alerta) => Promise<boolean>>(() => Promise.resolve(true));
 
-  private readonly accounts = inject(AccountDataService);
   private readonly alertas = inject(AlertasDataService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
@@ -67,11 +65,7 @@ export class AlertaConfigModalComponent extends OverlayDirective<AlertaConfig> {
   private readonly saving = inject(SavingService);
 
   protected readonly isSurvey = isSurvey;
-  /** Name of the alert's point of sale, which may not be assigned to the user. */
-  protected readonly outlet = computed(() => {
-    const { Velmo_fld_pdv__c, Velmo_fld_puntoDeVenta__c } = this.alerta();
-    return this.accounts.getAccountName(Velmo_fld_pdv__c) || Velmo_fld_puntoDeVenta__c;
-  });
+  protected readonly outlet = computed(() => this.alertas.outletOf(this.alerta()));
   protected readonly draft = computed(() => copyOf(this.alerta()));
   private readonly comentarioObligatorio = linkedSignal(() => needsCommentAtFirst(this.alerta()));
 
