@@ -18,8 +18,11 @@ beforeEach(({ onTestFinished }) =>
 
 // Unit tests have no layout, so long lists can't find out whether their end is visible. See `scrollToEnd`.
 beforeEach(() => {
-  const observer = { observe: () => undefined, disconnect: () => undefined };
-  vi.stubGlobal('IntersectionObserver', function () {
-    return observer;
-  });
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      observe = () => undefined;
+      disconnect = () => undefined;
+    },
+  );
 });

@@ -134,8 +134,8 @@ export class EventDataService extends RecordStore<Event> {
    * Returns the name by which users know an activity: the point of sale of a visit, otherwise the subject.
    */
   nameOf(id: string): string {
-    const { Subject = '', Velmo_fld_cuenta__c = '' } = this.find(id) ?? {};
-    const isNamedAfterAccount = ['Visita PdV', 'Visita Promotor BH'].includes(Subject);
-    return (isNamedAfterAccount && this.accounts.getAccountName(Velmo_fld_cuenta__c)) || Subject;
+    const event = this.find(id);
+    const subject = event?.Subject ?? '';
+    return ['Visita PdV', 'Visita Promotor BH'].includes(subject) ? this.titleOf(event) : subject;
   }
 }

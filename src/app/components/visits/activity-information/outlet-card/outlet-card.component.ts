@@ -34,10 +34,10 @@ import { ModificarVisitaModalComponent } from '../modificar-visita-modal/modific
 /** Key figure of a point of sale. It is null or undefined if the org doesn't know it. */
 type Figure = number | null | undefined;
 interface Compliance {
-  numeroPorcentaje: Figure;
-  numeroPorcentajeAnterior: Figure;
+  numeroPorcentaje?: Figure;
+  numeroPorcentajeAnterior?: Figure;
   /** Month to which the key figures belong. January is 1. */
-  mes: number;
+  mes?: number;
 }
 type Volumes = Record<string, { acumuladoAcVentaAnioActual?: Figure } | undefined>;
 
@@ -84,7 +84,7 @@ export class OutletCardComponent implements OnInit {
   protected readonly visitaEditable = computed(() => this.edits.isEditable(this.eventSF()));
 
   protected readonly tasaFuga = computed(() => this.account()?.KX_fld_tasadeFuga__c);
-  private readonly compliance = signal<Partial<Compliance>>({});
+  private readonly compliance = signal<Compliance>({});
   protected readonly cunplimientoPicos = computed(() => this.compliance().numeroPorcentaje);
   protected readonly cunplimientoPicosDif = computed(() => {
     const { numeroPorcentaje: current, numeroPorcentajeAnterior: previous } = this.compliance();
@@ -151,7 +151,7 @@ export class OutletCardComponent implements OnInit {
     // "/".
     const route = this.isPast() ? `vision360/${id}` : `vision360?${id}`;
     try {
-      this.compliance.set(await this.apex.request<Partial<Compliance>>(route, { extraParses: 1 }));
+      this.compliance.set(await this.apex.request<Compliance>(route, { extraParses: 1 }));
     } catch (error) {
       console.error(error);
       if (this.isVisible())
