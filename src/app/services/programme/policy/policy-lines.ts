@@ -113,17 +113,18 @@ export function rowsOf(lines: Line[]): Line[] {
   return [...rows.values()];
 }
 
-const isOfRow = (row: Line) => (line: Line) => hasSameProductAndDistributor(line, row);
-
 /**
  * Returns the line that is under negotiation for a row of the policy table: the last one in `lines` that is
  * for the same product and distributor and neither approved nor deleted. If there is none, returns the row
  * itself.
  */
 export const negotiatedLineOf = (lines: Line[], row: Line): Line =>
-  lines
-    .filter(isOfRow(row))
-    .findLast((line) => line.estado !== PolicyState.Approved && !isDeleted(line)) ?? row;
+  lines.findLast(
+    (line) =>
+      hasSameProductAndDistributor(line, row) &&
+      line.estado !== PolicyState.Approved &&
+      !isDeleted(line),
+  ) ?? row;
 
 /**
  * Returns all open offers for a row of the policy table, including those of colleagues, because several users
@@ -132,11 +133,12 @@ export const negotiatedLineOf = (lines: Line[], row: Line): Line =>
 export function offersOn(lines: Line[], row: Line): Line[] {
   const negotiatedLine = negotiatedLineOf(lines, row);
   const openStates: string[] = [PolicyState.New, PolicyState.Pending];
-  return lines
-    .filter(isOfRow(row))
-    .filter(
-      (line) => line !== row && (line === negotiatedLine || openStates.includes(line.estado)),
-    );
+  return lines.filter(
+    (line) =>
+      line !== row &&
+      hasSameProductAndDistributor(line, row) &&
+      (line === negotiatedLine || openStates.includes(line.estado)),
+  );
 }
 
 /**
