@@ -89,13 +89,37 @@ test.describe('Agenda on a flight to the Canary Islands', () => {
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
     const visits = agendaItems(page, '09:30–10:10');
     await expect(visits).toHaveCount(5);
-    const target = await slotPoint(page, 0, '08:10');
+    const target = await slotPoint(page, 0, '11:30');
     await dragByMouse(page, await grabPoint(visits.first()), target);
-    await expect(agendaItems(page, '08:10–08:50')).toHaveCount(1);
-    const expectedStart = (await toOrgTime(page, 0, '08:10')).replace('+0000', 'Z');
+    await expect(agendaItems(page, '11:30–12:10')).toHaveCount(1);
+    const expectedStart = (await toOrgTime(page, 0, '11:30')).replace('+0000', 'Z');
     await expect
       .poll(async () => (await org.requests()).find(({ method }) => method === 'PATCH')?.body)
       .toMatchObject({ StartDateTime: expectedStart });
+  });
+
+  test('still shows the same week after the flight back on a Monday', async ({ page, org }) => {
+    await org.steer({
+      records: {
+        Event: [
+          {
+            ...(await lastVisitOf(org, ana.username)),
+            Id: undefined,
+            StartDateTime: '2027-03-01T10:00:00.000+0000',
+            EndDateTime: '2027-03-01T10:40:00.000+0000',
+          },
+        ],
+      },
+    });
+    await page.clock.install({ time: new Date('2027-03-01T09:00:00Z') });
+    const session = await page.context().newCDPSession(page);
+    await session.send('Emulation.setTimezoneOverride', { timezoneId: 'Atlantic/Canary' });
+    await signIn(page, ana.username, ana.password);
+    await page.getByRole('button', { name: 'Agenda', exact: true }).click();
+    await expect(agendaItems(page, '10:00–10:40')).toHaveCount(1);
+    await session.send('Emulation.setTimezoneOverride', { timezoneId: 'Europe/Madrid' });
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    await expect(agendaItems(page, '11:00–11:40')).toHaveCount(1);
   });
 });
 

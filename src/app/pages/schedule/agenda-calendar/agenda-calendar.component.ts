@@ -211,15 +211,15 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
       this.events.getEventsNotAnnuled(this.users.userId);
       untracked(() => this.reloadCalendar());
     });
+    // Set the time zone before the day. In the previous time zone, the day may start on the evening before, so
+    // the calendar would move to the previous day or week.
+    afterRenderEffect(() => {
+      const timeZone = this.timeZone();
+      untracked(() => this.calendar().getApi()?.setOption('timeZone', timeZone));
+    });
     afterRenderEffect(() => {
       const day = this.openingDay();
       untracked(() => this.moveToOpeningDay(day));
-    });
-    afterRenderEffect(() => {
-      const timeZone = this.timeZone();
-      const calendar = untracked(() => this.calendar().getApi());
-      if (calendar && calendar.getOption('timeZone') !== timeZone)
-        calendar.setOption('timeZone', timeZone);
     });
   }
 
