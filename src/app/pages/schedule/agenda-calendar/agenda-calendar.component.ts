@@ -115,10 +115,11 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   protected readonly iconRecurrence = iconRecurrence;
   /**
    * Returns the start of a visit and, if there is one, the end. Both have two digits for the hour, as on the
-   * time axis: "09:00". The text that FullCalendar writes on visits has only one, such as "9:00".
+   * time axis: "09:00". The text that FullCalendar writes on visits has only one, such as "9:00". It is empty
+   * on days between the first and the last day of an appointment.
    */
   protected readonly formatHours = (times: string) =>
-    times.split('–').map((time) => time.trim().padStart(5, '0'));
+    (times.match(/[\d:]+/g) ?? []).map((time) => time.padStart(5, '0'));
   /**
    * Returns how many lines of text fit into the box of a visit. A line is as high as 16 minutes. Visits that
    * last past midnight have a box on each day.
