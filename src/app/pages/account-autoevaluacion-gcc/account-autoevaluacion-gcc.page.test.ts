@@ -70,6 +70,17 @@ describe('Self-assessment for a point of sale', () => {
         .trim(),
     );
 
+  it('leaves out questions that are switched off in the org', async () => {
+    const questions = [
+      { value: 'P1', label: 'Atención', active: false },
+      { value: 'P2', label: 'Puntualidad' },
+    ];
+    await org.client.steer({ picklists: { [object]: { Velmo_fld_pregunta__c: questions } } });
+    await TestBed.inject(PicklistsService).download(object);
+    show();
+    await vi.waitFor(() => expect(texts(screen, 'td:first-child')).toEqual(['Puntualidad']));
+  });
+
   it("replaces the user's previous answers in the org, but still shows them next to the new answers", async () => {
     show();
     expect(lastAnswers()).toEqual(['Regular', '', 'Llegar antes']);

@@ -4,6 +4,7 @@ import { IonButton, IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { GenericInputNoTitleComponent } from '../../components/basics/inputs/generic-input/generic-input.component';
 import { SelectInputNoTitleComponent } from '../../components/basics/inputs/select-input/select-input.component';
+import { selectableOptions } from '../../components/basics/inputs/select-input/select-option';
 import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { AutoevaluacionGccDataService } from '../../services/data/autoevaluacion-gcc-data.service';
@@ -60,7 +61,7 @@ export class AccountAutoevaluacionGCCPage {
   );
 
   protected readonly questions = computed(() =>
-    this.preguntaAutoEvSelect().map(({ value, label }) => {
+    selectableOptions(this.preguntaAutoEvSelect()).map(({ value, label }) => {
       const options = this.picklists.of(
         this.answers.apiName,
         'Velmo_fld_respuesta__c',
