@@ -107,7 +107,7 @@ export const detailsOf = (alerta: Alerta, labels: DetailLabels): [string, string
 function formatValue(value: unknown, kind: Line[2], { formatDay }: DetailLabels): string {
   const text = `${value}`;
   if (!text || kind === undefined) return text;
-  if (kind === 'day') return (/^\d{4}-\d\d-\d\d(T|$)/.test(text) && formatDay(text)) || text;
+  if (kind === 'day') return /^\d{4}-\d\d-\d\d(T|$)/.test(text) ? formatDay(text) : text;
   // A text such as "1.200" is not converted, because it could mean 1200, or 1.2 with three decimals.
   const isPlainNumber = typeof value === 'number' || /^-?\d+(\.\d\d?)?$/.test(text);
   const figure = isPlainNumber ? formatEuros(text) : text;
