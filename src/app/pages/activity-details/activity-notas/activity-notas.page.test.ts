@@ -1,6 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostResponse, useOrg } from '../../../../testing/org';
-import { render, waitForText, setInputs, tap, texts, typeInto } from '../../../../testing/screen';
+import {
+  button,
+  render,
+  waitForText,
+  setInputs,
+  tap,
+  texts,
+  typeInto,
+} from '../../../../testing/screen';
 import { Event } from '../../../models/event';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
@@ -43,8 +51,9 @@ describe('Notes of a visit', () => {
         const text = enteredTexts.shift();
         typeInto(screen, text ?? value);
         tap(screen, text === undefined ? 'Cerrar' : buttons[0], 2);
-        // The dialog stays open if the text is too long, so close it.
-        setTimeout(() => tap(screen, 'Cerrar'));
+        // The dialog stays open if the text is too long, so close it. Don't use `tap`, because the test can end
+        // before this timer, and `tap` would then start the next test's module too early.
+        setTimeout(() => button(screen, 'Cerrar')!.click());
       });
   });
 
