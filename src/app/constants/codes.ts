@@ -106,5 +106,5 @@ export const ActivityColors: Record<EventType, { light: string; dark: string }> 
   Velmo_rt_visitaDistribuidor: shades('243,126,24'),
   Velmo_rt_visitaPromotorBH: shades('10,184,247'),
   Velmo_rt_actividadGenerica: shades('10,184,247'),
-  Default: 'rgb(135,135,135)',
+  Default: '#878787',
 };

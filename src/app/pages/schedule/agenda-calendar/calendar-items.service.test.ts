@@ -57,7 +57,7 @@ describe('Visits in the calendar', () => {
     ['visitaTelematica', '1', 'GCA', true, 'rgb(199,199,84)', '#222222'],
     ['reunionDeEquipo', '1', 'GCA', false, 'rgb(248,149,20)', '#222222'],
     ['reunionDeEquipo', '1', 'GCC', true, 'rgb(248,149,20)', '#222222'],
-    ['outlook', '1', 'GCA', true, 'rgb(135,135,135)', '#000000'],
+    ['outlook', '1', 'GCA', true, '#878787', '#000000'],
   ])(
     'have the colour of their type and state, and can be moved only if the user may change them: type %s, state %s, profile %s',
     (type, state, profile, editable, color, contrastColor) =>

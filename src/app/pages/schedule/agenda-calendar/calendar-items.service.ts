@@ -96,18 +96,19 @@ const dragItem = (title: string, duration: string, type: EventType, entry: Carou
 
 /**
  * Returns the background and text colours of a calendar item. Replaces a translucent background by an opaque
- * one, because the lines of the calendar would show through. The text is white on dark backgrounds, dark grey
- * on bright ones, and black on those in between, such as the grey of appointments from Outlook.
+ * one, because the lines of the calendar would show through. The text is dark on bright backgrounds,
+ * otherwise white.
  */
 function itemColours(color: string): EventInput {
-  const [red, green, blue, opacity = 1] = (color.match(/[\d.]+/g) ?? []).map(Number);
+  // Appointments from Outlook are grey. Only black text is easy to read on this grey.
+  if (color === ActivityColors.Default) return { color, contrastColor: '#000000' };
+  const [red, green, blue, opacity] = (color.match(/[\d.]+/g) ?? []).map(Number);
   const opaqueColour = [red, green, blue].map((part) =>
     Math.round(part * opacity + 255 * (1 - opacity)),
   );
   const brightness = 0.3 * opaqueColour[0] + 0.59 * opaqueColour[1] + 0.11 * opaqueColour[2];
-  const darkColour = brightness > 150 ? '#222222' : '#000000';
   return {
     color: `rgb(${opaqueColour.join()})`,
-    contrastColor: brightness > 130 ? darkColour : '#ffffff',
+    contrastColor: brightness > 130 ? '#222222' : '#ffffff',
   };
 }
