@@ -158,6 +158,24 @@ test.describe('Agenda with enlarged text', () => {
   });
 });
 
+test('Agenda: shows the name of an appointment that has started at midnight, although the agenda opens at 8:00', async ({
+  page,
+  org,
+}) => {
+  await openAgenda(page);
+  const visit = {
+    ...(await lastVisitOf(org, ana.username)),
+    Id: undefined,
+    StartDateTime: await toOrgTime(page, 0, '00:00'),
+    EndDateTime: await toOrgTime(page, 2, '12:00'),
+  };
+  await org.steer({ records: { Event: [visit] } });
+  await page.reload();
+  await openAgenda(page);
+  for (const day of [0, 1, 2])
+    await expect(agendaItems(page, 'Visita PdV').nth(day)).toBeInViewport({ ratio: 1 });
+});
+
 test("Agenda: an account's card that the user drags onto a day of the month view becomes a visit at 9:00", async ({
   page,
   org,
