@@ -74,7 +74,7 @@ export class AccountLumaroSimuladorPage {
   protected readonly choice = signal<MatrixChoice>([]);
   private readonly rows = computed(() => matchingRows(this.matriz(), this.choice()));
 
-  protected readonly renderedRows = new RenderedRows(this.rows);
+  protected readonly renderedRows = new RenderedRows(this.rows, { source: this.choice });
   protected readonly lines = computed(() =>
     this.renderedRows.rows().map((row) => ({
       row,

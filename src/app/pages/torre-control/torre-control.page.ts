@@ -77,7 +77,7 @@ export class TorreControlPage {
   private readonly cases = lookup(() =>
     this.caseStore.getCases().filter(({ Status }) => this.segment().states.includes(Status ?? '')),
   );
-  protected readonly renderedRows = new RenderedRows(this.cases);
+  protected readonly renderedRows = new RenderedRows(this.cases, { source: this.segment });
 
   private readonly statusPickList = this.picklists.of('Case', 'Status');
   private readonly groups = this.picklists.of('Case', 'Velmo_fld_grupo__c');

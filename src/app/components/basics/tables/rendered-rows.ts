@@ -4,9 +4,9 @@ interface RenderOptions {
   /** Number of rows that are added at once. For rows with many fields or buttons, use a smaller number. */
   step?: number;
   /**
-   * Value on which the visible part of the list depends. When this value changes, only the first rows are
-   * shown again. By default, it is the list itself. If the list can change without the user, for example by a
-   * refresh, pass its filters instead, so that the user doesn't lose their position.
+   * The user's filters or other choices for the list. After they have changed, only the first rows are rendered
+   * again. Don't pass the list itself, because it also changes after a save or a refresh, and the user would
+   * lose their position.
    */
   source?: () => unknown;
 }
@@ -24,7 +24,7 @@ export class RenderedRows<T> {
 
   constructor(
     private readonly allRows: () => T[],
-    { step = 50, source = allRows }: RenderOptions = {},
+    { step = 50, source = () => undefined }: RenderOptions = {},
   ) {
     this.step = step;
     this.limit = linkedSignal({ source, computation: () => step });

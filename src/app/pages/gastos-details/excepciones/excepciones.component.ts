@@ -68,7 +68,9 @@ export class ExcepcionesComponent {
   protected readonly edits = inject(ExceptionEdits);
   protected readonly choice = signal<DistributorChoice | undefined>(undefined);
   protected readonly list = new ExceptionList();
-  protected readonly renderedRows = new RenderedRows(this.list.discounts);
+  protected readonly renderedRows = new RenderedRows(this.list.discounts, {
+    source: this.list.filter,
+  });
   protected readonly rows = computed(() =>
     this.renderedRows.rows().map((discount) => {
       const exception = this.list.exceptionOf(discount);
