@@ -167,12 +167,17 @@ test('Home page: shows the visits of a day in the order of their time', async ({
   expect(hours).toEqual([...hours].sort());
 });
 
-test("Home page: long names of accounts are not cut off, and don't hide times and figures", async ({
+test("Home page: long names of accounts and towns are not cut off, and don't hide times and figures", async ({
   page,
   org,
 }) => {
   const Name = 'Restaurante Santísima Trinidad del Monte de las Ánimas y San Fernando';
-  const accounts = (await org.records('Account')).map((account) => ({ ...account, Name }));
+  const BillingCity = 'San Sebastián de los Reyes y Villanueva de la Cañada';
+  const accounts = (await org.records('Account')).map((account) => ({
+    ...account,
+    Name,
+    BillingCity,
+  }));
   const events = (await org.records('Event')).map((event) => ({
     ...event,
     Subject: 'A'.repeat(80),
@@ -188,6 +193,9 @@ test("Home page: long names of accounts are not cut off, and don't hide times an
     const card = cards(page).filter({ hasText: 'VOLUMEN' }).first();
     const name = card.locator('.name button');
     expect(await overflowOf(name)).toBe(0);
+    const town = card.locator('footer > b');
+    await expect(town).toContainText(BillingCity);
+    expect(await overflowOf(town)).toBe(0);
     await expect(card.locator('.figure').last()).toBeInViewport({ ratio: 1 });
     await expect(page.locator('.visits button').first().locator('span')).toBeInViewport({
       ratio: 1,
