@@ -39,8 +39,8 @@ export class ResumenPlanesComponent {
    * is the same when the user leaves this view and returns to it.
    */
   readonly implementaciones = input.required<TableOrder<Implementacion>>();
-  /** Text of the second table if it has no rows. */
-  readonly noImplementations = input('Todavía no hay implementaciones.');
+  /** Whether there are installations that the filter in "SOLICITUDES" hides if the second table is empty. */
+  readonly isFiltered = input(false);
 
   private readonly trade = inject(EntradaHorecaDataService);
 

@@ -23,11 +23,7 @@ import { periodos, solicitudesGestor } from '../solicitudes-gestor';
       <app-resumen-planes
         [solicitudes]="solicitudes"
         [implementaciones]="implementaciones()"
-        [noImplementations]="
-          allImplementations().length
-            ? 'No hay resultados. Cambie el filtro en «SOLICITUDES».'
-            : 'Todavía no hay implementaciones.'
-        "
+        [isFiltered]="!!allImplementations().length"
       >
         {{
           periodo() ? 'No hay solicitudes de otros años.' : 'Todavía no hay solicitudes este año.'
