@@ -149,11 +149,9 @@ export class AccountDataService extends RecordStore<Account> {
   }
 
   private async appendDistributors(): Promise<void> {
-    const { userCount } = this.stores;
     const distributors = await this.apex.verTodo(syncDownDistributors.target.query);
     // Skip distributors that are already in the store. If the same user has signed in twice, a late response
     // to the first request may have added them.
-    if (userCount === this.stores.userCount)
-      this.append(distributors.filter(({ Id }) => !this.find(Id as string)));
+    this.append(distributors.filter(({ Id }) => !this.find(Id as string)));
   }
 }

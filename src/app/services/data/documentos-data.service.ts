@@ -53,7 +53,6 @@ export class DocumentosDataService {
    * already has more documents of the folder.
    */
   async getImagenes(level: number, parent: string): Promise<Documentos[]> {
-    const { userCount } = this.stores;
     const download = async () => {
       const nodes: Documentos[] = [];
       let page: CataloguePage | undefined;
@@ -61,7 +60,6 @@ export class DocumentosDataService {
         page = await this.dameMasImagenes(level, parent, page?.response.lastRecordId);
         nodes.push(...(page?.infoImage ?? []));
       } while (page?.infoImage && page.response.continueResponse);
-      if (userCount !== this.stores.userCount) return [];
       if (page) this.failedFolders.delete(keyOf(level, parent));
       else this.failedFolders.add(keyOf(level, parent));
       if (!page && !nodes.length) return [];

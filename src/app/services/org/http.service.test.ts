@@ -199,6 +199,12 @@ describe('HttpService', () => {
     expect(http.handleResponse({})).toBeNull();
   });
 
+  it('rejects if the response arrives after the user has signed out', async () => {
+    const reading = http.get('SELECT Id FROM A');
+    TestBed.inject(Stores).clearAll();
+    await expect(reading).rejects.toThrow('signed out');
+  });
+
   it('passes a failure to the caller unchanged', async () => {
     const failure = new HttpFailure(401, '[{"errorCode":"INVALID_SESSION_ID"}]');
     request.mockRejectedValue(failure);

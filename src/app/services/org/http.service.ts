@@ -13,6 +13,7 @@ import { Stores } from '../screen/stores';
 import { isSessionOver, refusalsOf, type Refusal } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
 import { HiddenFieldsService } from './hidden-fields.service';
+import { OrgClock } from './org-clock';
 
 interface QueryAnswer<T = Row> {
   /** Number of records that the query finds, on all pages together. */
@@ -33,26 +34,6 @@ interface CreateAnswer {
  */
 interface CollectionRefusal extends Refusal {
   statusCode?: string;
-}
-
-/** Earliest and latest possible time on the org's clock, in milliseconds. */
-export interface OrgTime {
-  from: number;
-  until: number;
-}
-
-/**
- * Whether a record was created between the two times, or up to `tolerance` milliseconds later. False if one
- * of the times is unknown.
- */
-export function isCreatedIn(
-  { from, until }: Partial<OrgTime>,
-  { CreatedDate = '' }: { CreatedDate?: string },
-  tolerance = 0,
-): boolean {
-  const time = Date.parse(CreatedDate);
-  // The org stores creation times without fractions of a second.
-  return !!from && !!until && time > from - 1000 && time <= until + tolerance;
 }
 
 const localFields = [
@@ -81,11 +62,7 @@ export class HttpService {
   private readonly pages = inject(PagesService);
   private readonly stores = inject(Stores);
   private readonly hiddenFields = inject(HiddenFieldsService);
-  /**
-   * Time in the latest response of the org, and the tablet's time when the request started and when the
-   * response arrived.
-   */
-  private lastResponseTime?: { org: number; requestTime: number; responseTime: number };
+  private readonly clock = inject(OrgClock);
 
   login(form: Record<string, string>): Promise<HttpAnswer> {
     this.hiddenFields.forget();
@@ -175,15 +152,6 @@ export class HttpService {
 
   getAdditionalData(locatorAndOffset: string): Promise<HttpAnswer> {
     return this.send('GET', `${this.dataUrl}/query/${locatorAndOffset}`);
-  }
-
-  /** Current time on the org's clock. Undefined until a response had a Date header. */
-  get orgTime(): OrgTime | undefined {
-    if (!this.lastResponseTime) return undefined;
-    const { org, requestTime, responseTime } = this.lastResponseTime;
-    const now = Date.now();
-    // The Date header has no fractions of a second, so the org's real time can be up to a second later.
-    return { from: org + now - responseTime, until: org + 1000 + now - requestTime };
   }
 
   async createRecord(object: string, record: object): Promise<CreateAnswer> {
@@ -296,9 +264,14 @@ export class HttpService {
     return isChange(method, url) ? this.stores.whileSaving(send) : send();
   }
 
+  /**
+   * Sends a request. Rejects if the user has signed out, also if the org answers after that: callers would
+   * add the response to the next user's data.
+   */
   private async request(request: HttpRequest): Promise<HttpAnswer> {
     if (this.pages.isSignedOut) throw new Error('The user who started this has signed out');
     const { token } = this;
+    const { userCount } = this.stores;
     const headers = { Authorization: `Bearer ${token}` };
     const timeout = queryUrlPattern.test(request.url) ? queryTimeout : undefined;
     const requestTime = Date.now();
@@ -306,8 +279,9 @@ export class HttpService {
       const answer = await this.retryWhileLocked(() =>
         this.http.request({ ...request, headers, timeout }),
       );
-      const org = Date.parse(answer.date ?? '');
-      if (org) this.lastResponseTime = { org, requestTime, responseTime: Date.now() };
+      if (userCount !== this.stores.userCount)
+        throw new Error('The user has signed out before the org answered');
+      this.clock.set(answer.date, requestTime);
       return answer;
     } catch (error) {
       if (isSessionOver(error) && token === this.token) this.events.event.next('sessionOver');

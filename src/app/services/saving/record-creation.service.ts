@@ -1,7 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import type { Row } from '../../models/record';
 import { UserDataService } from '../data/user-data.service';
-import { HttpService, isCreatedIn, type OrgTime } from '../org/http.service';
+import { HttpService } from '../org/http.service';
+import { isCreatedIn, OrgClock, type OrgTime } from '../org/org-clock';
 import { Stores } from '../screen/stores';
 import { isRefusal } from '../utils/messages';
 import { isSameValue } from '../utils/same-value';
@@ -56,6 +57,7 @@ interface Attempt extends NewRecord {
 @Injectable({ providedIn: 'root' })
 export class RecordCreationService {
   private readonly http = inject(HttpService);
+  private readonly clock = inject(OrgClock);
   private readonly stores = inject(Stores);
   private readonly users = inject(UserDataService);
   /** Latest attempt to create each record. Removed if the org rejects the record. */
@@ -84,7 +86,7 @@ export class RecordCreationService {
   }
 
   private async send(record: object, newRecord: NewRecord): Promise<string> {
-    const period = this.attempts.get(record)?.period ?? { from: this.http.orgTime?.from };
+    const period = this.attempts.get(record)?.period ?? { from: this.clock.now?.from };
     this.attempts.set(record, { ...newRecord, period });
     const fields = newRecord.withEmptyFields
       ? newRecord.fields
@@ -100,7 +102,7 @@ export class RecordCreationService {
       if (id) return id;
       throw error;
     } finally {
-      period.until = this.http.orgTime?.until;
+      period.until = this.clock.now?.until;
     }
   }
 

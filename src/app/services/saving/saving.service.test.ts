@@ -196,7 +196,7 @@ describe('SavingService', () => {
     await vi.waitFor(() => expect(request).toHaveBeenCalled());
     TestBed.inject(Stores).clearAll();
     answers.next({ status: 201, data: '{"id":"003B"}' });
-    expect(await creating).toBe(true);
+    await creating;
     expect(contacts.getContacts()).toEqual([]);
   });
 

@@ -19,7 +19,10 @@ interface Store {
 /** List of all in-memory stores. Clears them for a new user. Also counts saves, sign-ins and sign-outs. */
 @Injectable({ providedIn: 'root' })
 export class Stores {
-  /** Increases with each new user, so that late responses for the previous one can be ignored. */
+  /**
+   * Increases with each new user, so that late responses for the previous one can be ignored. `HttpService`
+   * does that for all requests.
+   */
   userCount = 0;
   /**
    * Number of sign-outs. Work that was started before the latest sign-out no longer sends or shows anything.

@@ -105,15 +105,11 @@ export class SalesforceService {
     for (const page of snapshot) if (page?.records.length) whenIdle(() => this.writeSnapshot(page));
   }
 
-  /**
-   * Downloads the records of a store. Returns the first page, or undefined if another user has signed in
-   * meanwhile.
-   */
-  private async run(download: Download, profile: string): Promise<FirstPage | undefined> {
-    const { userCount, saveCount } = this.stores;
+  /** Downloads the records of a store, and returns the first page. */
+  private async run(download: Download, profile: string): Promise<FirstPage> {
+    const { saveCount } = this.stores;
     const first = await this.http.get(queryOf(download, this.users.userId));
     const remainingRecords = await this.http.getFurtherRecords(first);
-    if (userCount !== this.stores.userCount) return undefined;
     if (saveCount !== this.stores.saveCount || this.stores.isSaving) {
       // The user may have saved something during the download, for example while a failed download was
       // repeated. Download again, because the response may not contain the change.

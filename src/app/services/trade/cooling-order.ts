@@ -1,7 +1,7 @@
 import type { Account, DistribuidorPreferente } from '../../models/account';
 import type { Material } from '../../models/material';
 import type { Implementacion } from '../../models/trade-marketing';
-import type { OrgTime } from '../org/http.service';
+import type { OrgTime } from '../org/org-clock';
 
 /** A promotional sheet that the user can select when requesting material for a point of sale. */
 export interface ImplementacionFrostel {

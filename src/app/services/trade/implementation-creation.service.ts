@@ -3,6 +3,7 @@ import type { Implementacion } from '../../models/trade-marketing';
 import { ImplementacionDataService } from '../data/implementacion-data.service';
 import { ApexService } from '../org/apex.service';
 import { HttpService } from '../org/http.service';
+import { OrgClock } from '../org/org-clock';
 import { LoadingService } from '../screen/loading.service';
 import { ApexRefusal, isRefusal } from '../utils/messages';
 import { AcceptedOrdersService } from './accepted-orders.service';
@@ -34,6 +35,7 @@ export class ImplementationCreationService {
   private readonly acceptedOrders = inject(AcceptedOrdersService);
   private readonly apex = inject(ApexService);
   private readonly http = inject(HttpService);
+  private readonly clock = inject(OrgClock);
   private readonly implementations = inject(ImplementacionDataService);
   private readonly loading = inject(LoadingService);
   private readonly materials = inject(SheetMaterialsService);
@@ -90,7 +92,7 @@ export class ImplementationCreationService {
     const itemsNeedingOrder = itemsToCreate.filter((item) => item.requiereImplementacion);
     const failures = new Map<ImplementacionFrostel, unknown>();
     const attempt = async (items: ImplementacionFrostel[], send: () => Promise<void>) => {
-      const now = this.http.orgTime?.from;
+      const now = this.clock.now?.from;
       for (const item of items)
         item.enviada = { ...sentRequestOf(item, request), from: item.enviada?.from ?? now };
       try {
@@ -100,7 +102,7 @@ export class ImplementationCreationService {
         console.error(error);
         for (const item of items) failures.set(item, error);
       }
-      for (const item of items) item.enviada!.until = this.http.orgTime?.until;
+      for (const item of items) item.enviada!.until = this.clock.now?.until;
     };
     await Promise.all([
       ...itemsNeedingNoOrder.map((item) =>

@@ -1,6 +1,6 @@
 import type { Account } from '../../models/account';
 import type { Implementacion } from '../../models/trade-marketing';
-import { isCreatedIn } from '../org/http.service';
+import { isCreatedIn } from '../org/org-clock';
 import {
   implementationRequest,
   quotaOf,

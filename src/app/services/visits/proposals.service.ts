@@ -3,7 +3,8 @@ import type { Row } from '../../models/record';
 import type { StoredRecord } from '../data/record-store';
 import { UserDataService } from '../data/user-data.service';
 import type { VisitRecordStore } from '../data/visit-record-store';
-import { HttpService, isCreatedIn, type OrgTime } from '../org/http.service';
+import { HttpService } from '../org/http.service';
+import { isCreatedIn, OrgClock, type OrgTime } from '../org/org-clock';
 import { Stores } from '../screen/stores';
 import { soqlText } from '../utils/soql-text';
 import { OrgVisitService } from './visit-closing/org-visit.service';
@@ -17,6 +18,7 @@ import { OrgVisitService } from './visit-closing/org-visit.service';
 @Injectable({ providedIn: 'root' })
 export class ProposalsService {
   private readonly http = inject(HttpService);
+  private readonly clock = inject(OrgClock);
   private readonly orgVisits = inject(OrgVisitService);
   private readonly stores = inject(Stores);
   private readonly users = inject(UserDataService);
@@ -54,7 +56,6 @@ export class ProposalsService {
     proposals: Partial<T>[],
     key: string,
   ): Promise<void> {
-    const { userCount } = this.stores;
     const fields = Object.keys(this.http.cleanObj(store.create()));
     const fetchRecords = () =>
       this.http.getAll<CreatedRow>(
@@ -68,7 +69,7 @@ export class ProposalsService {
     if (await this.orgVisits.hasEndedElsewhere(visitId)) return;
     let orgRecords = await existingRecordsRequest;
     if (!orgRecords.length) {
-      const attemptTime = this.attemptTimes.get(key) ?? { from: this.http.orgTime?.from };
+      const attemptTime = this.attemptTimes.get(key) ?? { from: this.clock.now?.from };
       this.attemptTimes.set(key, attemptTime);
       const creation = this.http.createRecords(
         store.apiName,
@@ -78,7 +79,7 @@ export class ProposalsService {
         () => undefined,
         (error: unknown) => error,
       );
-      attemptTime.until = this.http.orgTime?.until;
+      attemptTime.until = this.clock.now?.until;
       // Read the records even after an error, because the org may have created them although the response was
       // lost.
       orgRecords = await fetchRecords();
@@ -90,7 +91,7 @@ export class ProposalsService {
         orgRecords,
         this.attemptTimes.get(key),
       );
-    if (userCount === this.stores.userCount) store.append(orgRecords);
+    store.append(orgRecords);
   }
 
   /**

@@ -264,15 +264,14 @@ export abstract class VisitFormService<T extends object> {
   }
 
   private async requestForm(id: string): Promise<void> {
-    const { userCount } = this.stores;
     const previousForm = this.forms().get(id);
     const response = await this.http.getApexRest<unknown>(this.loadRoute + id);
     // An empty response means that the org has no saved form for this visit.
     const form = response
       ? this.parseResponse(this.apex.read(response, { extraParses: 1 }))
       : (previousForm ?? { answers: {}, isSaved: false });
-    // Ignore the response if the form was saved or another user has signed in since the request.
-    if (userCount !== this.stores.userCount || previousForm !== this.forms().get(id)) return;
+    // Ignore the response if the form was saved since the request.
+    if (previousForm !== this.forms().get(id)) return;
     this.keep(id, form);
     this.unconfirmedForms.delete(id);
     this.discardUnchanged(id);

@@ -14,7 +14,7 @@ describe('Weekly routes', () => {
     await org.answer('getRutasPdv', { delay: 200 });
     const reading = routes.read();
     TestBed.inject(Stores).clearAll();
-    await reading;
+    await expect(reading).rejects.toThrow();
     expect(routes.find(idRuta)).toBeUndefined();
   });
 

@@ -34,12 +34,11 @@ export class WeeklyRoutesService {
   }
 
   async read(): Promise<Ruta[]> {
-    const { userCount } = this.stores;
     const { listadoRutas } = await this.apex.request<{ listadoRutas: RouteRow[] }>(
       `getRutasPdv/?idUser=${this.users.userId}`,
     );
     const routes = listadoRutas.map((row) => routeOf(row)).filter(({ idRuta }) => idRuta);
-    if (userCount === this.stores.userCount) this.keep(routes);
+    this.keep(routes);
     return routes;
   }
 

@@ -7,7 +7,6 @@ import { ProfileDataService } from '../../../services/data/profile-data.service'
 import type { RecordStore, StoredRecord } from '../../../services/data/record-store';
 import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
 import { HttpService } from '../../../services/org/http.service';
-import { Stores } from '../../../services/screen/stores';
 import { soqlText } from '../../../services/utils/soql-text';
 
 /**
@@ -18,7 +17,6 @@ import { soqlText } from '../../../services/utils/soql-text';
 export class SingleAccountService {
   private readonly http = inject(HttpService);
   private readonly profiles = inject(ProfileDataService);
-  private readonly stores = inject(Stores);
   /**
    * In-memory stores that get the records of the single account, by the name of their download. The stores of
    * contacts and visits are missing here, because the sign-in download fills them for all accounts.
@@ -30,14 +28,12 @@ export class SingleAccountService {
   ]);
 
   async download(id: string): Promise<void> {
-    const { userCount } = this.stores;
     const downloads = downloadsOf(this.profiles.myProfile).filter(({ soupName }) =>
       this.accountStores.has(soupName),
     );
     const answers = await Promise.all(
       downloads.map((download) => this.http.getAll(queryFor(id, download))),
     );
-    if (userCount !== this.stores.userCount) return;
     for (const [index, { soupName }] of downloads.entries())
       this.accountStores.get(soupName)!.merge(answers[index]);
   }

@@ -144,7 +144,6 @@ export class OrgVisitService {
     const stored = this.events.getEventById(id);
     if (!stored || isLocalId(id)) return stored ?? new Event({ Id: id });
     if (!isOpen(stored)) return undefined;
-    const { userCount } = this.stores;
     const row = await withTimeout(
       this.http.getRecord('Event', id, [...Event.fieldNames, 'LastModifiedById']),
       5000,
@@ -157,8 +156,8 @@ export class OrgVisitService {
       row?.['LastModifiedById'] === this.users.userId &&
       this.saving.isSent(stored, { Velmo_fld_estado__c });
     if (orgVisit && (isOwnState || isOpen(orgVisit))) return orgVisit;
-    // Do nothing if another user has signed in, or if the tablet has learned the state in the meantime.
-    if (userCount !== this.stores.userCount || !isOpen(stored)) return undefined;
+    // Do nothing if the tablet has learned the state in the meantime.
+    if (!isOpen(stored)) return undefined;
     if (!orgVisit) this.saving.noteDeletedElsewhere(this.events, stored, deletedMessage);
     else this.noteEnded(stored, orgVisit);
     return undefined;
