@@ -102,7 +102,7 @@ describe('Contact store', () => {
       { ...pending, id: rosa.Id, name: 'Rosa Peña', operation: 'Borrar', fechaCreacion },
       { ...pending, id: inigo.Id, name: 'Íñigo Cano', operation: 'Modificar', fechaCreacion },
     ]);
-    store.noteRefused(rosa);
+    store.forgetRefused(rosa);
     expect(store.getRecordsToSync()).toMatchObject([{ name: 'Íñigo Cano' }]);
   });
 

@@ -35,6 +35,7 @@ export abstract class RecordStore<T extends StoredRecord> {
    * example, all contacts of each account.
    */
   private readonly indexes = new Map<keyof T, Map<unknown, T[]>>();
+  private readonly deletedIds = new Set<string | null | undefined>();
   /**
    * Number of changes in this store. Every search reads this signal, so that signals and templates with
    * search results are updated after a change.
@@ -74,6 +75,7 @@ export abstract class RecordStore<T extends StoredRecord> {
   /** Removes all records, and ignores the responses of running refreshes, which are for the previous user. */
   clear(): void {
     this.records = [];
+    this.deletedIds.clear();
     this.runningRefreshes.clear();
     this.resetLookups();
   }
@@ -148,23 +150,44 @@ export abstract class RecordStore<T extends StoredRecord> {
    */
   noteDeleted(record: T): void {
     Object.assign(record, notPending, { __locally_deleted__: true });
+    this.deletedIds.add(record.Id);
     this.noteSaved(record);
   }
 
   /**
-   * Marks a record as pending, because the org has rejected a change or the deletion of the record. Without
-   * `operation`, removes the mark.
+   * Whether the record was deleted by the user, or by a colleague as far as the tablet knows. A record that is
+   * missing in the store is not necessarily deleted: it may not belong to the user any more.
    */
-  noteRefused(record: T, operation?: 'update' | 'deletion'): void {
-    if (operation) this.markPending(record, { __locally_updated__: operation === 'update' });
+  wasDeleted(id: string): boolean {
+    this.changeCount();
+    return this.deletedIds.has(id);
+  }
+
+  /** Marks a record as pending, because the org has rejected its deletion or a change of these fields. */
+  noteRefused(record: T, operation: 'update' | 'deletion', fields: string[] = []): void {
+    const refusedFields = [...new Set([...(record.__rejected_fields__ ?? []), ...fields])];
+    this.markPending(record, {
+      __locally_updated__: operation === 'update',
+      __rejected_fields__: refusedFields,
+    });
+    this.noteSaved(record);
+  }
+
+  /**
+   * Forgets that the org has rejected a deletion, or changes of these fields. The record is then no longer
+   * pending, unless changes of other fields were rejected too.
+   */
+  forgetRefused(record: T, fields: string[] = record.__rejected_fields__ ?? []): void {
+    const otherFields = (record.__rejected_fields__ ?? []).filter((name) => !fields.includes(name));
+    if (otherFields.length) record.__rejected_fields__ = otherFields;
     else Object.assign(record, notPending);
     this.noteSaved(record);
   }
 
-  /** Forgets that the org has rejected a change of the record. */
+  /** Forgets all rejected changes of the record. */
   forgetRecord(id: string): void {
     const record = this.findAlive(id);
-    if (record?.__local__) this.noteRefused(record);
+    if (record?.__local__) this.forgetRefused(record);
   }
 
   /** Removes a new record that the org has rejected. */

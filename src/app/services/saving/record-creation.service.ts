@@ -7,6 +7,7 @@ import { Stores } from '../screen/stores';
 import { isRefusal } from '../utils/messages';
 import { isSameValue } from '../utils/same-value';
 import { soqlText } from '../utils/soql-text';
+import { RecordUpdateService } from './record-update.service';
 
 /** Objects whose fields have no default values in the org: a field that is sent empty stays empty. */
 const objectsWithoutDefaults = [
@@ -34,7 +35,7 @@ const objectsWithoutDuplicates = [
 ];
 
 /** New record in the form in which it is sent to the org. */
-export interface NewRecord {
+interface NewRecord {
   /** Name of the record's object in the org, such as "Contact". */
   object: string;
   fields: Row;
@@ -57,6 +58,7 @@ interface Attempt extends NewRecord {
 @Injectable({ providedIn: 'root' })
 export class RecordCreationService {
   private readonly http = inject(HttpService);
+  private readonly updates = inject(RecordUpdateService);
   private readonly clock = inject(OrgClock);
   private readonly stores = inject(Stores);
   private readonly users = inject(UserDataService);
@@ -65,24 +67,44 @@ export class RecordCreationService {
   /** IDs of the records that this tablet has created. None of them can be another new record. */
   private readonly createdIds = new Set<string>();
 
-  /**
-   * Returns the fields of a record as they were last sent. Undefined if this tablet has not sent the record,
-   * or if the org has rejected it.
-   */
-  sentFields(record: object): Row | undefined {
-    return this.attempts.get(record)?.fields;
-  }
-
-  noteSent(record: object, fields: Row): void {
-    this.attempts.get(record)!.fields = fields;
+  /** Whether this tablet has sent the new record, and the org has not rejected it. */
+  isSent(record: object): boolean {
+    return this.attempts.has(record);
   }
 
   /**
-   * Creates the record and returns its ID. For a retry, pass the same `record` object, so that it isn't
-   * created twice.
+   * Creates the record and returns its ID. Sends exactly the given `fields` or, without `fields`, all fields
+   * that have a value. For a retry, pass the same `record` object, so that it isn't created twice.
    */
-  async create(record: object, newRecord: NewRecord): Promise<string> {
-    return (await this.findCreated(record)) ?? (await this.send(record, newRecord));
+  async create<T extends object>(record: T, object: string, fields?: (keyof T)[]): Promise<string> {
+    return (
+      (await this.findCreated(record)) ??
+      (await this.send(record, {
+        object,
+        fields: this.fieldsOf(record, fields),
+        withEmptyFields: !!fields,
+      }))
+    );
+  }
+
+  /** Sends the fields that have changed since the new record was last sent. */
+  async sendChanges<T extends object>(record: T, fields?: (keyof T)[]): Promise<void> {
+    const attempt = this.attempts.get(record)!;
+    // Also compare the fields that were sent before. They can be missing in `fields` if the user has emptied
+    // them since.
+    const names = fields && [...(Object.keys(attempt.fields) as (keyof T)[]), ...fields];
+    const currentFields = this.fieldsOf(record, names);
+    const changes = Object.entries(currentFields).filter(
+      ([name, value]) => value !== attempt.fields[name],
+    );
+    if (!changes.length) return;
+    await this.updates.update(attempt.object, record, Object.fromEntries(changes));
+    attempt.fields = currentFields;
+  }
+
+  private fieldsOf<T extends object>(record: T, names?: (keyof T)[]): Row {
+    const { Id: _id, ...fields } = this.http.cleanObj({ ...record } as Row);
+    return names ? Object.fromEntries(names.map((name) => [name, fields[name as string]])) : fields;
   }
 
   private async send(record: object, newRecord: NewRecord): Promise<string> {

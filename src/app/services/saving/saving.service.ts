@@ -1,20 +1,13 @@
 import { inject, Injectable } from '@angular/core';
-import { HttpFailure } from '../../device/native-http';
-import { originalOf, type Row } from '../../models/record';
-import { HttpService } from '../org/http.service';
+import { originalOf } from '../../models/record';
 import { NotificationsService } from '../screen/notifications.service';
 import { RefusedFieldsService } from '../screen/refused-fields.service';
 import { Stores } from '../screen/stores';
 import { isLocalId } from '../utils/local-id';
-import {
-  ChangedElsewhere,
-  deletedElsewhereMessage,
-  failedRequestMessage,
-  isRefusal,
-} from '../utils/messages';
-import { isSameValue } from '../utils/same-value';
+import { ChangedElsewhere, failedRequestMessage } from '../utils/messages';
 import { withTimeout } from '../utils/with-timeout';
 import { RecordCreationService } from './record-creation.service';
+import { RecordUpdateService } from './record-update.service';
 
 interface Identified {
   Id?: string | null;
@@ -32,7 +25,8 @@ interface Store<T> {
   noteCreated(record: T): void;
   noteUpdated(record: T, values: Partial<T>): void;
   noteDeleted(record: T): void;
-  noteRefused(record: T, operation?: 'update' | 'deletion'): void;
+  noteRefused(record: T, operation: 'update' | 'deletion', fields?: string[]): void;
+  forgetRefused(record: T, fields: string[]): void;
   remove(record: T): void;
 }
 
@@ -54,22 +48,6 @@ interface UpdateOptions<T> {
   orgValues?: () => Partial<T> | undefined;
 }
 
-interface SentValue {
-  value: unknown;
-  /**
-   * Whether the org has confirmed the value. If not, the response was lost, and the org may save the value
-   * even later.
-   */
-  isConfirmed: boolean;
-}
-
-/** Fields of each object that are only valid together, such as the start and end of a visit. */
-const dependentFields: Record<string, string[]> = {
-  Condiciones_comerciales__c: ['Fecha_inicio__c', 'Fecha_fin__c'],
-  Event: ['StartDateTime', 'EndDateTime'],
-  Velmo_obj_planDeAccion__c: ['Velmo_fld_inicio__c', 'Velmo_fld_fin__c'],
-};
-
 /**
  * Saves records: first in the org and then, if the org accepts them, in their in-memory store. After a
  * failure, the methods tell the user and return false, and the store keeps its previous values. The caller
@@ -77,15 +55,13 @@ const dependentFields: Record<string, string[]> = {
  */
 @Injectable({ providedIn: 'root' })
 export class SavingService {
-  private readonly http = inject(HttpService);
   private readonly notifications = inject(NotificationsService);
   private readonly stores = inject(Stores);
   private readonly creation = inject(RecordCreationService);
+  private readonly updates = inject(RecordUpdateService);
   private readonly refusedFields = inject(RefusedFieldsService);
   /** Latest save of each record. The next save of the same record waits for it. */
   private readonly latestSaves = new WeakMap<object, Promise<boolean>>();
-  /** For each record, the latest value of each field that this tablet has sent in an update. */
-  private readonly sentValues = new WeakMap<object, ReadonlyMap<string, SentValue>>();
   /**
    * Running and successful deletions, by record ID. Failed deletions are removed, so that they can be
    * retried.
@@ -108,21 +84,17 @@ export class SavingService {
     const store = this.storeOf(storeOrName);
     return this.enqueue(record, async () => {
       const isNew = isLocalId(record.Id);
-      if (!isNew && !this.creation.sentFields(record))
+      if (!isNew && !this.creation.isSent(record))
         throw new Error(`${record.Id} is in the org: it is to be updated`);
       const accepted = await this.attempt(task, async () => {
         if (isNew) {
-          record.Id = await this.creation.create(record, {
-            object: objectNameOf(storeOrName),
-            fields: this.fieldsOf(record, fields),
-            withEmptyFields: !!fields,
-          });
+          record.Id = await this.creation.create(record, objectNameOf(storeOrName), fields);
           const cleanup = this.deleteDuplicates(record, store);
           // Wait until duplicates are deleted. Screens without an in-memory store reload their records from
           // the org after this call, and would show the duplicates.
           if (typeof storeOrName === 'string') await cleanup;
         }
-        await this.sendChanges(storeOrName, record, fields);
+        await this.creation.sendChanges(record, fields);
       });
       if (accepted) store()?.noteCreated(record);
       else if (isNew) store()?.remove(record);
@@ -188,19 +160,19 @@ export class SavingService {
       const newValues = typeof changes === 'function' ? await changes() : changes;
       const fields = withUnchangedFields
         ? newValues
-        : changesOf(newValues, original ?? storedRecord, this.sentValues.get(storedRecord));
+        : this.updates.changesOf(storedRecord, newValues, original ?? storedRecord);
       let isOutdated = false;
       const send = async () => {
         try {
           if (!withUnchangedFields)
-            await this.compareWithOrg(
+            await this.updates.compareWithOrg(
               objectNameOf(storeOrName),
               storedRecord,
               seenValues,
               fields,
               orgValues?.(),
             );
-          await this.patch(objectNameOf(storeOrName), storedRecord, fields);
+          await this.updates.update(objectNameOf(storeOrName), storedRecord, fields);
         } catch (error) {
           isOutdated = error instanceof ChangedElsewhere;
           if (isOutdated)
@@ -223,10 +195,8 @@ export class SavingService {
         if (original) Object.assign(original, fields);
       }
       // A field that the user has changed back to its original value no longer counts as rejected.
-      currentStore?.noteRefused(
-        storedRecord,
-        this.updateRejectedFields(storedRecord, accepted ? newValues : fields, accepted),
-      );
+      if (accepted) currentStore?.forgetRefused(storedRecord, Object.keys(newValues));
+      else currentStore?.noteRefused(storedRecord, 'update', Object.keys(fields));
       return accepted;
     });
   }
@@ -247,7 +217,7 @@ export class SavingService {
       this.deletions.get(id) ??
       this.enqueue(storedRecord, async () => {
         const accepted = await this.attempt(task, () =>
-          this.remove(objectNameOf(storeOrName), orgIdOf(storedRecord)),
+          this.updates.delete(objectNameOf(storeOrName), storedRecord),
         );
         if (accepted) store()?.noteDeleted(storedRecord);
         else {
@@ -278,7 +248,7 @@ export class SavingService {
     // the user doesn't have to be told again.
     return this.enqueue(record, async () => {
       if (isLocalId(record.Id) || record.__locally_deleted__) return !record.__locally_deleted__;
-      const request = this.isInOrg(store.apiName, record.Id!);
+      const request = this.updates.isInOrg(store.apiName, record.Id!);
       if (await withTimeout(request, 5000).catch(() => true)) return true;
       if (!(await isToldOtherwise)) this.noteDeletedElsewhere(store, record, message);
       return false;
@@ -292,26 +262,6 @@ export class SavingService {
   }
 
   /**
-   * Whether this tablet has last sent exactly these values in an update of the record, and the org may have
-   * them.
-   */
-  isSent<T extends Identified>(record: T, values: Partial<T>): boolean {
-    const sent = this.sentValues.get(record);
-    return Object.entries(values).every(
-      ([name, value]) => sent?.has(name) && isSameValue(sent.get(name)!.value, value),
-    );
-  }
-
-  /** Whether the org has accepted exactly these values in the latest update of the record by this tablet. */
-  isAccepted<T extends Identified>(record: T, values: Partial<T>): boolean {
-    const sent = this.sentValues.get(record);
-    return (
-      this.isSent(record, values) &&
-      Object.keys(values).every((name) => sent!.get(name)!.isConfirmed)
-    );
-  }
-
-  /**
    * Forgets that the org has rejected a deletion, or changes of the given fields. Call this when the user no
    * longer wants to save them. The record is then no longer pending, unless changes of other fields were
    * rejected too.
@@ -322,67 +272,7 @@ export class SavingService {
     changes: Partial<T> = record,
   ): void {
     const storedRecord = store.find(record.Id ?? '');
-    if (storedRecord?.__local__)
-      store.noteRefused(storedRecord, this.updateRejectedFields(storedRecord, changes, true));
-  }
-
-  /**
-   * Updates fields in the org. If the response is lost, reads the fields to find out whether the org has the
-   * new values.
-   */
-  private async patch(object: string, record: Identified, fields: object): Promise<void> {
-    const id = orgIdOf(record);
-    const changes = Object.entries(fields);
-    const previousValues = this.sentValues.get(record);
-    const noteSent = (isConfirmed: boolean) =>
-      this.sentValues.set(
-        record,
-        new Map([
-          ...(previousValues ?? []),
-          ...changes.map(([name, value]) => [name, { value, isConfirmed }] as const),
-        ]),
-      );
-    noteSent(false);
-    try {
-      await this.http.updateRecord(`${object}/${id}`, fields);
-    } catch (error) {
-      if (isNotFound(error) && !(await this.isInOrg(object, id)))
-        throw new ChangedElsewhere(deletedElsewhereMessage);
-      if (isRefusal(error)) {
-        this.sentValues.set(record, previousValues ?? new Map());
-        throw error;
-      }
-      const row = await this.http.getRecord(object, id, Object.keys(fields)).catch(() => undefined);
-      if (!row || changes.some(([name, value]) => !isSameValue(row[name], value))) throw error;
-    }
-    noteSent(true);
-  }
-
-  /**
-   * Throws if both the user and a colleague have changed fields that are only valid together, such as the
-   * start and end of a visit. Sending the user's values would undo the colleague's change: if the colleague
-   * has made a visit longer, for example, it would get its old length back.
-   */
-  private async compareWithOrg<T extends Identified>(
-    object: string,
-    record: T,
-    seenValues: T,
-    changes: Partial<T>,
-    orgValues?: Partial<T>,
-  ): Promise<void> {
-    const names = (dependentFields[object] ?? []) as (keyof T & string)[];
-    if (!names.some((name) => name in changes && !isSameValue(changes[name], seenValues[name])))
-      return;
-    const row = orgValues ?? (await this.http.getRecord<T>(object, orgIdOf(record), names));
-    // A value that this tablet has sent itself is no colleague's change.
-    const isUnchanged = (name: keyof T & string) =>
-      isSameValue(row?.[name], seenValues[name]) ||
-      this.isSent(record, { [name]: row?.[name] } as Partial<T>);
-    if (!row || names.every(isUnchanged)) return;
-    throw new ChangedElsewhere(
-      'Otra persona ha cambiado las fechas mientras tanto. Ahora se muestran las actuales: revíselas y guarde de nuevo.',
-      Object.fromEntries(names.map((name) => [name, row[name]])),
-    );
+    if (storedRecord?.__local__) store.forgetRefused(storedRecord, Object.keys(changes));
   }
 
   /**
@@ -403,67 +293,9 @@ export class SavingService {
     for (const copy of copies) if (copy) Object.assign(copy, current);
     if (!store) return void Object.assign(storedRecord, current);
     store.noteUpdated(storedRecord, current as Partial<T>);
-    const sent = [...(this.sentValues.get(storedRecord) ?? [])];
-    this.sentValues.set(storedRecord, new Map(sent.filter(([name]) => !(name in current))));
+    this.updates.forgetSent(storedRecord, Object.keys(current));
     // An earlier change of these fields that the org has rejected no longer counts either.
     this.discardRejected(store, storedRecord, current as Partial<T>);
-  }
-
-  /**
-   * Updates the list of fields that the org has rejected for a record. Returns 'update' if the list still
-   * contains any, otherwise undefined, as `noteRefused` expects.
-   */
-  private updateRejectedFields(
-    record: Identified,
-    fields: object,
-    isAccepted: boolean,
-  ): 'update' | undefined {
-    const names = Object.keys(fields);
-    const others = (record.__rejected_fields__ ?? []).filter((name) => !names.includes(name));
-    record.__rejected_fields__ = isAccepted ? others : [...others, ...names];
-    return record.__rejected_fields__.length ? 'update' : undefined;
-  }
-
-  /**
-   * Deletes the record in the org. Also succeeds if the record no longer exists: a colleague may have deleted
-   * it, or the org has deleted it although the response was lost.
-   */
-  private async remove(object: string, id: string): Promise<void> {
-    try {
-      await this.http.deleteRecord(object, id);
-    } catch (error) {
-      if (isRefusal(error) && !isNotFound(error)) throw error;
-      if (await this.isInOrg(object, id)) throw error;
-    }
-  }
-
-  /** Whether the org still has the record. True if the org does not respond. */
-  private async isInOrg(object: string, id: string): Promise<boolean> {
-    return !!(await this.http.getRecord(object, id, ['Id']).catch(() => true));
-  }
-
-  /** Sends the fields that have changed since the record was last sent. */
-  private async sendChanges<T extends Identified>(
-    storeOrName: StoreOrObjectName<T>,
-    record: T,
-    fields?: (keyof T)[],
-  ): Promise<void> {
-    const sentFields = this.creation.sentFields(record)!;
-    // Also compare the fields that were sent before. They can be missing in `fields` if the user has emptied
-    // them since.
-    const names = fields && [...(Object.keys(sentFields) as (keyof T)[]), ...fields];
-    const currentFields = this.fieldsOf(record, names);
-    const changes = Object.entries(currentFields).filter(
-      ([name, value]) => value !== sentFields[name],
-    );
-    if (!changes.length) return;
-    await this.patch(objectNameOf(storeOrName), record, Object.fromEntries(changes));
-    this.creation.noteSent(record, currentFields);
-  }
-
-  private fieldsOf<T extends Identified>(record: T, names?: (keyof T)[]): Row {
-    const { Id: _id, ...fields } = this.http.cleanObj({ ...record } as Row);
-    return names ? Object.fromEntries(names.map((name) => [name, fields[name as string]])) : fields;
   }
 
   /**
@@ -511,29 +343,3 @@ export class SavingService {
 
 const objectNameOf = <T extends Identified>(storeOrName: StoreOrObjectName<T>) =>
   typeof storeOrName === 'string' ? storeOrName : storeOrName.apiName;
-
-/** Whether a request failed because the org has no record with this ID, or the user has no access to it. */
-const isNotFound = (error: unknown) => error instanceof HttpFailure && error.status === 404;
-
-function orgIdOf({ Id }: Identified): string {
-  if (isLocalId(Id)) throw new Error('The org does not have the record yet');
-  return Id!;
-}
-
-/** Returns the fields that the user has changed, and those whose current value in the org is unknown. */
-function changesOf<T extends object>(
-  fields: Partial<T>,
-  original: T,
-  sentValues: ReadonlyMap<string, SentValue> = new Map(),
-): Partial<T> {
-  const isChanged = (name: string) =>
-    sentValues.get(name)?.isConfirmed === false ||
-    !isSameValue(fields[name as keyof T], original[name as keyof T]);
-  // Send the end of a visit whenever its start changes. Otherwise, the org would move the end by itself.
-  const isMoved = 'StartDateTime' in fields && isChanged('StartDateTime');
-  return Object.fromEntries(
-    Object.entries(fields).filter(
-      ([name]) => isChanged(name) || (isMoved && name === 'EndDateTime'),
-    ),
-  ) as Partial<T>;
-}

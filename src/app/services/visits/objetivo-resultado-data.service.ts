@@ -47,7 +47,7 @@ export class ObjetivoResultadoDataService {
     // The objective was deleted, so no screen shows its results any more. If the deletion of a result has
     // failed, don't list it as a pending change.
     void failedDeletions.then(() => {
-      for (const resultado of resultados) this.resultados.noteRefused(resultado);
+      for (const resultado of resultados) this.resultados.forgetRefused(resultado);
     });
     return true;
   }

@@ -15,6 +15,7 @@ import { ObjetivoStore } from '../data/goal-stores';
 import { AlertasDataService, isReminder } from '../data/alertas-data.service';
 import { RecordTypeDataService } from '../data/record-type-data.service';
 import type { FollowUp } from '../saving/follow-up.service';
+import { RecordUpdateService } from '../saving/record-update.service';
 import { SavingService, type Task } from '../saving/saving.service';
 import { isPlanned } from '../utils/visit-types';
 import { AlertClosingService } from './alert-closing.service';
@@ -37,6 +38,7 @@ export class VisitFollowUpsService {
   private readonly objetivos = inject(ObjetivoStore);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly saving = inject(SavingService);
+  private readonly updates = inject(RecordUpdateService);
 
   /**
    * Returns the steps that mark the recurring visit to the point of sale as planned, create the objectives
@@ -118,7 +120,7 @@ export class VisitFollowUpsService {
         save,
         // The org has the mark if another visit to the account was planned meanwhile.
         undo: () => {
-          if (!this.saving.isAccepted(account, mark)) undo();
+          if (!this.updates.isAccepted(account, mark)) undo();
         },
       },
     ];

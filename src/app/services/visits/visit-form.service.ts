@@ -5,7 +5,7 @@ import { EventDataService } from '../data/event-data.service';
 import { ApexService, errorWithCode } from '../org/apex.service';
 import { HttpService } from '../org/http.service';
 import { EditDrafts } from '../saving/edit-drafts';
-import { SavingService } from '../saving/saving.service';
+import { RecordUpdateService } from '../saving/record-update.service';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
 import { PagesService } from '../screen/pages.service';
@@ -52,7 +52,7 @@ export abstract class VisitFormService<T extends object> {
   private readonly notifications = inject(NotificationsService);
   private readonly pages = inject(PagesService);
   private readonly orgVisits = inject(OrgVisitService);
-  private readonly saving = inject(SavingService);
+  private readonly updates = inject(RecordUpdateService);
   private readonly stores = inject(Stores);
   private readonly events = inject(EventDataService);
   private readonly drafts = new EditDrafts<T>().describedBy((id) => ({
@@ -185,7 +185,7 @@ export abstract class VisitFormService<T extends object> {
     return this.repeatedFields.some((name) => {
       const value = visit[name];
       const isOwn =
-        !isSameValue(value, stored[name]) || this.saving.isSent(stored, { [name]: value });
+        !isSameValue(value, stored[name]) || this.updates.isSent(stored, { [name]: value });
       return isOwn && !(saved && isSameValue(value, saved[name]));
     });
   }

@@ -7,6 +7,7 @@ import { isAlive } from '../../data/record-store';
 import { RecordTypeDataService } from '../../data/record-type-data.service';
 import { UserDataService } from '../../data/user-data.service';
 import { HttpService } from '../../org/http.service';
+import { RecordUpdateService } from '../../saving/record-update.service';
 import { SavingService, type Task } from '../../saving/saving.service';
 import { NotificationsService } from '../../screen/notifications.service';
 import { Stores } from '../../screen/stores';
@@ -36,6 +37,7 @@ export class OrgVisitService {
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly saving = inject(SavingService);
   private readonly stores = inject(Stores);
+  private readonly updates = inject(RecordUpdateService);
   private readonly users = inject(UserDataService);
   /** Requests in progress, by the ID of the visit, so that simultaneous saves ask the org only once. */
   private readonly runningRequests = new Map<string, Promise<Event | undefined>>();
@@ -154,7 +156,7 @@ export class OrgVisitService {
     // then counts as open, so that the user can close it again, and with it its objectives.
     const isOwnState =
       row?.['LastModifiedById'] === this.users.userId &&
-      this.saving.isSent(stored, { Velmo_fld_estado__c });
+      this.updates.isSent(stored, { Velmo_fld_estado__c });
     if (orgVisit && (isOwnState || isOpen(orgVisit))) return orgVisit;
     // Do nothing if the tablet has learned the state in the meantime.
     if (!isOpen(stored)) return undefined;
