@@ -3,8 +3,9 @@ export interface MenuEntry {
   title: string;
   /** Route of the page that the entry opens. */
   route: string;
-  /** Files of the entry's icon, normal and selected. Empty for "SOS", which has no icon. */
+  /** File of the icon. Empty for "SOS", which has no icon. */
   icon: string;
+  /** File of the icon for the selected entry. Empty for "SOS". */
   iconActive: string;
 }
 

@@ -67,7 +67,7 @@ export const m_perfil_constancia = icon('m_perfil_constancia.png');
 export const m_perfil_tradicional = icon('m_perfil_tradicional.png');
 export const m_perfil_vida = icon('m_perfil_vida.png');
 
-// These have a file of another name.
+// The file of each of the following pictures has a different name than the constant.
 
 export const logoPath = icon('logoKorvaneAppbar.png');
 export const btnCerrarModal = icon('cerrar.png');
@@ -97,5 +97,5 @@ export const iconoSellIn = icon('SalidasSellIn.jpeg');
 export const iconoScorecard = icon('Scorecard.jpeg');
 export const iconoSellOut = icon('SalidasSellOut.jpeg');
 
-/** Stands for a picture that the org does not have. */
+/** Default picture for brands of which the org has no picture. */
 export const noImage = './assets/no-image.png';

@@ -1,5 +1,6 @@
-/** Maximum time and distance between the two taps of a double tap. */
+/** Maximum time between the two taps of a double tap. */
 const maxMilliseconds = 450;
+/** Maximum distance between the two taps of a double tap. */
 const maxPixels = 30;
 
 interface Tap {

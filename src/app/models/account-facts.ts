@@ -21,11 +21,13 @@ export interface AccountFacts {
   desarrollo: boolean;
   /** Day on which the account was registered. An empty text if the org doesn't know the day. */
   fechaAlta: string;
-
-  /** Codes of the point of sale's front, execution, channel, medal and profile. */
+  /** Code of the front, such as "KM". */
   frente: string;
+  /** Code of the execution: "EC" or "ED". */
   ejecucion: string;
+  /** Code of the channel, such as "CH1". */
   canal: string;
+  /** Code of the medal: "O" is gold, "P" silver, "B" bronze. */
   opb: string;
   perfil: string;
 }

@@ -22,9 +22,11 @@ export class ActionPlan extends recordOf({
   OwnerId: ifPresent(text),
   Velmo_fld_queHacer__c: ifPresent(text),
   Velmo_fld_tipo__c: ifPresent(text),
-  /** Address, state and date of the latest email that contained the plan. */
+  /** Address to which the plan was last emailed. */
   Velmo_fld_email__c: ifPresent(text),
+  /** Whether the plan was emailed, as a code from the org's picklist. */
   Velmo_fld_estadodeenvio__c: ifPresent(text),
+  /** Day on which the plan was last emailed. */
   Velmo_fld_fechaultimoenvio__c: ifPresent(text),
   /** `Id` of the visit in which the plan was made. */
   Velmo_fld_idVisita__c: ifPresent(text),

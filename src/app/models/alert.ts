@@ -1,6 +1,9 @@
 import { amount, flag, flagOrEmpty, from, recordOf, relation, text } from './record';
 
-/** A notice from the org about a point of sale. Some alerts need an answer from the user. */
+/**
+ * A notice from the org about a point of sale. Some alerts need an answer from the user. Many fields only
+ * have values in alerts of one type, such as alerts about contracts.
+ */
 export class Alerta extends recordOf({
   Id: text,
   /** Code of the user's answer. An empty text while the alert is unanswered. */
@@ -28,24 +31,31 @@ export class Alerta extends recordOf({
   /** The user's reason for removing the visit reminder from the agenda. */
   Velmo_fld_comentarioAlerta__c: text,
   Velmo_fld_visitaCritica__c: flagOrEmpty,
-  /** Whether the user can do certain things with the alert, such as answer, close or postpone it. */
+  /** Whether the alert has a button with which the user answers it. */
   Velmo_fld_gestionarAlerta__c: flagOrEmpty,
+  /** Name of the button for the answer: "Gestionar Alerta" if true, otherwise "No procede visita". */
   Velmo_fld_nombreGestionarAlerta__c: flagOrEmpty,
+  /** Whether the user selects their answer from a list. */
   Velmo_fld_gestAlertaSelecResp__c: flagOrEmpty,
+  /** Whether the answer has a field for a comment. */
   Velmo_fld_comentRespuesta__c: flagOrEmpty,
+  /** Whether the alert has the button "Ir a Pol. Comerciales". */
   Velmo_fld_polComerciales__c: flagOrEmpty,
+  /** Whether the alert has the button "Ir a Exp. Morosidad". */
   Velmo_fld_expMorosidad__c: flagOrEmpty,
+  /** Whether the alert has the button "Alerta Revisada". */
   Velmo_fld_cerrarAlerta__c: flagOrEmpty,
+  /** Whether the alert has the button "Más Info". */
   Velmo_fld_masInfo__c: flagOrEmpty,
+  /** Whether the user can postpone the alert. */
   Velmo_fld_posponer__c: flagOrEmpty,
   /** Day until which the user has postponed the alert. */
   Velmo_fld_posponerA__c: text,
+  /** Whether the user can plan a visit from the alert. */
   Velmo_fld_generaVisita__c: flagOrEmpty,
-  /**
-   * Discount of the type AAEE and investment in trade marketing, in percent. Only alerts that warn of losing
-   * a customer have these values.
-   */
+  /** Investment in trade marketing, in percent. */
   Velmo_fld_inversionTrade__c: text,
+  /** Discount of the type AAEE, in percent. */
   Velmo_fld_inversionAAEE__c: text,
   Velmo_fld_comentariosRespuesta__c: text,
   Velmo_fld_remark__c: text,
@@ -62,7 +72,6 @@ export class Alerta extends recordOf({
   Velmo_fld_visitasComerciales__c: text,
   Velmo_fld_origenFrostel__c: text,
   Velmo_fld_nombrePdv__c: text,
-  /** Details that only alerts about contracts and guarantees have, such as the contract's balance. */
   Velmo_fld_acuerdo__c: text,
   Velmo_fld_saldoSegunCont__c: text,
   Velmo_fld_bancos__c: text,
@@ -83,18 +92,25 @@ export class Alerta extends recordOf({
    * Name of the point of sale. Needed if the user doesn't have the point of sale among their accounts yet.
    */
   Velmo_fld_puntoDeVenta__c: text,
-  /**
-   * Results of a satisfaction survey: the overall score, then a rating for each subject, such as delivery.
-   */
+  /** Overall score in a satisfaction survey. */
   Velmo_fld_NPS__c: amount,
+  /** Rating of the sales manager in a satisfaction survey. */
   Velmo_fld_GestorComercial__c: text,
+  /** Rating of the technical service in a satisfaction survey. */
   Velmo_fld_ServicioTecn_CalidProd__c: text,
+  /** Rating of the customer service in a satisfaction survey. */
   Velmo_fld_atc__c: text,
+  /** Rating of the order process in a satisfaction survey. */
   Velmo_fld_Pedidos__c: text,
+  /** Rating of the delivery in a satisfaction survey. */
   Velmo_fld_Reparto__c: text,
+  /** Rating of the invoices in a satisfaction survey. */
   Velmo_fld_Facturacion__c: text,
+  /** Rating of the business support in a satisfaction survey. */
   Velmo_fld_Soporte_negocio__c: text,
+  /** The customer's comment in a satisfaction survey. */
   Velmo_fld_comentario__c: text,
+  /** Code of the result that the user enters when they answer an alert about a satisfaction survey. */
   Velmo_fld_ResultadoNPS__c: text,
 }) {
   /** Whether the user has expanded the details of the alert on the alerts page. */

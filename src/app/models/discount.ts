@@ -6,7 +6,7 @@ export class Descuento extends recordOf({
   Lum_fld_Distribuidor__r: relation('', 'Name', 'Id'),
   Id: text,
   Name: text,
-  /** Discount as a fraction, such as 0.05 for 5 %. `Lum_fld_MaxDiscount__c` is a fraction, too. */
+  /** Discount that the discount matrix allows, as a fraction, such as 0.05 for 5 %. */
   Lum_fld_Discount__c: number,
   Lum_fld_Month__c: number,
   Lum_fld_Counter__c: text,
@@ -20,6 +20,7 @@ export class Descuento extends recordOf({
   Lum_fld_ProductoId__c: text,
   Lum_fld_Year__c: number,
   Lum_fld_Pdv__c: text,
+  /** Discount that the distributor has really given, as a fraction. */
   Lum_fld_MaxDiscount__c: number,
   Lum_fld_MaxDiscountLit__c: number,
   Lum_fld_MaxDiscountUni__c: number,
@@ -29,7 +30,11 @@ export class Descuento extends recordOf({
   Lum_fld_PoliticaCreada__c: flag,
 }) {}
 
-/** Maximum discounts on one product that a distributor sells. */
+/**
+ * Maximum discounts on one product that a distributor sells, for each medal of points of sale. Fields with
+ * "porcentaje" in their name have a fraction of the price, fields with "euroLitro" euros per litre, and
+ * fields with "euroUnidad" euros per item, such as a keg.
+ */
 export class MatrizDescuento extends recordOf({
   Lum_fld_producto__r: relation(
     '',
@@ -41,10 +46,6 @@ export class MatrizDescuento extends recordOf({
   ),
   Id: text,
   Lum_fld_distribuidor__c: text,
-  /**
-   * Maximum discounts for points of sale with a gold, silver or bronze medal: as a fraction of the price, in
-   * euros per litre, and in euros per item, such as a keg.
-   */
   Lum_fld_porcentajeoro__c: unchanged<number>(),
   Lum_fld_porcentajeplata__c: unchanged<number>(),
   Lum_fld_porcentajebronce__c: unchanged<number>(),

@@ -25,9 +25,11 @@ export class Event extends recordOf({
   Velmo_fld_estado__c: text,
   Velmo_fld_fechaProximaVisita__c: text,
   Velmo_fld_comentarioProximaVisita__c: text,
-  /** Postcode, address and name of the visited place, for visits to places that are no accounts. */
+  /** Postcode of the visited place, if it is no account. */
   Velmo_fld_codigoPostal__c: text,
+  /** Address of the visited place, if it is no account. */
   Velmo_fld_direccion__c: text,
+  /** Name of the visited place, if it is no account. */
   Velmo_fld_nombrePdv__c: text,
   Velmo_fld_distribuidor__c: text,
   Velmo_fld_clientesCompetencia__c: unchanged<number>(),
@@ -54,11 +56,9 @@ export class Event extends recordOf({
   /** Day on which the visit was closed or annulled. */
   Velmo_fld_fechaHoraCierre__c: text,
   Velmo_fld_notas__c: text,
-  /**
-   * The distributor's representative whom the user accompanies. The first field has an ID, if the user has
-   * selected the representative from a list. The second field has a name, if the user has typed it.
-   */
+  /** ID of the distributor's representative whom the user accompanies, if selected from a list. */
   Velmo_fld_preventa__c: text,
+  /** Name of the distributor's representative whom the user accompanies, if typed. */
   Velmo_fld_preventaSegunGestor__c: text,
   /**
    * Local ID, which the visit gets before the org assigns an ID. Objectives and results of the visit refer to

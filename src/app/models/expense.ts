@@ -32,11 +32,13 @@ export interface ListedExpense extends Omit<GastoExcepcional, 'importe'>, Distri
 }
 
 type Texts = 'id' | 'idProducto' | 'codigoProducto' | 'descripcionProducto' | 'envaseProducto';
-/**
- * Volume of the product; its share of the exceptional expense as stored in the org; and its share as changed
- * by the user.
- */
-type Numbers = 'volumenAc' | 'repartoOriginal' | 'repartoModif';
+type Numbers =
+  /** Volume of the product. */
+  | 'volumenAc'
+  /** The product's share of the exceptional expense, as stored in the org. */
+  | 'repartoOriginal'
+  /** The product's share of the exceptional expense, as changed by the user. */
+  | 'repartoModif';
 
 /**
  * Line of an exceptional expense: one product and its share of the amount. A line that the user has just

@@ -22,9 +22,11 @@ export class Objetivo extends recordOf({
    * contains the developer name of the type instead.
    */
   Velmo_fld_frente__c: text,
-  /** Start, closing day and state of the visit. */
+  /** Start of the visit, despite the field's name. */
   Velmo_fld_fechaDeCreacion__c: text,
+  /** Day on which the visit was closed or annulled. */
   Velmo_fld_fechaDeCierre__c: text,
+  /** State of the visit, an `EstadoVisita` value. */
   Velmo_fld_estado__c: text,
   Velmo_fld_account__c: text,
   /** Local ID, which the objective gets before the org assigns an ID. */
@@ -53,31 +55,30 @@ export class Resultado extends recordOf({
   Velmo_fld_idVelmo__c: text,
   /** Local ID (`Velmo_fld_idVelmo__c`) of the visit. */
   Velmo_fld_idVisita__c: text,
-  /**
-   * First and last day on which the point of sale gets a rebate for each box. Only for the objectives "65"
-   * and "67".
-   */
+  /** First day of the rebate for each box. Only for the objectives "65" and "67". */
   Velmo_fld_FechaInicio__c: textOrNull,
+  /** Last day of the rebate for each box. Only for the objectives "65" and "67". */
   Velmo_fld_FechaFinalizacion__c: textOrNull,
-  /**
-   * Boxes that the point of sale buys per week now, additional boxes per week, and the rebate per box in
-   * euros. Only for objective "65".
-   */
+  /** Number of boxes that the point of sale buys per week now. Only for objective "65". */
   Velmo_fld_MCajasSemanaAct__c: amount,
+  /** Number of additional boxes per week. Only for objective "65". */
   Velmo_fld_MCajasSemanaIncr__c: amount,
+  /** Rebate for each box, in euros. Only for objective "65". */
   Velmo_fld_RapelCaja__c: amount,
-  /** Number of boxes in each of three tiers, and the rebate per box in each tier. Only for objective "67". */
+  /**
+   * The rebate for objective "67" has three tiers. `Velmo_fld_CajasTramo…__c` has the number of boxes in a
+   * tier, and `Velmo_fld_RapelcajaTramo…__c` the rebate for each of them.
+   */
   Velmo_fld_CajasTramo1__c: amount,
   Velmo_fld_CajasTramo2__c: amount,
   Velmo_fld_CajasTramo3__c: amount,
   Velmo_fld_RapelcajaTramo1__c: amount,
   Velmo_fld_RapelcajaTramo2__c: amount,
   Velmo_fld_RapelcajaTramo3__c: amount,
-  /**
-   * Furniture for a terrace: number of sets, number of parasols, and the brand on them. Only for objective
-   * "76".
-   */
+  /** Number of furniture sets for a terrace. Only for objective "76". */
   Velmo_fld_NumJuegosTerrazas__c: amount,
+  /** Number of parasols. Only for objective "76". */
   Velmo_fld_NumSombrillas__c: amount,
+  /** Brand on the furniture and the parasols. Only for objective "76". */
   Velmo_fld_MarcaPLV__c: textOrNull,
 }) {}

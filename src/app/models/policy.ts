@@ -1,7 +1,7 @@
 /**
- * Fields of a commercial policy's line, with the values that they have in a new line. When the user
- * negotiates an approved line again, the approved line stays unchanged, and the offer becomes a new line. It
- * has these values, except for the negotiated discounts and their months.
+ * Fields of a commercial policy's line, with the values that they have in a new line. If the user negotiates
+ * an approved line again, their offer also becomes a new line with these values, except for the negotiated
+ * discounts and their months. The approved line stays unchanged.
  */
 export class PolicyStart {
   Id: string | null = null;
@@ -23,12 +23,11 @@ export class PolicyStart {
   nombreAprobador: string | null = null;
   comentariosAprobador: string | null = null;
   fechaAprobacion: string | null = null;
-  /**
-   * Highest discounts that are allowed for the medal of the point of sale: in percent, in euros per item
-   * (such as a keg), and in euros per litre.
-   */
+  /** Highest discount for the medal of the point of sale, in percent. */
   dtoMaxSegmentoPorcentaje = '0';
+  /** Highest discount for the medal of the point of sale, in euros per item, such as a keg. */
   dtoMaxSegmentoEuroUnidad = '0';
+  /** Highest discount for the medal of the point of sale, in euros per litre. */
   dtoMaxSegmentoEuroLitro = '0';
   mesInicioRappel: string | null = null;
   mesInicioBonificacion: string | null = null;
@@ -41,11 +40,9 @@ export class PolicyStart {
  */
 export class PoliticaComercialSF extends PolicyStart {
   volumenEstimado = 0;
-  /**
-   * Amounts of the bonus and of the rappel, a periodic rebate. `unidadesBonificacion` and `unidadesRappel`
-   * say whether they are in percent or in euros.
-   */
+  /** Amount of the bonus, in percent or in euros. `unidadesBonificacion` says which. */
   bonificacion = 0;
+  /** Amount of the rappel, a periodic rebate, in percent or in euros. `unidadesRappel` says which. */
   rappel = 0;
   unidadesBonificacion: string | null = null;
   unidadesRappel: string | null = null;
@@ -77,11 +74,13 @@ export interface ElementPYL {
   /** Code of the distributor, by which the user can filter the table. */
   Origen: string;
   distribuidor: string;
-  /** "1" if the field `mesCierre` has a value: the latest month for which all amounts are known. */
+  /** "1" if the field `mesCierre` has a value. */
   dimension: string;
+  /** Latest month for which all amounts are known. */
   mesCierre: string;
+  /** Amount in the month `mesCierre`. */
   mesCerrado: Amount;
-  /** Amount in the same month as `mesCerrado`, but one year earlier. */
+  /** Amount in the month `mesCierre`, but one year earlier. */
   mesAA: Amount;
   ytd: Amount;
   ytdAA: Amount;

@@ -26,8 +26,9 @@ export const flag = withDefault(false);
 export const number = withDefault(0);
 /** Rule for a number that the user enters. An empty field is null, which is different from an entered 0. */
 export const amount = withDefault<number | null>(null);
-/** Rules for numbers and flags whose value is an empty text if the org has no value. */
+/** Rule for a number. If the org has no value, the field is an empty text. */
 export const numberOrEmpty = withDefault<number | ''>('');
+/** Rule for a flag. If the org has no value, the field is an empty text. */
 export const flagOrEmpty = withDefault<boolean | ''>('');
 export const optional = withDefault<string | null>(null);
 

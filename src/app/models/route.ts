@@ -8,15 +8,17 @@ export interface Ruta {
 
 /** A visit that belongs to a weekly route. */
 export interface RutaPdv {
-  /** Always empty, like `idRuta`. The org's service requires that requests contain both fields. */
+  /** Always empty, but the org's service requires it in requests. */
   nameRutaPdv: string;
   /** ID of this visit in the org. Empty until the route is saved. */
   idRutaPdv: string;
+  /** Always empty, but the org's service requires it in requests. */
   idRuta: string;
   /** ID of the account to visit. */
   pdv: string;
-  /** Start and end in local time, as HH:mm. If the end isn't later than the start, it is on the next day. */
+  /** Start in local time, as HH:mm. */
   horaInicio: string;
+  /** End in local time, as HH:mm. If it isn't later than the start, it is on the next day. */
   horaFin: string;
   /** Weekday, from "1" for Monday to "5" for Friday. */
   dia: string;

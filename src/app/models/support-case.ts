@@ -1,6 +1,9 @@
 import { flagOrEmpty, ifPresent, recordOf, text, withDefaultIfEmpty } from './record';
 
-/** A support request that the user has sent to the service desk. */
+/**
+ * A support request that the user has sent to the service desk. The form only asks for some of the fields,
+ * such as `Velmo_fld_Importe__c`, if the selected subgroup needs them.
+ */
 export class Case extends recordOf({
   Id: ifPresent(text),
   CaseNumber: ifPresent(text),
@@ -33,12 +36,11 @@ export class Case extends recordOf({
   Functionality__c: ifPresent(text),
   Nombre_Usuario_Creador__c: ifPresent(text),
   User__c: ifPresent(text),
-  /**
-   * Category of the support request, from the general to the specific level. The options of each level depend
-   * on the level above.
-   */
+  /** Group of the support request, on which the options of `Velmo_fld_subgrupo__c` depend. */
   Velmo_fld_grupo__c: ifPresent(text),
+  /** Subgroup, on which the options of `Velmo_fld_subgrupo_2__c` depend. */
   Velmo_fld_subgrupo__c: ifPresent(text),
+  /** Subgroup, on which the options of `Velmo_fld_subgrupo_3__c` depend. */
   Velmo_fld_subgrupo_2__c: ifPresent(text),
   Velmo_fld_subgrupo_3__c: ifPresent(text),
   Velmo_fld_motivoDeCierre__c: ifPresent(text),
@@ -47,7 +49,6 @@ export class Case extends recordOf({
   Velmo_fld_misCasos__c: ifPresent(flagOrEmpty),
   /** Local ID, which the support request gets before the org assigns an ID. */
   Velmo_fld_idVelmo__c: ifPresent(text),
-  /** Details such as a PH1 code or an amount. The form only asks for them in some categories. */
   Velmo_fld_AAEE__c: ifPresent(text),
   Velmo_fld_N_Simulador__c: ifPresent(text),
   Velmo_fld_codigo_Orquil__c: ifPresent(text),

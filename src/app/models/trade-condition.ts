@@ -1,6 +1,10 @@
 import { unchanged, numberOrEmpty, optional, recordOf, text } from './record';
 
-/** A trade condition, such as a discount, that the brewer or a competitor gives to an account. */
+/**
+ * A trade condition, such as a discount, that the brewer or a competitor gives to an account. In competitors'
+ * conditions, the fields that end in `_Texto__c` replace the picklists of the same name: `Marca_Texto__c`,
+ * for example, has the brand that the user has typed.
+ */
 export class TradeCondition extends recordOf({
   Id: text,
   Name: text,
@@ -10,10 +14,6 @@ export class TradeCondition extends recordOf({
   Distribuidor__c: text,
   /** Email address to which the trade condition was sent. */
   Cc__c: text,
-  /**
-   * Pack, brand and product. The brewer's conditions have picklist values, competitors' conditions have texts
-   * that the user has typed (`…_Texto__c`).
-   */
   Tipo_de_Envase__c: text,
   Tipo_de_Envase_Texto__c: text,
   Marca__c: text,
@@ -40,11 +40,9 @@ export class TradeCondition extends recordOf({
   Fecha_ultimo_envio__c: optional,
   Persona_de_contacto__c: text,
   Razon_social__c: text,
-  /**
-   * ID of the email with which the trade condition was sent, and the number of trade conditions in that
-   * email.
-   */
+  /** ID of the email with which the trade condition was sent. */
   Velmo_fld_id_de_envio__c: text,
+  /** Number of trade conditions in the same email. */
   Velmo_fld_cantidad_de_envio__c: numberOrEmpty,
   Velmo_fld_rappelfacturacionmensual__c: unchanged<number>(),
   Velmo_fld_rappelfacturacionbimensual__c: unchanged<number>(),

@@ -5,10 +5,7 @@ import { unchanged, from, ifPresent, numberOrEmpty, recordOf, screenOnly, text }
  * validity period.
  */
 export class Promocion extends recordOf({
-  /**
-   * Codes of the channels that the promotional sheet is for, in one text. The fields for fronts, profiles and
-   * medals have the same format.
-   */
+  /** Codes of the channels that the promotional sheet is for, in one text. */
   Velmo_fld_canalHoreca__c: text,
   Velmo_fld_costeUnitario__c: numberOrEmpty,
   Velmo_fld_cupoGastado__c: numberOrEmpty,
@@ -16,6 +13,7 @@ export class Promocion extends recordOf({
   Velmo_fld_DT__c: text,
   Velmo_fld_empresaResponsable__c: text,
   Velmo_fld_estado__c: text,
+  /** Codes of the fronts that the promotional sheet is for, in one text. */
   Velmo_fld_frente__c: text,
   Velmo_fld_hasta__c: text,
   Velmo_fld_instruccionesUbicacion__c: text,
@@ -23,6 +21,7 @@ export class Promocion extends recordOf({
   Velmo_fld_mecanicaObservaciones__c: text,
   Velmo_fld_numeroBajadasDT__c: unchanged<number>(),
   Velmo_fld_objetivo__c: text,
+  /** Codes of the profiles that the promotional sheet is for, in one text. */
   Velmo_fld_perfilHostelero__c: text,
   Velmo_fld_requiereImplementacion__c: unchanged<boolean>(),
   Velmo_fld_tipoEnvase__c: text,
@@ -35,6 +34,7 @@ export class Promocion extends recordOf({
   Id: text,
   /** Number of bottles that the point of sale gets with each requested piece of material. */
   Velmo_fld_maximoUnidSecundario__c: unchanged<number>(),
+  /** Codes of the medals that the promotional sheet is for, in one text. */
   Velmo_fld_medalla__c: text,
 }) {}
 
@@ -89,11 +89,12 @@ export class Implementacion extends recordOf({
   Velmo_fld_contactDiaAnt__c: ifPresent(text),
   CreatedById: ifPresent(text),
   CreatedDate: ifPresent(text),
-  /** Texts for tables of installations. They come from other records, such as the point of sale. */
   Nombre_ficha_promocional: screenOnly(''),
   Codigo_pdv: screenOnly(''),
   Nombre_pdv: screenOnly(''),
+  /** `Velmo_fld_fechaDeCreacion__c` in the form that users see. */
   Fecha_creacion: screenOnly(''),
+  /** Label of the state in `VELMO_fld_estado__c`. */
   Estado: screenOnly(''),
   /** Whether the signed-in user has created the installation but its service order has not been sent yet. */
   ordenPendiente: screenOnly(false),

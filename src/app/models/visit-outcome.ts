@@ -32,15 +32,14 @@ export class ActivityLongText extends recordOf({
   Otros_Temas_a_Tratar__c: text,
 }) {}
 
-/** A strength of the colleague whom the user has accompanied on a visit, or a point to work on. */
+/**
+ * A strength of the colleague whom the user has accompanied on a visit, or a point to work on. The record
+ * type says which of the two it is, and only the field for it has a text.
+ */
 export class ValoracionVisita extends recordOf({
   Id: text,
   /** `Id` of the visit, despite the field's name. */
   Name: text,
-  /**
-   * Something that the colleague should work on, or a strength. Each record has only one of these two texts,
-   * and its record type says which one.
-   */
   Punto_a_trabajar_pasos_de_la_visita__c: text,
   Punto_fuerte_pasos_de_la_visita__c: text,
   RecordTypeId: text,
@@ -59,8 +58,9 @@ export class ComosEvidenciasWrite extends recordOf({
   Id: text,
   /** `Id` of the visit, despite the field's name. */
   Name: text,
-  /** Type and text of the question, copied from the question's record. */
+  /** Type of the question, copied from the question's record. */
   Tipo__c: text,
+  /** Text of the question, copied from the question's record. */
   Descripcion__c: text,
   Respuesta__c: text,
 }) {}
