@@ -72,7 +72,7 @@ test.describe('Agenda in the time zone of the Canary Islands', () => {
 
 test.describe('Agenda on a flight to the Canary Islands', () => {
   // The test changes the time zone while the page is open, which is impossible if Playwright has set one.
-  // eslint-disable-next-line no-empty-pattern -- the runner reads what a fixture needs from here
+  // eslint-disable-next-line no-empty-pattern -- Playwright requires an object pattern here
   test.use({ timezoneId: [({}, use) => use(undefined), { scope: 'test' }] });
 
   test('shows visits at their new hours, and saves a moved visit with the hour that it shows', async ({

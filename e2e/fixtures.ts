@@ -42,7 +42,7 @@ export const test = base.extend<Fixtures, { server: OrgServer }>({
    */
   animated: [false, { option: true }],
   server: [
-    // eslint-disable-next-line no-empty-pattern -- the runner reads what a fixture needs from here
+    // eslint-disable-next-line no-empty-pattern -- Playwright requires an object pattern here
     async ({}, use) => {
       const server = await OrgServer.start({ app: 'dist/app' });
       await use(server);

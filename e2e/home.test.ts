@@ -620,7 +620,7 @@ test('Home page: opens a page of the org that merges the accounts that the user 
   await expect(marked(page)).toHaveCount(0);
 });
 
-test('Home page: an account that the user takes over on the tab "Ver todo" appears on the tab "Mis Clientes", even if the org responds late, and changes nothing else there', async ({
+test('Home page: taking over an account on the tab "Ver todo" adds it to the tab "Mis Clientes", even if the org responds late, and changes nothing else there', async ({
   page,
   org,
 }) => {

@@ -4,7 +4,7 @@ import { measureAction } from './slow-line';
 for (const { action, requestsInARow } of [
   { action: 'drop a card on the agenda', requestsInARow: [2] },
   { action: "plan a visit from an account's card", requestsInARow: [1] },
-  // One before the question whether to finish the visit, and two after it.
+  // One request before the question whether to finish the visit, and two requests after it.
   { action: 'finish a visit', requestsInARow: [1, 2] },
 ] as const)
   test(`Slow line: to ${action}, the user waits only for the necessary requests`, async ({

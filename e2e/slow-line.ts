@@ -142,8 +142,8 @@ const isFree = (selector: string) =>
   !document.querySelector('ion-loading, .reading') && !!document.querySelector(selector);
 
 /**
- * Makes all points of sale recurring, so that they are marked when a visit is planned, and completes their
- * segmentation. Otherwise, visits there could not be finished.
+ * Segmentation that all points of sale get. Without a profile and a channel, visits there could not be
+ * finished. With the execution "EC", planning a visit also marks the point of sale as planned.
  */
 const segmentation = {
   KX_fld_ejecucion__c: 'EC',

@@ -58,9 +58,8 @@ const levels = [
 ];
 
 /**
- * Returns the amounts of a budget: granted, spent and still available. Some budgets are overspent. The
- * amounts are whole numbers, because the application cuts off decimals and the amounts would then no longer
- * add up.
+ * Returns the amounts of a budget: granted, spent and still available. Some budgets are overspent. Amounts
+ * are whole numbers, so that they still add up after the application has cut off their decimals.
  */
 function budget(plan: Plan, type: ActionType, brand: number, budgetType: number) {
   const hash = [plan.id, type.id, budgetType, plan.hasBrandBudgets ? brand : 0].reduce(

@@ -1,7 +1,7 @@
 /**
- * `npm run bench`: compares how long a sales manager waits on a tablet with many accounts and with few. To
- * change the two numbers of accounts, add them to the command, the larger one first. Then measures the waits
- * on a slow line. `--trial` only checks that the benchmark works: it uses few accounts, a browser at full
+ * `npm run bench`: compares how long a sales manager waits on a tablet with many accounts and with few. Then
+ * measures the waits on a slow line. To change the two numbers of accounts, add them to the command, the
+ * larger one first. `--trial` only checks that the benchmark works: it uses few accounts, a browser at full
  * speed, and only one action on the slow line.
  */
 import { app, build, checkNode, fail, install } from './project.mjs';

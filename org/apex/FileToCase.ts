@@ -28,11 +28,11 @@ const fields: Record<string, string> = {
   lineaEspecificaPL: 'Velmo_fld_lineaEspecificaPL__c',
 };
 
-/**
- * File attached to a support request: its content in Base64, and its media type, which is empty if unknown.
- */
+/** File attached to a support request. */
 interface SentFile {
+  /** Content of the file in Base64. */
   file: string;
+  /** Media type of the file. Empty if it is unknown. */
   tipo: string;
 }
 

@@ -19,8 +19,8 @@ export const groups = Object.entries(segments).flatMap(([segment, brands]) =>
 );
 
 /**
- * The application shows in a colour how much of the recommended assortment a point of sale buys. These are
- * the highest percentages for red and for amber.
+ * Highest compliance with the recommended assortment that the application shows in red and in amber, in
+ * percent.
  */
 export const limits = { limiteSuperiorRojo: 20, limiteSuperiorAmarillo: 69 };
 

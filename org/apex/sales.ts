@@ -3,7 +3,7 @@ import { isOutlet, rowsBy, type HasRecords } from './rows';
 
 /**
  * Sales of one month by pack format: kegs, bottles for bars and restaurants (BH), and other packs. Amounts
- * are whole litres, because the application rounds them, and they would then no longer add up.
+ * are whole litres, so that they still add up after the application has rounded them.
  */
 export type MonthSales = [kegs: number, BH: number, others: number];
 

@@ -33,8 +33,7 @@ function mailReport(org: Org, visit: Row | undefined, addresses: unknown[]): str
   return JSON.stringify(success('El informe se ha enviado'));
 }
 
-// The following services encode their responses as JSON twice.
-
+/** Returns the ID of the file with a visit's report. The response is encoded as JSON twice. */
 export const viewPDFVisita: ApexRoute = ({ org, query }) => {
   const visit = visitWithReport(org, query.get('idVisita'));
   return JSON.stringify(
@@ -44,12 +43,16 @@ export const viewPDFVisita: ApexRoute = ({ org, query }) => {
   );
 };
 
+/** E-mails the report of a visit to the visit's owner. The response is encoded as JSON twice. */
 export const sendEmailToOwnerServ: ApexRoute = ({ org, query }) => {
   const visit = visitWithReport(org, query.get('idVisita'));
   return mailReport(org, visit, [visit && ownerEmail(org, visit)]);
 };
 
-/** Returns the email addresses of the distributor and of the visit's owner, in this order. */
+/**
+ * Returns the email addresses of the distributor and of the visit's owner, in this order. The response is
+ * encoded as JSON twice.
+ */
 export const getEmailPDFVisitas: ApexRoute = ({ org, query }) => {
   const visit = visitWithReport(org, query.get('idVisita'));
   if (!visit) return JSON.stringify({ respuesta: noReport });
@@ -62,7 +65,7 @@ export const getEmailPDFVisitas: ApexRoute = ({ org, query }) => {
 
 /**
  * E-mails the report of a visit. `emailString` consists of the ID of the visit and the recipients' addresses,
- * separated by ";".
+ * separated by ";". The response is encoded as JSON twice.
  */
 export const sendEmailServ: ApexRoute = ({ org, query }) => {
   const [id, ...addresses] = (query.get('emailString') ?? '').split(';');

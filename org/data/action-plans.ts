@@ -10,8 +10,9 @@ interface Plan {
   /** Code of the plan's type: 1 is distribution, 2 turnover and 3 training. */
   type: '1' | '2' | '3';
   goal: number;
-  /** First and last day of the plan, in days from today. Some plans have no end. */
+  /** First day of the plan, in days from today. */
   from: number;
+  /** Last day of the plan, in days from today. Some plans have no end. */
   to: number | null;
   isFinished?: boolean;
   belongsToColleague?: boolean;

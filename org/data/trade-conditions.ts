@@ -3,8 +3,9 @@ import type { Places } from './outlets';
 import type { Seed } from './seed';
 
 type Terms = Row & {
-  /** First and last day of the trade condition, in days from today. */
+  /** First day of the trade condition, in days from today. */
   from: number;
+  /** Last day of the trade condition, in days from today. */
   to: number;
   /** Days since the trade condition was e-mailed. */
   mailedDaysAgo?: number;

@@ -113,8 +113,8 @@ function makeVisit(
   day: number,
   hour: number,
 ): Visit {
-  // Draw these random numbers for future visits too, although only past ones need them. Otherwise, all later
-  // random numbers would depend on the current weekday.
+  // Draw these random numbers for future visits too, although only past ones need them. The weekday decides
+  // how many visits are past. If it also decided how many numbers are drawn, all later ones would change.
   const [isForgotten, isAnnulled] = [seed.chance(15), seed.chance(8)];
   const isClosed = day < 0 && !isForgotten;
   // Visits that were created in the org itself have no local ID from the application.

@@ -12,13 +12,11 @@ import { isLong, type Field, type ObjectType } from '../schema/define';
 import { testOf, type Test } from './conditions';
 import { malformed, parse } from './parse';
 
-/**
- * Field that a query names, which can belong to another record, such as `Owner.Name`. Also contains a
- * function that reads its value from a row.
- */
+/** Field that a query names. It can belong to another record, such as `Owner.Name`. */
 interface Path {
   name: string;
   field: Field;
+  /** Returns the value of the field for a row. */
   read: (row: Row) => Value;
 }
 

@@ -23,7 +23,7 @@ export interface AccountFacts {
   fechaAlta: string;
   /** Code of the front, such as "KM". */
   frente: string;
-  /** Code of the execution: "EC" or "ED". */
+  /** Code of the execution: "EC" is shared, "ED" direct. */
   ejecucion: string;
   /** Code of the channel, such as "CH1". */
   canal: string;
