@@ -77,7 +77,7 @@ export function useOrg() {
           provide: NotificationsService,
           useValue: {
             showAlertAceptar: recordMessage,
-            showToast: recordMessage,
+            showToast: (message: string) => recordMessage(message),
             showAlert: recordMessage,
             askForRetry: (message: string) => recordMessage('Aviso', message),
             confirmLoss: recordMessage,

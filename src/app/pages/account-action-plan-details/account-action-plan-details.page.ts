@@ -125,8 +125,12 @@ export class AccountActionPlanDetailsPage {
   protected updateStatus(plan: ActionPlan, state: PlanState): Promise<void> {
     return once(this, async () => {
       const { question, task } = buttons[state];
-      const confirmMethod = state === ANULAR ? 'confirmLoss' : 'showAlert';
-      if (question && !(await this.notifications[confirmMethod](...question))) return;
+      const isConfirmed =
+        !question ||
+        (await (state === ANULAR
+          ? this.notifications.confirmLoss(...question)
+          : this.notifications.showAlert(...question)));
+      if (!isConfirmed) return;
       const isSaved = await this.loading.during('Guardando…', () => this.save(plan, state, task));
       // In the URL, `aux=1` means that the user has opened the action plan from a visit. In this case, go
       // back two pages, past the visit.

@@ -37,12 +37,10 @@ export class LoginPage {
     try {
       await this.auth.login(this.username, this.password);
       await this.salesforce.getProfileAndUsers();
-      const downloads = [
-        this.salesforce.initializeData(),
-        this.salesforce.downloadAllObjectFields(),
-      ];
+      const recordDownload = this.salesforce.initializeData();
+      const picklistDownload = this.salesforce.downloadAllObjectFields(recordDownload);
       indicator.message = 'Downloading data...';
-      await Promise.all(downloads);
+      await Promise.all([recordDownload, picklistDownload]);
       await hide();
       this.username = this.password = '';
       this.auth.isSignedIn = true;

@@ -6,6 +6,8 @@ import { EditDrafts } from './edit-drafts';
  * has not accepted, so that their input fields can be marked.
  */
 export class AutosavedTexts<T extends object> extends EditDrafts<T> {
+  /** Running saves, by the object with the texts. Every change of a text creates a new object. */
+  private readonly runningSaves = new Map<Partial<T>, Promise<boolean>>();
   private readonly refusedNames = signal<ReadonlyMap<string, string[]>>(new Map());
 
   override clear(): void {
@@ -22,10 +24,21 @@ export class AutosavedTexts<T extends object> extends EditDrafts<T> {
     this.setRefused(id, [...names]);
   }
 
-  override async save(id: string, send: (draft: Partial<T>) => Promise<boolean>): Promise<boolean> {
-    const draft = this.of(id);
-    const accepted = await super.save(id, send);
-    if (!accepted) this.noteRefused(id, draft);
+  /**
+   * Sends the texts, and forgets them if the org accepts them. If the same texts are already being sent, waits
+   * for the running request instead of sending another one.
+   */
+  async save(id: string, send: (texts: Partial<T>) => Promise<boolean>): Promise<boolean> {
+    const draft = this.drafts().get(id);
+    if (!draft) return true;
+    let save = this.runningSaves.get(draft);
+    if (!save) {
+      save = send(draft).finally(() => this.runningSaves.delete(draft));
+      this.runningSaves.set(draft, save);
+    }
+    const accepted = await save;
+    if (accepted) this.forget(id, draft);
+    else this.noteRefused(id, draft);
     return accepted;
   }
 

@@ -9,10 +9,6 @@ import { DateUtilsService } from '../utils/date-utils.service';
  */
 export class EditDrafts<T extends object> {
   protected readonly drafts = signal<ReadonlyMap<string, Partial<T>>>(new Map());
-  private readonly runningSaves = new Map<
-    string,
-    { draft: Partial<T>; accepted: Promise<boolean> }
-  >();
   /** Time at which each draft was started, in the tablet's time zone, by the ID of the record. */
   private readonly creationTimes = new Map<string, string>();
   private readonly dates = inject(DateUtilsService);
@@ -39,7 +35,6 @@ export class EditDrafts<T extends object> {
 
   clear(): void {
     this.drafts.set(new Map());
-    this.runningSaves.clear();
     this.creationTimes.clear();
   }
 
@@ -60,24 +55,6 @@ export class EditDrafts<T extends object> {
 
   update(id: string, values: Partial<T>): void {
     this.setDraft(id, { ...this.of(id), ...values });
-  }
-
-  /**
-   * Sends the draft, and removes it if the org accepts it. If the same draft is already being sent, waits for
-   * the running request instead of sending another one.
-   */
-  async save(id: string, send: (draft: Partial<T>) => Promise<boolean>): Promise<boolean> {
-    const draft = this.drafts().get(id);
-    if (!draft) return true;
-    let runningSave = this.runningSaves.get(id);
-    if (runningSave?.draft !== draft) {
-      runningSave = { draft, accepted: send(draft) };
-      this.runningSaves.set(id, runningSave);
-    }
-    const accepted = await runningSave.accepted;
-    if (this.runningSaves.get(id) === runningSave) this.runningSaves.delete(id);
-    if (accepted) this.forget(id, draft);
-    return accepted;
   }
 
   /**

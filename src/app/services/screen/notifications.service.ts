@@ -162,9 +162,10 @@ export class NotificationsService {
 
   /**
    * Shows a message that disappears after a few seconds or a tap. A long message, such as an Apex exception,
-   * is shown as an alert instead.
+   * is shown as an alert instead. A message about work in progress, such as "Borrando...", also disappears when
+   * the next message tells its result.
    */
-  async showToast(message: string): Promise<void> {
+  async showToast(message: string, { isInProgress = false } = {}): Promise<void> {
     if (this.pages.isObsolete) return;
     if (message.length > maxToastLength || message.split('\n').length > maxToastLines) {
       // Don't wait until the user closes the alert: the caller's loading indicator would stay open and cover
@@ -188,9 +189,8 @@ export class NotificationsService {
     toast.addEventListener('click', () => void toast.dismiss());
     void this.shownToasts.get(message)?.dismiss();
     this.shownToasts.set(message, toast);
-    // Close a toast such as "Borrando...", because the new message tells the result of that work.
     void this.progressToast?.dismiss();
-    this.progressToast = message.endsWith('...') ? toast : undefined;
+    this.progressToast = isInProgress ? toast : undefined;
     if (this.refusedFields.isTapRefused) {
       void this.emptyFieldsToast?.dismiss();
       this.emptyFieldsToast = toast;

@@ -38,8 +38,6 @@ export class SalesforceService {
 
   /** ID of the user to whom the data in the in-memory stores belong. */
   private dataOwnerId = '';
-  /** Latest sign-in download. Its result is the first page of records for each store. */
-  private currentDownload: Promise<(FirstPage | undefined)[]> = Promise.resolve([]);
 
   /** Sets the signed-in user. The in-memory stores keep their data until the user's profile is accepted. */
   setUserIdOnDataProfile(id: string): void {
@@ -70,13 +68,11 @@ export class SalesforceService {
 
   /**
    * Starts to download the picklists of all objects. Waits only for those of the segmentation, because the
-   * home page shows their labels immediately.
+   * home page shows their labels immediately. Cached picklists are refreshed after `recordDownload`.
    */
-  async downloadAllObjectFields(): Promise<void> {
+  async downloadAllObjectFields(recordDownload: Promise<unknown>): Promise<void> {
     const objects = describedObjects(this.profiles.myProfile);
-    const descriptions = objects.map((object) =>
-      this.picklists.download(object, this.currentDownload),
-    );
+    const descriptions = objects.map((object) => this.picklists.download(object, recordDownload));
     await descriptions[objects.indexOf('KX_obj_segmentacion__c')];
   }
 
@@ -87,7 +83,7 @@ export class SalesforceService {
   async initializeData(): Promise<void> {
     const profile = this.profiles.myProfile;
     this.downloads.forget();
-    this.currentDownload = Promise.all(
+    const snapshot = await Promise.all(
       downloadsOf(profile).map(async (download) => {
         const { soupName } = download;
         const run = () => this.run(download, profile);
@@ -99,7 +95,6 @@ export class SalesforceService {
         }
       }),
     );
-    const snapshot = await this.currentDownload;
     // Write the database file when the browser is idle, because preparing the rows would delay the next
     // screen.
     for (const page of snapshot) if (page?.records.length) whenIdle(() => this.writeSnapshot(page));

@@ -93,8 +93,10 @@ export class VisitClosingService {
       return false;
     }
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
-    const confirmMethod = state === EstadoVisita.NULA ? 'confirmLoss' : 'showAlert';
-    const isConfirmed = await this.notifications[confirmMethod](...closingQuestion(type, state));
+    const question = closingQuestion(type, state);
+    const isConfirmed = await (state === EstadoVisita.NULA
+      ? this.notifications.confirmLoss(...question)
+      : this.notifications.showAlert(...question));
     return (
       isConfirmed && (await this.saveUnsavedInput(visit, state)) && this.send(id, state, onDue)
     );

@@ -118,7 +118,7 @@ export class WiderPerimeterService {
     this.changingIds.add(id);
     Object.assign(account, change);
     const isAccepted = await this.stores.whileSaving(async () => {
-      await this.notifications.showToast('Modificando...');
+      await this.notifications.showToast('Modificando...', { isInProgress: true });
       return this.saveChange(id, change);
     });
     if (!isAccepted) {

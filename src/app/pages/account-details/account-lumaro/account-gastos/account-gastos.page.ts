@@ -142,7 +142,7 @@ export class AccountGastosPage {
         { isReadOnly: true },
       );
       if (!isConfirmed) return;
-      void this.notifications.showToast('Borrando...');
+      void this.notifications.showToast('Borrando...', { isInProgress: true });
       if (!(await this.eliminar(gasto.id))) return;
       this.shareDrafts.forget(gasto.id);
       this.allGastos.update((gastos) => gastos?.filter((one) => one !== gasto));

@@ -94,7 +94,7 @@ export class AccountVolumesPotencialPage {
   }
 
   protected async borrarVol(line: VolumenPotencial): Promise<void> {
-    void this.notifications.showToast('Borrando...');
+    void this.notifications.showToast('Borrando...', { isInProgress: true });
     const deletionError = 'No se ha podido borrar';
     if (!this.webview.isOnline()) return this.notifications.showToast(deletionError);
     if (!(await this.volumes.delete(line, this.failureToast(deletionError)))) return;
@@ -124,7 +124,7 @@ export class AccountVolumesPotencialPage {
       return false;
     }
     if (!this.webview.isOnline()) return false;
-    void this.notifications.showToast('Creando...');
+    void this.notifications.showToast('Creando...', { isInProgress: true });
     const line = await this.volumes.create(draft, this.failureToast(creationError));
     if (!line) return false;
     // If the list was refreshed during the save, it already contains the new volume, which must not be listed
@@ -143,7 +143,7 @@ export class AccountVolumesPotencialPage {
     { KX_fld_volumen__c }: VolumenPotencial,
   ): Promise<boolean> {
     if (!this.webview.isOnline()) return false;
-    void this.notifications.showToast('Modificando...');
+    void this.notifications.showToast('Modificando...', { isInProgress: true });
     let isDeleted = false;
     const isChanged = await this.volumes.change(line, KX_fld_volumen__c, (failure) => {
       isDeleted = failure instanceof ChangedElsewhere;
