@@ -112,23 +112,26 @@ describe('Action plan page', () => {
     },
   );
 
-  it('after the org has refused to finish a plan, "Guardar" saves the text and does not finish the plan', async () => {
-    open({ id: 'a1f' });
-    await org.answer('PATCH', failures['refused by status']);
-    tap(screen, 'Finalizar Plan');
-    await vi.waitFor(() =>
-      expect(org.shownMessages.at(-1)).toContain('para finalizar el plan de acción'),
-    );
-    expect(store.find('a1f')!.Velmo_fld_estado__c).toBe('1');
+  it.each(['refused by status', 'cut off'] as const)(
+    'after a failed attempt to finish a plan (%s), "Guardar" saves the text and does not change the state of the plan',
+    async (failure) => {
+      open({ id: 'a1f' });
+      await org.answer('PATCH', failures[failure]);
+      tap(screen, 'Finalizar Plan');
+      await vi.waitFor(() =>
+        expect(org.shownMessages.at(-1)).toContain('para finalizar el plan de acción'),
+      );
+      expect(store.find('a1f')!.Velmo_fld_estado__c).toBe('1');
 
-    await org.client.steer({ answers: [] });
-    await org.client.clearRequests();
-    typeInto(screen, 'Grifos nuevos');
-    tap(screen, 'Guardar');
-    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
-    const [{ body }] = await org.writes();
-    expect(body).toEqual({ Velmo_fld_descripcion__c: 'Grifos nuevos' });
-  });
+      await org.client.steer({ answers: [] });
+      await org.client.clearRequests();
+      typeInto(screen, 'Grifos nuevos');
+      tap(screen, 'Guardar');
+      await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
+      const [{ body }] = await org.writes();
+      expect(body).toEqual({ Velmo_fld_descripcion__c: 'Grifos nuevos' });
+    },
+  );
 
   it('does not overwrite changes that a colleague has saved since the user opened the plan', async () => {
     open({ id: 'a1f' });

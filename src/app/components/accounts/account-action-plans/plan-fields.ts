@@ -1,18 +1,34 @@
 import { EstadoPlanAccion } from '../../../constants/codes';
-import type { ActionPlan } from '../../../models/action-plan';
+import { ActionPlan } from '../../../models/action-plan';
 
-/** Fields of an action plan that the user fills in, with their initial values. */
-const emptyFields: Partial<ActionPlan> = {
-  Velmo_fld_descripcion__c: '',
-  Velmo_fld_tipo__c: '',
-  Velmo_fld_comentario__c: '',
-  Velmo_fld_inicio__c: '',
-  Velmo_fld_fin__c: '',
-  Velmo_fld_cualSituacion__c: '',
-  Velmo_fld_queHacer__c: '',
-  Velmo_fld_objetivo__c: null,
-};
-const editableFieldNames = Object.keys(emptyFields) as (keyof ActionPlan)[];
+/**
+ * Fields of an action plan that the user can't edit in its form. The form must not send them: an old state,
+ * for example, would reopen a finished plan.
+ */
+const readOnlyFields: (keyof ActionPlan)[] = [
+  'Id',
+  'Name',
+  'OwnerId',
+  'Velmo_fld_distribuidor__c',
+  'Velmo_fld_email__c',
+  'Velmo_fld_estado__c',
+  'Velmo_fld_estadodeenvio__c',
+  'Velmo_fld_fechaultimoenvio__c',
+  'Velmo_fld_gestor__c',
+  'Velmo_fld_idVisita__c',
+  'Velmo_fld_numeroOperacion__c',
+];
+const editableFieldNames = ActionPlan.fieldNames.filter((name) => !readOnlyFields.includes(name));
+
+const fieldsOf = (plan: ActionPlan, names: (keyof ActionPlan)[]): Partial<ActionPlan> =>
+  Object.fromEntries(names.map((name) => [name, plan[name]]));
+
+export const editableFields = (plan: ActionPlan) => fieldsOf(plan, editableFieldNames);
+
+/** Initial values of the fields that the user can edit. */
+const emptyFields = editableFields(
+  new ActionPlan(Object.fromEntries(editableFieldNames.map((name) => [name, null]))),
+);
 
 /**
  * Returns the fields of a new action plan. `idVisita` is the ID of the visit in which the user makes the
@@ -30,15 +46,6 @@ export const newPlanFields = (
   Velmo_fld_estado__c: EstadoPlanAccion.TRATAMIENTO,
   ...(idVisita && { Velmo_fld_idVisita__c: idVisita }),
 });
-
-const fieldsOf = (plan: ActionPlan, names: (keyof ActionPlan)[]): Partial<ActionPlan> =>
-  Object.fromEntries(names.map((name) => [name, plan[name]]));
-
-/**
- * Returns the fields of an action plan that the button "Guardar" saves. They don't include the plan's state,
- * which other buttons change, nor the fields that mark the plan as sent.
- */
-export const editableFields = (plan: ActionPlan) => fieldsOf(plan, editableFieldNames);
 
 /**
  * Returns the fields of an action plan that the user has changed. `original` has the values before the

@@ -93,6 +93,17 @@ describe('Contact form', () => {
     },
   );
 
+  it('sends only the changed fields of a contact, even if the user has just created it', async () => {
+    await openNew();
+    fill(form, irene);
+    await press();
+    await org.client.clearRequests();
+    open(contacts.getContacts().at(-1)!);
+    fill(form, { 'Teléfono 5': '600 1' });
+    await press();
+    expect(await sentRequests()).toEqual([['PATCH', { Velmo_fld_telefono5__c: '600 1' }]]);
+  });
+
   it('marks a field whose value the org has rejected, until the user changes it', async () => {
     open(contacts.getContacts()[0]);
     const markedFields = () => {

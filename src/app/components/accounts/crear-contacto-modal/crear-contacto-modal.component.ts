@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, type OnDestroy } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { Contact } from '../../../models/contact';
-import { copyOf } from '../../../models/record';
+import { copyOf, originalOf } from '../../../models/record';
 import { ContactDataService } from '../../../services/data/contact-data.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { SavingService } from '../../../services/saving/saving.service';
@@ -29,18 +29,10 @@ const phones = [
   ['Teléfono 5', 'Velmo_fld_telefono5__c'],
 ] as const;
 
-/** Fields of a contact that the user can edit in this form. */
-const editableFields = [
-  'FirstName',
-  'LastName',
-  'Email',
-  'Velmo_fld_cargo__c',
-  'Velmo_fld_otroCargo__c',
-  ...phones.map(([, field]) => field),
-] as const;
-
 /** Fields that are sent to the org when the user creates a contact, even if the fields are empty. */
 const newContactFields = Contact.fieldNames.filter((name) => name !== 'Id');
+
+const task = 'guardar el contacto';
 
 /**
  * Form to create or edit a contact. It saves the contact itself, and stays open until the org has accepted
@@ -66,10 +58,14 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
   protected readonly otherPosition = otherPosition;
   protected readonly cargoSelect = inject(PicklistsService).of('Contact', 'Velmo_fld_cargo__c');
   /**
-   * Copy of the contact, which the user edits. If the response to a save is lost, the org may have created
-   * the contact already. Each retry therefore sends this same copy, so that no second contact is created.
+   * Contact that the user edits: the new contact itself, or a copy of an existing one. If the response to a
+   * save is lost, the org may have created the contact already. Each retry therefore sends this same object,
+   * so that no second contact is created.
    */
-  protected readonly draft = computed(() => copyOf(this.contacto()));
+  protected readonly draft = computed(() => {
+    const contact = this.contacto();
+    return isLocalId(contact.Id) ? contact : copyOf(contact);
+  });
 
   /** Removes rejected changes from the page "Sincronizar", because the form discards them when it closes. */
   ngOnDestroy(): void {
@@ -87,13 +83,16 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
     });
   }
 
+  private get isNew(): boolean {
+    return !originalOf(this.draft());
+  }
+
   /**
    * Whether a colleague has deleted the contact. The user has already seen a message about it after the
    * failed save.
    */
   private isDeleted(): boolean {
-    const { Id } = this.contacto();
-    return !isLocalId(Id) && !this.contacts.findAlive(Id);
+    return !this.isNew && !this.contacts.findAlive(this.draft().Id);
   }
 
   private async checkAndSave(): Promise<boolean> {
@@ -108,7 +107,7 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
     if (missing) return this.showError(`${mandatoryFieldsHeading} ${missing}`);
     if (!isValidMail(Email)) return this.showError('Email con formato incorrecto');
     return this.loading.during('Guardando…', () =>
-      isLocalId(this.contacto().Id) ? this.create() : this.update(),
+      this.isNew ? this.create(contact) : this.saving.update(this.contacts, contact, contact, task),
     );
   }
 
@@ -117,15 +116,8 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
     return false;
   }
 
-  private create(): Promise<boolean> {
-    const contact = this.draft();
+  private create(contact: Contact): Promise<boolean> {
     contact.Velmo_fld_fechaAlta__c ||= this.dates.formatCreatedDated();
-    return this.saving.create(this.contacts, contact, 'guardar el contacto', newContactFields);
-  }
-
-  private update(): Promise<boolean> {
-    const contact = this.draft();
-    const changes = Object.fromEntries(editableFields.map((field) => [field, contact[field]]));
-    return this.saving.update(this.contacts, contact, changes, 'guardar el contacto');
+    return this.saving.create(this.contacts, contact, task, newContactFields);
   }
 }
