@@ -77,7 +77,7 @@ export class AlertAnswersService {
         valor: this.picklists.of(this.alertas.apiName, 'Velmo_fld_ResultadoNPS__c')(),
         save: async (answeredAlert) => {
           const isAccepted = await this.send(alerta, answeredAlert);
-          if (!isAccepted) this.unsavedAnswers.update(alerta.Id, answerFieldsOf(answeredAlert));
+          if (!isAccepted) this.unsavedAnswers.update(alerta.Id, answerOf(answeredAlert));
           return isAccepted;
         },
       });
@@ -207,14 +207,3 @@ export class AlertAnswersService {
     this.closingAlerts.update((closing) => withSelection(closing, [alerta], isClosing));
   }
 }
-
-/** Returns only those fields of an alert that the user can change in the answer dialog. */
-const answerFieldsOf = ({
-  Velmo_fld_seleccionarRespuesta__c,
-  Velmo_fld_comentariosRespuesta__c,
-  Velmo_fld_ResultadoNPS__c,
-}: Alerta): Partial<Alerta> => ({
-  Velmo_fld_seleccionarRespuesta__c,
-  Velmo_fld_comentariosRespuesta__c,
-  Velmo_fld_ResultadoNPS__c,
-});

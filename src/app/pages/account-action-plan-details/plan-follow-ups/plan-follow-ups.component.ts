@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular';
 import { ModalComponent } from '../../../components/basics/modal/modal.component';
 import { RowActionsComponent } from '../../../components/basics/tables/row-actions.component';
 import { iconCruzVerde } from '../../../constants/pictures';
-import type { SeguimientoPlan } from '../../../models/action-plan';
+import { SeguimientoPlan } from '../../../models/action-plan';
 import type { DataModalProvider } from '../../../models/modal-field';
 import { AccountActionPlansService } from '../../../services/data/account-action-plans.service';
 import { lookup } from '../../../services/data/lookup';
@@ -14,6 +14,9 @@ import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { isLocalId } from '../../../services/utils/local-id';
+
+/** Fields that are sent to the org when the user adds a follow-up, even if the fields are empty. */
+const newFollowUpFields = SeguimientoPlan.fieldNames.filter((name) => name !== 'Id');
 
 const task = 'guardar el seguimiento';
 const planDeletedMessage = 'El plan de acción ya no existe: alguien lo ha eliminado.';
@@ -61,12 +64,12 @@ export class PlanFollowUpsComponent {
       2,
       async (values) =>
         (!plan || (await this.saving.exists(this.plans, plan, planDeletedMessage))) &&
-        this.saving.create(this.followUps, Object.assign(followUp, values), task, [
-          'Fecha__c',
-          'Finalizado__c',
-          'Plan_de_Accion__c',
-          'Resultado__c',
-        ]),
+        this.saving.create(
+          this.followUps,
+          Object.assign(followUp, values),
+          task,
+          newFollowUpFields,
+        ),
     );
   }
 
