@@ -13,7 +13,7 @@ import { conceptsOfType } from './concepts-of-type';
 @Component({
   selector: 'app-expense-choices',
   template: `
-    @if (hasNoDistributors()) {
+    @if (distribuidores.value()?.length === 0) {
       <dl class="field">
         <dt>Distribuidor</dt>
         <dd>No hay distribuidores.</dd>
@@ -67,7 +67,6 @@ export class ExpenseChoicesComponent {
   protected readonly distribuidores = resource({
     loader: ({ abortSignal }) => this.gastos.getDistribuidores({ abortSignal }),
   });
-  readonly hasNoDistributors = computed(() => this.distribuidores.value()?.length === 0);
   protected readonly tipoGastoSelect = this.picklist('Lum_fld_tipoGasto__c');
   private readonly conceptos = this.picklist('Lum_fld_concepto__c');
   protected readonly conceptoSelect = computed(() =>

@@ -106,14 +106,14 @@ describe('New expense dialog', () => {
     expect(!!unsavedInput().length).toBe(false);
   });
 
-  it('tells the user if there are no distributors, instead of asking the user to select one', async () => {
+  it('stays open if there are no distributors, and says so in place of the drop-down list', async () => {
     const body = { wpCod: { codigoRespuesta: '200' }, distribuidores: [] };
     await org.answer('getDistribuidores', { status: 200, body });
     await open();
     expect(element().textContent).toContain('No hay distribuidores.');
     await add();
-    await org.waitForMessages('Aviso: No se puede añadir el gasto: no hay distribuidores.');
-    expect(markedFields()).toEqual([]);
+    await org.waitForMessages(`${missingFieldsMessage}Distribuidor, Tipo, Detalle, Importe`);
+    expect(close).not.toHaveBeenCalled();
   });
 
   it('offers to retry a failed download of the distributors', async () => {

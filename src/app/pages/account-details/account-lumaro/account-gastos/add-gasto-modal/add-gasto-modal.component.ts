@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, viewChild } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { DialogComponent } from '../../../../../components/basics/dialog/dialog.component';
 import { OverlayDirective } from '../../../../../components/basics/dialog/overlay.directive';
@@ -50,7 +50,6 @@ export class AddGastoModalComponent extends OverlayDirective<true> {
   private readonly notifications = inject(NotificationsService);
   private readonly refusedFields = inject(RefusedFieldsService);
 
-  private readonly choices = viewChild.required(ExpenseChoicesComponent);
   protected readonly gasto = computed(() => this.drafts.nuevoGasto(this.accountId()));
 
   protected closeModal(save: boolean): Promise<void> {
@@ -58,13 +57,6 @@ export class AddGastoModalComponent extends OverlayDirective<true> {
       if (!save) {
         this.drafts.forget(this.accountId());
         return this.close();
-      }
-      if (this.choices().hasNoDistributors()) {
-        await this.notifications.showAlertAceptar(
-          'Aviso',
-          'No se puede añadir el gasto: no hay distribuidores.',
-        );
-        return;
       }
       const { concepto, detalle, idDistribuidor, importe, tipoGasto } = this.gasto();
       const amount = parseFloat(importe);
