@@ -117,7 +117,7 @@ export class NewHomePage implements ViewWillEnter {
 
   protected async clickFiltro(): Promise<void> {
     const filtros = await this.notifications.openModal(FiltrarCuentasModalComponent, {
-      filtros: this.list.filtros,
+      filtros: this.list.dialogFilters,
       distribuidorSelect: this.accounts
         .getAccountsDis()
         .map(({ Id, Name }) => ({ value: Id, label: Name })),

@@ -41,14 +41,14 @@ export class AccountListService implements OnDestroy {
    */
   ownTabs: { label: string; search: () => void }[] = [];
   /** Filters that the filter dialog shows. */
-  readonly filtros = noAccountFilters();
+  readonly dialogFilters = noAccountFilters();
   /**
    * Filters for the next search: those of the filter dialog, except filters that can't be applied. For
    * example, the org may not have responded, or the user has entered the code of an origin without its type.
    */
-  private nextFilters = noAccountFilters();
+  private searchFilters = noAccountFilters();
   /** Filters that were applied to the current list. */
-  private appliedFilters = noAccountFilters();
+  private listFilters = noAccountFilters();
   /** Filters that the tab sets by itself, such as the one that hides accounts marked for closing. */
   private readonly tabFilters = noAccountFilters();
   /**
@@ -103,9 +103,9 @@ export class AccountListService implements OnDestroy {
    * marked for closing, whether promoters look after it, and when it was registered.
    */
   showFiltered(all: homeAccount[]): void {
-    const { checkBloqueado, checkDesBotella, fechaAlta } = this.nextFilters;
+    const { checkBloqueado, checkDesBotella, fechaAlta } = this.searchFilters;
     const filters = { checkBloqueado, checkDesBotella, fechaAlta };
-    this.show(all, (accounts) => filterByFlags(accounts, this.nextFilters), filters);
+    this.show(all, (accounts) => filterByFlags(accounts, this.searchFilters), filters);
   }
 
   /**
@@ -147,8 +147,8 @@ export class AccountListService implements OnDestroy {
   }
 
   setFilters(filtros: Partial<AccountFilters>): void {
-    Object.assign(this.filtros, filtros);
-    Object.assign(this.nextFilters, filtros);
+    Object.assign(this.dialogFilters, filtros);
+    Object.assign(this.searchFilters, filtros);
   }
 
   /**
@@ -163,7 +163,7 @@ export class AccountListService implements OnDestroy {
   /** Clears the filters that a tab has set by itself, except those that the user has changed since then. */
   clearFiltersOfTab(): void {
     for (const key of Object.keys(this.tabFilters) as (keyof AccountFilters)[]) {
-      if (this.filtros[key] === this.tabFilters[key]) this.setFilters({ [key]: '' });
+      if (this.dialogFilters[key] === this.tabFilters[key]) this.setFilters({ [key]: '' });
       this.tabFilters[key] = '';
     }
   }
@@ -193,7 +193,7 @@ export class AccountListService implements OnDestroy {
         'Error',
         failedRequestMessage('obtener las cuentas', error),
       );
-      this.nextFilters = { ...this.appliedFilters };
+      this.searchFilters = { ...this.listFilters };
       await this.search();
     }
   }
@@ -201,7 +201,7 @@ export class AccountListService implements OnDestroy {
   private setAccounts(accounts: homeAccount[], filters: AccountFilters): void {
     this.accounts = accounts;
     this.removedAccounts.clear();
-    this.appliedFilters = filters;
+    this.listFilters = filters;
     this.isFiltering = false;
     this.isFiltered.set(
       Object.entries(filters).some(
@@ -216,14 +216,14 @@ export class AccountListService implements OnDestroy {
    * is missing, tells the user, and leaves out the filters for the origin and for the distributor.
    */
   private getFilters(): AccountFilters {
-    const { origen, codOrigen } = this.nextFilters;
-    if (!origen === !codOrigen) return { ...this.nextFilters };
-    this.nextFilters.origen = this.nextFilters.codOrigen = '';
+    const { origen, codOrigen } = this.searchFilters;
+    if (!origen === !codOrigen) return { ...this.searchFilters };
+    this.searchFilters.origen = this.searchFilters.codOrigen = '';
     void this.notifications.showAlertAceptar(
       'Filtrar por orígen',
       `Debe introducir un ${origen ? 'código' : 'tipo'} de origen válido, por favor, inténtelo de nuevo`,
     );
-    return { ...this.nextFilters, distribuidor: '' };
+    return { ...this.searchFilters, distribuidor: '' };
   }
 }
 
