@@ -5,11 +5,9 @@
 export interface SupportTool {
   /** Text of the button that opens the external system from the list of support requests. */
   caption: string;
-  /**
-   * Names of two external links: `requestsLink` opens the user's support requests in the external system, and
-   * `newRequestLink` the form for a new one.
-   */
+  /** Name of the external link that opens the user's support requests in the external system. */
   requestsLink: string;
+  /** Name of the external link that opens the form for a new support request. */
   newRequestLink: string;
   /**
    * Codes of the status and the group that the org stores when the user starts a support request in the

@@ -34,11 +34,9 @@ import { PlanDraftsService } from './plan-drafts.service';
   imports: [IconButtonComponent, IonButton, IonCheckbox, WhenReadDirective],
 })
 export class AccountActionPlansPage {
-  /**
-   * Distributor whose plans are shown. If it is missing, the page shows the plans of the distributor in the
-   * visit `eventSF`.
-   */
+  /** Distributor whose plans are shown. */
   readonly account = input<Account>();
+  /** Visit whose distributor's plans are shown if `account` is missing. */
   readonly eventSF = input<Event>();
 
   protected readonly drafts = inject(PlanDraftsService);

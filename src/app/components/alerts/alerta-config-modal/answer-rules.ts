@@ -1,11 +1,9 @@
 import { isSurvey, type Alerta } from '../../../models/alert';
 import type { MandatoryField } from '../../../services/screen/refused-fields.service';
 
-/**
- * Types of alerts that require a comment until the user selects an answer. From then on, the selected answer
- * decides whether a comment is required.
- */
+/** Codes of the alert types that require a comment until the user selects an answer. */
 const commentedTypes = ['24', '60'];
+/** Codes of the answers that always require a comment. */
 const commentedAnswers = ['20', '22', '23', '24', '25', '26', '34'];
 /**
  * Codes of the answers that require a comment only if the alert is about a cooling unit, such as a

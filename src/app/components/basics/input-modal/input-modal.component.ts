@@ -33,10 +33,11 @@ export class InputModalComponent extends OverlayDirective<number | string> {
   readonly type = input<'number' | 'email'>();
   readonly data = input<number | string>();
   /**
-   * Whether `udOrg`, the proposed number of free products, is the highest number that the user can enter. If
-   * `udOrg` is negative, the highest number is 0.
+   * Whether `udOrg` is the highest number that the user can enter. If `udOrg` is negative, the highest number
+   * is 0.
    */
   readonly clave = input(false);
+  /** Proposed number of free products. */
   readonly udOrg = input(0);
   readonly isRequired = input(false);
 

@@ -39,7 +39,7 @@ export class ResumenPlanesComponent {
    * is the same when the user leaves this view and returns to it.
    */
   readonly implementaciones = input.required<TableOrder<Implementacion>>();
-  /** Whether there are installations that the filter in "SOLICITUDES" hides if the second table is empty. */
+  /** Whether there are installations. If the second table is empty, the filter in "SOLICITUDES" hides them. */
   readonly isFiltered = input(false);
 
   private readonly trade = inject(EntradaHorecaDataService);

@@ -268,7 +268,7 @@ describe('Tab with exceptions to the commercial policy', () => {
     expect([page.isSelected('500021'), org.shownMessages]).toEqual([false, []]);
   });
 
-  it('keeps the changes to a policy line if the user opens another page, and if the user saves the line before sending it for approval', async () => {
+  it('keeps the changes to a policy line if the user opens another page, and still sends them for approval after the user has saved the line', async () => {
     let page = await openList();
     page.filter('500021');
     await vi.waitFor(() => expect(page.rows()).toHaveLength(1));

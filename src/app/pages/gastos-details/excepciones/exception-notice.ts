@@ -8,8 +8,9 @@ interface UnsavedExceptions {
   deleted: Excepcion[];
   /** Exceptions to the commercial policy that were not sent, because their product is unknown. */
   withUnknownProduct: Excepcion[];
-  /** Exceptions to the commercial policy that could not be saved. `reason` is the most recent error. */
+  /** Exceptions to the commercial policy that could not be saved. */
   failed: Excepcion[];
+  /** Most recent error of a failed save. */
   reason: unknown;
 }
 

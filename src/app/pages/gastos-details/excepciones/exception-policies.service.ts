@@ -15,8 +15,9 @@ const maxParallelSaves = 25;
 type ReportFailure = (failure: unknown) => unknown;
 
 interface Result {
-  /** Exceptions to the commercial policy that could not be saved. `reason` is the most recent error. */
+  /** Exceptions to the commercial policy that could not be saved. */
   failed: Excepcion[];
+  /** Most recent error of a failed save. */
   reason: unknown;
   /** Exceptions to the commercial policy that were already sent from another tablet. */
   alreadySent: Excepcion[];

@@ -71,7 +71,7 @@ describe('Accounts of the week', () => {
     expect(volumes()).toEqual(['Bar Sol: null']);
   });
 
-  it('are downloaded again when the user returns, if this has failed while another page was open', async () => {
+  it('are downloaded again when the user returns, if their download has failed while another page was open', async () => {
     vi.spyOn(TestBed.inject(PagesService), 'hasLeftPage', 'get').mockReturnValueOnce(true);
     await org.answer('home', { status: 500 });
     await week.reloadAccounts();

@@ -62,7 +62,7 @@ export class WeekAccountsService {
     return !!this.loadedVisits;
   }
 
-  /** Downloads the figures again if the user does not know that this has failed. */
+  /** Downloads the figures again if their latest download has failed and nobody was told. */
   retryUnseenFailure(): void {
     if (this.hasFailedUnseen) this.retryCount.update((count) => count + 1);
   }

@@ -49,8 +49,8 @@ export class DayAndHoursComponent {
   private emittedHours?: VisitHours;
 
   /**
-   * Values that the user sees in the fields. `data` can't replace them: while the day is missing, its start
-   * and end are empty, even if the user has already selected these times.
+   * Values that the user sees in the fields. They are stored separately, because `data` has no start and no
+   * end while the day is missing, even if the user has already selected these times.
    */
   protected readonly fields = linkedSignal<VisitHours, DayAndHours>({
     source: this.data,
