@@ -160,6 +160,9 @@ export function copyOf<T extends object>(record: T): T {
  */
 export const originalOf = <T extends object>(record: T) => originals.get(record) as T | undefined;
 
+/** Makes a copy an ordinary record. Call this if the copy of a new record is added to a store. */
+export const endCopy = (copy: object) => originals.delete(copy);
+
 function fill(record: object, fields: [name: string, rule: Rule<unknown>][], row: Row): void {
   for (const [name, rule] of fields) {
     const value = rule(row[rule.key ?? name]);

@@ -134,7 +134,8 @@ export class AccountActionPlanDetailsPage {
       const isSaved = await this.loading.during('Guardando…', () => this.save(plan, state, task));
       // In the URL, `aux=1` means that the user has opened the action plan from a visit. In this case, go
       // back two pages, past the visit.
-      if (isSaved || this.isDeleted()) await this.leave(this.parameters.get('aux') === '1' ? 2 : 1);
+      if (isSaved || this.plans.wasDeleted(this.key))
+        await this.leave(this.parameters.get('aux') === '1' ? 2 : 1);
     });
   }
 
@@ -152,14 +153,6 @@ export class AccountActionPlanDetailsPage {
       this.drafts.end(this.key);
       await this.leave(1);
     });
-  }
-
-  /**
-   * Whether a colleague has deleted the action plan. The user already knows this from the error message of
-   * the failed save.
-   */
-  private isDeleted(): boolean {
-    return this.actionPlanExists && !this.plans.findAlive(this.key);
   }
 
   private async save(plan: ActionPlan, state: PlanState, task: string): Promise<boolean> {

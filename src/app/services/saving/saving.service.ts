@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { originalOf } from '../../models/record';
+import { endCopy, originalOf } from '../../models/record';
 import { NotificationsService } from '../screen/notifications.service';
 import { RefusedFieldsService } from '../screen/refused-fields.service';
 import { Stores } from '../screen/stores';
@@ -96,8 +96,10 @@ export class SavingService {
         }
         await this.creation.sendChanges(record, fields);
       });
-      if (accepted) store()?.noteCreated(record);
-      else if (isNew) store()?.remove(record);
+      if (accepted) {
+        endCopy(record);
+        store()?.noteCreated(record);
+      } else if (isNew) store()?.remove(record);
       else store()?.noteRefused(record, 'update');
       return accepted;
     });

@@ -25,11 +25,6 @@ const fieldsOf = (plan: ActionPlan, names: (keyof ActionPlan)[]): Partial<Action
 
 export const editableFields = (plan: ActionPlan) => fieldsOf(plan, editableFieldNames);
 
-/** Initial values of the fields that the user can edit. */
-const emptyFields = editableFields(
-  new ActionPlan(Object.fromEntries(editableFieldNames.map((name) => [name, null]))),
-);
-
 /**
  * Returns the fields of a new action plan. `idVisita` is the ID of the visit in which the user makes the
  * plan.
@@ -39,7 +34,6 @@ export const newPlanFields = (
   distribuidorId: string,
   idVisita?: string,
 ): Partial<ActionPlan> => ({
-  ...emptyFields,
   Velmo_fld_distribuidor__c: distribuidorId,
   Velmo_fld_gestor__c: userId,
   OwnerId: userId,
@@ -51,7 +45,7 @@ export const newPlanFields = (
  * Returns the fields of an action plan that the user has changed. `original` has the values before the
  * changes. If it is missing, returns the fields that the user has filled in.
  */
-export const changedFields = (plan: ActionPlan, original: Partial<ActionPlan> = emptyFields) =>
+export const changedFields = (plan: ActionPlan, original: Partial<ActionPlan> = {}) =>
   fieldsOf(
     plan,
     editableFieldNames.filter((name) => (plan[name] ?? '') !== (original[name] ?? '')),

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, type OnDestroy } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { Contact } from '../../../models/contact';
-import { copyOf, originalOf } from '../../../models/record';
+import { copyOf } from '../../../models/record';
 import { ContactDataService } from '../../../services/data/contact-data.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { SavingService } from '../../../services/saving/saving.service';
@@ -58,14 +58,10 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
   protected readonly otherPosition = otherPosition;
   protected readonly cargoSelect = inject(PicklistsService).of('Contact', 'Velmo_fld_cargo__c');
   /**
-   * Contact that the user edits: the new contact itself, or a copy of an existing one. If the response to a
-   * save is lost, the org may have created the contact already. Each retry therefore sends this same object,
-   * so that no second contact is created.
+   * Copy of the contact, which the user edits. If the response to a save is lost, the org may have created
+   * the contact already. Each retry therefore sends this same copy, so that no second contact is created.
    */
-  protected readonly draft = computed(() => {
-    const contact = this.contacto();
-    return isLocalId(contact.Id) ? contact : copyOf(contact);
-  });
+  protected readonly draft = computed(() => copyOf(this.contacto()));
 
   /** Removes rejected changes from the page "Sincronizar", because the form discards them when it closes. */
   ngOnDestroy(): void {
@@ -79,20 +75,9 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
 
   protected closeModal(save: boolean): Promise<void> {
     return once(this, async () => {
-      if (!save || (await this.checkAndSave()) || this.isDeleted()) await this.close();
+      const isDone = !save || (await this.checkAndSave());
+      if (isDone || this.contacts.wasDeleted(this.draft().Id)) await this.close();
     });
-  }
-
-  private get isNew(): boolean {
-    return !originalOf(this.draft());
-  }
-
-  /**
-   * Whether a colleague has deleted the contact. The user has already seen a message about it after the
-   * failed save.
-   */
-  private isDeleted(): boolean {
-    return !this.isNew && !this.contacts.findAlive(this.draft().Id);
   }
 
   private async checkAndSave(): Promise<boolean> {
@@ -107,7 +92,9 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
     if (missing) return this.showError(`${mandatoryFieldsHeading} ${missing}`);
     if (!isValidMail(Email)) return this.showError('Email con formato incorrecto');
     return this.loading.during('Guardando…', () =>
-      this.isNew ? this.create(contact) : this.saving.update(this.contacts, contact, contact, task),
+      isLocalId(this.contacto().Id)
+        ? this.create(contact)
+        : this.saving.update(this.contacts, contact, contact, task),
     );
   }
 

@@ -3,7 +3,6 @@ import { IonButton, IonMenu } from '@ionic/angular';
 import { iconCruzVerde } from '../../../constants/pictures';
 import type { Event } from '../../../models/event';
 import type { Objetivo } from '../../../models/objectives';
-import { isAlive } from '../../../services/data/record-store';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import type { Task } from '../../../services/saving/saving.service';
 import { EventsService, type EventNamed } from '../../../services/screen/events.service';
@@ -74,10 +73,9 @@ export class ObjectivesPanelComponent {
     return !!visit && isClosed(visit);
   });
   /** Whether a colleague has deleted the objective that the panel shows. */
-  private readonly isDeleted = computed(() => {
-    const stored = this.goals.objetivos.find(this.panelContent()?.objetivo?.Id ?? '');
-    return !!stored && !isAlive(stored);
-  });
+  private readonly isDeleted = computed(() =>
+    this.goals.objetivos.wasDeleted(this.panelContent()?.objetivo?.Id ?? ''),
+  );
   /** Codes of the objectives that the user wants to add, in the order in which they were selected. */
   protected readonly objetivos = signal<string[]>([]);
   /**

@@ -2,7 +2,6 @@ import { computed, effect, inject, untracked } from '@angular/core';
 import { Router } from '@angular/router';
 import { ModalController } from '@ionic/angular';
 import { EventDataService } from '../../../services/data/event-data.service';
-import { isAlive } from '../../../services/data/record-store';
 
 /**
  * Leaves the page of a visit as soon as Velmo notices that a colleague has deleted the visit. The user has
@@ -13,10 +12,7 @@ export function leaveDeletedVisit(id: string, leave: () => unknown): void {
   const modals = inject(ModalController);
   const router = inject(Router);
   const { url } = router;
-  const isDeleted = computed(() => {
-    const visit = events.getEventById(id);
-    return !!visit && !isAlive(visit);
-  });
+  const isDeleted = computed(() => events.wasDeleted(id));
   effect(() => {
     // Do nothing if the user has already moved to another page.
     if (!isDeleted() || router.url !== url) return;

@@ -7,7 +7,6 @@ import { SeguimientoPlan } from '../../../models/action-plan';
 import type { DataModalProvider } from '../../../models/modal-field';
 import { AccountActionPlansService } from '../../../services/data/account-action-plans.service';
 import { lookup } from '../../../services/data/lookup';
-import { isAlive } from '../../../services/data/record-store';
 import { SeguimientoPlanAccionesService } from '../../../services/data/seguimiento-plan-acciones.service';
 import { SavingService } from '../../../services/saving/saving.service';
 import { LoadingService } from '../../../services/screen/loading.service';
@@ -116,8 +115,7 @@ export class PlanFollowUpsComponent {
     while (await this.notifications.openModal(ModalComponent, inputs)) {
       const values = Object.fromEntries(fields.map(({ name, data }) => [name, data]));
       if (await this.loading.during('Guardando…', () => save(values))) return;
-      const stored = [this.followUps.find(followUp.Id!), this.plans.find(this.planId())];
-      if (stored.some((record) => record && !isAlive(record))) return;
+      if (this.followUps.wasDeleted(followUp.Id!) || this.plans.wasDeleted(this.planId())) return;
     }
     this.saving.discardRejected(this.followUps, followUp);
   }

@@ -40,7 +40,7 @@ export class EditedConditionService implements OnDestroy {
 
   /** Whether a colleague has deleted the condition. The user was told about it when they tried to save. */
   get isDeleted(): boolean {
-    return !this.isNew && !this.conditions.findAlive(this.stored.Id);
+    return this.conditions.wasDeleted(this.stored.Id);
   }
 
   /** Removes the draft, either because it was saved or because the user has discarded it. */
