@@ -363,17 +363,20 @@ test('Agenda: a moved visit keeps its new time until the org responds, even if t
   await expect(movedVisit).toHaveCount(0);
 });
 
-test('Agenda: a slow tap opens the visit even if the agenda refreshes meanwhile', async ({
+test('Agenda: a slow tap opens the visit even if the save of another visit ends meanwhile', async ({
   page,
+  org,
 }) => {
   await openAgenda(page);
-  await page.getByText('Gestión de rutas').click();
-  await page.locator('page-activity-rutas').getByLabel('Volver').click();
-  await expect(page.locator('page-activity-rutas')).toHaveCount(0);
-  const { x, y } = await grabPoint(agendaItems(page, 'Visita PdV').first());
+  const visits = agendaItems(page, 'Visita PdV');
+  await org.steer({ answers: [{ match: 'PATCH', delay: 3000 }] });
+  const response = page.waitForResponse((answer) => answer.request().method() === 'PATCH');
+  await dragByMouse(page, await grabPoint(visits.first()), await slotPoint(page, 0, '09:10'));
+  const { x, y } = await grabPoint(visits.nth(1));
   await page.mouse.move(x, y);
   await page.mouse.down();
-  await page.waitForTimeout(700);
+  await response;
+  await page.waitForTimeout(300);
   await page.mouse.up();
   await expect(page.locator('page-activity-details')).toBeVisible();
 });

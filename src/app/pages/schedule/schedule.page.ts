@@ -1,11 +1,5 @@
 import { Component, inject, viewChild } from '@angular/core';
-import {
-  IonButton,
-  IonContent,
-  NavController,
-  type ViewDidEnter,
-  type ViewWillEnter,
-} from '@ionic/angular';
+import { IonButton, IonContent, NavController, type ViewWillEnter } from '@ionic/angular';
 import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { ActivityWizardService } from '../../components/visits/add-activity-modal/activity-wizard.service';
@@ -40,7 +34,7 @@ import { RecurrenceCarouselComponent } from './recurrence-carousel/recurrence-ca
     WhenReadDirective,
   ],
 })
-export class SchedulePage implements ViewWillEnter, ViewDidEnter {
+export class SchedulePage implements ViewWillEnter {
   private readonly droppedCards = inject(DroppedCardsService);
   private readonly wizard = inject(ActivityWizardService);
   private readonly notifications = inject(NotificationsService);
@@ -50,11 +44,6 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
 
   protected readonly iconCruzBlanca = iconCruzBlanca;
 
-  /**
-   * Calendar of the page. Undefined if the visits could not be downloaded, because an error message then
-   * replaces it.
-   */
-  private readonly calendar = viewChild(AgendaCalendarComponent);
   private readonly carousel = viewChild.required(RecurrenceCarouselComponent);
 
   constructor() {
@@ -66,16 +55,8 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
 
   ionViewWillEnter(): void {
     this.today.refresh();
-    this.calendar()?.reloadCalendar();
     this.carousel().update();
     if (this.carousel().mostrar === 'cliente') void this.carousel().obtenerClientesPorUsuario();
-  }
-
-  /**
-   * Refreshes the calendar again half a second later, because the previous page may still be saving a visit.
-   */
-  ionViewDidEnter(): void {
-    setTimeout(() => this.calendar()?.reloadCalendar(), 500);
   }
 
   protected gestionarRutas(): void {
@@ -89,7 +70,6 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
   protected async addActivity(date?: Date): Promise<void> {
     const created = await this.wizard.plan({ page: 'select-activity', date }, 'agenda');
     if (!created) return;
-    this.calendar()?.reloadCalendar();
     // Update the carousel, because the account of the new visit may no longer be due for a visit.
     if (created.visit.Velmo_fld_cuenta__c) this.carousel().showFirstPage();
   }
@@ -103,7 +83,6 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
         : await this.droppedCards.crearEventDistribuidor(entry, start, end, isDue);
     remove();
     if (!isCreated) return carousel.update();
-    this.calendar()?.reloadCalendar();
     await this.notifications.showAlertAceptar(
       'Visita creada',
       'La visita se ha creado correctamente',

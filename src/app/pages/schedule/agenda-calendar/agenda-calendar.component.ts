@@ -5,6 +5,7 @@ import {
   inject,
   input,
   output,
+  signal,
   untracked,
   viewChild,
   ViewEncapsulation,
@@ -19,7 +20,6 @@ import type {
   EventChangeInfo,
   EventClickInfo,
   EventDisplayInfo,
-  EventInput,
   EventReceiveInfo,
   ViewApi,
 } from 'fullcalendar';
@@ -51,11 +51,6 @@ export interface DroppedCard {
    * of its own.
    */
   remove: () => void;
-}
-
-interface Period {
-  start: Date;
-  end: Date;
 }
 
 const hourFormat = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
@@ -169,18 +164,16 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     columnEventAfterClass: ({ isSelected }) => (isSelected ? 'agenda-grip' : ''),
     droppable: true,
     forceEventDuration: true,
-    // With "Mes siguiente", the calendar moves to the first day of a month. If this is a Saturday or Sunday,
-    // which are hidden, move to the next Monday. Otherwise, the week view would show the wrong week and the
-    // wrong hours.
-    datesSet: ({ view }) => {
+    datesSet: ({ start, end, view }) => {
+      this.period.set({ start, end });
+      // With "Mes siguiente", the calendar moves to the first day of a month. If this is a Saturday or
+      // Sunday, which are hidden, move to the next Monday. Otherwise, the week view would show the wrong week
+      // and the wrong hours.
       const day = view.calendar.getDate();
       if (isWeekend(day)) this.goTo(planningDay(day));
     },
-    events: (period, setItems) => {
-      this.period = period;
-      this.drawnItems = this.itemsIn(period);
-      setItems(this.drawnItems);
-    },
+    // Don't pass an array, because FullCalendar would then also remove cards that the user has just dropped.
+    events: (_period, setItems) => setItems(this.calendarEvents()),
     eventClick: (tap) => this.eventClick(tap),
     dateClick: (tap) => this.detectDoubleTap(tap),
     eventDragStop: ({ jsEvent }) => (this.lastDragTime = jsEvent.timeStamp),
@@ -196,21 +189,29 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
    * for example after midnight, the calendar may have to move.
    */
   private previousOpeningDay = this.openingDay();
+  /** Period that the calendar currently shows. */
+  private readonly period = signal({ start: this.openingDay(), end: this.openingDay() });
   /**
-   * Period that the calendar currently shows. `drawnItems` contains the visits that FullCalendar has drawn
-   * for this period.
+   * Calendar items of the visits in this period. Unchanged items don't count as a new value, because drawing
+   * them again could interrupt a tap of the user.
    */
-  private period?: Period;
-  private drawnItems: EventInput[] = [];
+  private readonly calendarEvents = computed(
+    () => {
+      const { start, end } = this.period();
+      const visits = this.events.getEventsNotAnnuled(this.users.userId);
+      return this.items.mapEventsToCalendar(visits.filter(mayOverlap(start, end)));
+    },
+    { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
+  );
   private firstTapTime = -Infinity;
   private lastDragTime = -Infinity;
 
   constructor() {
-    // Update the calendar when visits change. For example, the save of a visit may end only after the user
-    // has returned from the visit to the agenda.
+    // Draw the visits again when they or the period change. For example, the save of a visit may end only
+    // after the user has returned from the visit to the agenda.
     afterRenderEffect(() => {
-      this.events.getEventsNotAnnuled(this.users.userId);
-      untracked(() => this.reloadCalendar());
+      this.calendarEvents();
+      untracked(() => this.calendar().getApi()?.refetchEvents());
     });
     // Set the time zone before the day. In the previous time zone, the day may start on the evening before, so
     // the calendar would move to the previous day or week.
@@ -240,16 +241,6 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   /**
-   * Draws the visits again, but only if they have changed, because drawing could interrupt a tap of the user.
-   * Does nothing if the user has left the agenda, because the calendar no longer exists.
-   */
-  reloadCalendar(): void {
-    const isUnchanged =
-      this.period && JSON.stringify(this.itemsIn(this.period)) === JSON.stringify(this.drawnItems);
-    if (!isUnchanged) this.calendar().getApi()?.refetchEvents();
-  }
-
-  /**
    * Moves the calendar to the current day after midnight or, on a weekend, to next Monday. If the user is
    * looking at another week or month, the calendar stays there.
    */
@@ -262,13 +253,6 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
 
   private goTo(day: Date): void {
     this.calendar().getApi()?.gotoDate(day);
-  }
-
-  private itemsIn({ start, end }: Period): EventInput[] {
-    const visits = this.events
-      .getEventsNotAnnuled(this.users.userId)
-      .filter(mayOverlap(start, end));
-    return this.items.mapEventsToCalendar(visits);
   }
 
   /**
@@ -293,10 +277,6 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   private async updateEvent({ event }: EventChangeInfo): Promise<void> {
-    // FullCalendar already shows the moved visit at its new time. If the org rejects the new time, the visit
-    // has to be drawn at its previous time again. Clear `drawnItems`, because `reloadCalendar` would
-    // otherwise see no change.
-    this.drawnItems = [];
     const times = {
       StartDateTime: event.start!.toISOString(),
       EndDateTime: event.end!.toISOString(),
