@@ -98,11 +98,9 @@ export class AccountDetailsService {
    */
   readonly datoOpb = signal<string | null>(null);
 
-  /**
-   * Profit and loss of the account. `disSelected` lists the origins of the figures. The user can select some
-   * of them to filter the figures.
-   */
+  /** Profit and loss of the account. */
   readonly salidaPYL = signal<SalidaPYL | null>(null);
+  /** Origins of the profit and loss. The user can select some of them to filter the figures. */
   readonly disSelected = signal<{ id: string; name: string; selected: boolean }[]>([]);
   /** Selected period of the profit and loss: "1" is the latest closed month, "2" the year to date. */
   readonly tablePLY = signal('1');
@@ -115,10 +113,7 @@ export class AccountDetailsService {
    */
   readonly ph1Failed = signal(false);
 
-  /**
-   * Exceptional expense whose amount the user is dividing among products, and the labels of its concept,
-   * state and type.
-   */
+  /** Exceptional expense whose amount the user is dividing among products. */
   gastoSelected: ListedExpense | null = null;
   gastoConceptoLabel = '';
   gastoEstadoLabel = '';
@@ -127,8 +122,9 @@ export class AccountDetailsService {
   tradeCondition: TradeCondition | null = null;
   tradeEditMode = false;
 
-  /** Sales report of the account. If `volcar` is true, the page with the potential volumes imports it. */
+  /** Sales report of the account. */
   informeVentas: InformeVentas[] = [];
+  /** Whether the page with the potential volumes has to import the sales report. */
   volcar = false;
 
   /** Ends the downloads of the selected tab when the user selects another one. */

@@ -17,9 +17,9 @@ it.each([
     route('Centro', sol, { ...luna, dia: '' }),
   ],
   ['Hay una linea duplicada', route('Centro', sol, luna, { ...sol, idRutaPdv: 's1' })],
-  [undefined, route(' ', sol, luna, { ...sol, dia: '2' }, { ...sol, horaFin: '10:00' })],
-])('Route editor: the check before saving returns the message "%s"', (message, ruta) =>
-  expect(validationMessage(ruta)?.[1]).toBe(message),
+  ['none', route(' ', sol, luna, { ...sol, dia: '2' }, { ...sol, horaFin: '10:00' })],
+])('Route editor: the check before saving finds this error: %s', (error, ruta) =>
+  expect(validationMessage(ruta)?.[1] ?? 'none').toBe(error),
 );
 
 it('Route editor: finds a newly created route in the org by its content, and copies the IDs that the org has given to its lines', () => {

@@ -35,8 +35,8 @@ it.each([
     false,
     "Debes seleccionar una respuesta para el resultado 'He captado el punto de venta'",
   ],
-  ['point of sale won as a customer, with an answer', result('58', '178', '110'), false],
-  ['optional weekly figures left empty', result('65', '200'), false],
+  ['point of sale won as a customer, with an answer', result('58', '178', '110'), false, 'none'],
+  ['optional weekly figures left empty', result('65', '200'), false, 'none'],
   [
     'discount tiers without a start date',
     result('67', '203'),
@@ -61,7 +61,7 @@ it.each([
     false,
     'La fecha de finalización es obligatoria',
   ],
-  ['only the first discount tier, with 0 boxes', result('67', '203', '', tiers), false],
+  ['only the first discount tier, with 0 boxes', result('67', '203', '', tiers), false, 'none'],
   ['terrace material without a brand', result('76', '216', '99'), false, 'La Marca es obligatoria'],
   [
     'terrace material without terrace sets',
@@ -75,12 +75,10 @@ it.each([
     false,
     'El campo de numero de sombrillas es obligatorio.',
   ],
-  ['complete terrace material', result('76', '216', '99', terrace), false],
-  ['answer that needs no terrace material', result('76', '216', '64'), false],
-])(
-  'Validation of a new result (%s) returns the message $3',
-  (_, newResult, isDuplicate, message?: string) =>
-    expect(validationErrorOf(newResult, isDuplicate)?.[1]).toBe(message),
+  ['complete terrace material', result('76', '216', '99', terrace), false, 'none'],
+  ['answer that needs no terrace material', result('76', '216', '64'), false, 'none'],
+])('Validation of a new result (%s) finds this error: $3', (_, newResult, isDuplicate, error) =>
+  expect(validationErrorOf(newResult, isDuplicate)?.[1] ?? 'none').toBe(error),
 );
 
 it.each([

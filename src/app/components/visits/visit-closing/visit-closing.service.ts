@@ -251,8 +251,8 @@ export class VisitClosingService {
     const save = async (task: Task) => {
       let isChecked = false;
       let isDue = false;
-      // Check this after earlier saves of the account have ended. The mark of a visit that is planned meanwhile
-      // is saved after this one.
+      // `SavingService` calls this function after earlier saves of the account have ended. If the user plans
+      // a visit during the check, the mark "visit planned" is saved afterwards, so it isn't lost.
       const markIfDue = async () => {
         isChecked = await this.saving.attempt(
           task,

@@ -34,10 +34,8 @@ export interface RecordForm<T> {
   addLabel: string;
   titles: [create: string, edit: string];
   buttons: [create: string, edit: string];
-  /**
-   * Question that the user has to confirm before a record is deleted. `confirmLabel` is the label of the
-   * confirming button.
-   */
+  /** Question that the user has to confirm before a record is deleted. */
   question: string;
+  /** Label of the button that confirms the deletion. */
   confirmLabel: string;
 }

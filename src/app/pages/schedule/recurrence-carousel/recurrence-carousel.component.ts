@@ -107,11 +107,9 @@ export class RecurrenceCarouselComponent {
   protected page: CarouselEntry[] = [];
   private numberOfPage = 0;
 
-  /**
-   * Filter that the filter dialog shows. The visible cards match `activeFilter` instead. The two can differ,
-   * because the user can close the dialog without applying their input.
-   */
+  /** Input in the filter dialog. It is kept if the user closes the dialog without applying it. */
   private recurrenceFilterOptions = noRecurrenceFilter();
+  /** Filter that the user has applied to the cards. */
   private activeFilter = noRecurrenceFilter();
 
   constructor() {

@@ -149,7 +149,7 @@ describe('Feedback form', () => {
     expect(form.error).toBeUndefined();
   });
 
-  it('is sent again if the user finishes the visit, and may only fail if they have chosen no other representative since the last save', async () => {
+  it('is sent again when the user finishes the visit, and a failure keeps the visit open only if the user has chosen another representative since the last save', async () => {
     const otherVisit = { ...visit, Velmo_fld_preventa__c: 'a1h2' };
     const { Velmo_fld_estado__c, Velmo_fld_preventa__c } = visit;
     await org.client.steer({ changes: { Event: { Velmo_fld_estado__c, Velmo_fld_preventa__c } } });

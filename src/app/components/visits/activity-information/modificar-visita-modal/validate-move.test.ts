@@ -17,18 +17,19 @@ describe('Moving a visit, if today is 17 March 2027', () => {
   const early = 'La fecha no puede ser inferior a 7 días naturales';
   const order = 'Hora de fin anterior a hora de inicio';
   it.each([
-    ['2027-03-18', '10:00', '10:40', undefined],
-    ['2040-03-15', '10:00', '10:00', undefined],
-    ['2027-03-11', '00:10', '00:50', undefined],
+    ['2027-03-18', '10:00', '10:40', 'none'],
+    ['2040-03-15', '10:00', '10:00', 'none'],
+    ['2027-03-11', '00:10', '00:50', 'none'],
     ['2027-03-10', '10:00', '10:40', early],
     ['2027-03-10', '10:00', '09:00', early],
     ['2027-03-20', '00:10', '00:50', weekend],
     ['2027-03-06', '10:00', '10:40', weekend],
     ['2027-03-18', '23:20', '00:00', order],
-  ])('to the day %s and the hours %s to %s shows the message: %s', (day, start, end, message) => {
+  ])('to the day %s and the hours %s to %s shows this error: %s', (day, start, end, error) => {
     const toOrgTime = (hour: string) => dates.formatDateAndHourToSF(day, hour);
     expect(
-      validateMove({ StartDateTime: toOrgTime(start), EndDateTime: toOrgTime(end) }, dates),
-    ).toBe(message);
+      validateMove({ StartDateTime: toOrgTime(start), EndDateTime: toOrgTime(end) }, dates) ??
+        'none',
+    ).toBe(error);
   });
 });

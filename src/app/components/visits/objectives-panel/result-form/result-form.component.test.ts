@@ -76,7 +76,7 @@ describe('New result form', () => {
     expect(result.Velmo_fld_MarcaPLV__c || result.Velmo_fld_NumJuegosTerrazas__c).toBeFalsy();
   });
 
-  it('ends the draft of a result whose response was lost if the org has the same result, and otherwise saves the correction', async () => {
+  it('ends the draft after a lost response if a refresh finds the result in the org, and then still saves corrections', async () => {
     const { objetivos, resultados } = TestBed.inject(ObjetivoResultadoDataService);
     const objectives = TestBed.inject(VisitObjectivesService);
     await objectives.save(objective, 'guardar el objetivo');

@@ -24,14 +24,14 @@ const formatLines = (list: GastoExcepcionalDetalle[]) =>
     .join(', ');
 
 it.each([
-  [100, 'a 33, b 33, c 34', 100, undefined],
+  [100, 'a 33, b 33, c 34', 100, 'none'],
   // The displayed total ignores the cents of each share: 33.33 + 33.33 + 33.34 is shown as 99.
   [100, 'a 33.33, b 33.33, c 33.34', 99, 'igual al importe'],
   [100, 'a 33.33, b 33.33, c 34', 100, 'igual al importe'],
   [100.5, 'a 100.5', 100, 'igual al importe'],
   [0.3, 'a 0.1, b 0.2', 0, 'igual al importe'],
-  [600, 'a 600, b, c 0', 600, undefined],
-  [600, 'a 599.999', 600, undefined],
+  [600, 'a 600, b, c 0', 600, 'none'],
+  [600, 'a 599.999', 600, 'none'],
   [600, 'a 599', 599, 'igual al importe'],
   [600, '', 0, 'igual al importe'],
   [680, 'a 700, b -20', 680, 'no puede ser negativo'],
@@ -39,9 +39,7 @@ it.each([
   'If an expense of %d € is divided among products as "%s", the page shows the total %d and the error message: %s',
   (amount, texts, total, error) => {
     expect(totalOf(lines(texts), 'repartoModif')).toBe(total);
-    expect(validationErrorOf(lines(texts), amount)).toEqual(
-      error && expect.stringContaining(error),
-    );
+    expect(validationErrorOf(lines(texts), amount) ?? 'none').toContain(error);
   },
 );
 

@@ -88,11 +88,12 @@ export class AccountGastosPage {
       return gastos === null ? [] : gastos;
     },
   });
-  /**
-   * Filters that the user has selected most recently. After the user has deleted an expense, they don't apply
-   * until the user filters the list again or adds an expense.
-   */
+  /** Filters that the user has selected most recently. */
   private filtros: FiltrosGasto = {};
+  /**
+   * Filters of the displayed list. Empty after the user has deleted an expense, until the user filters the
+   * list again or adds an expense.
+   */
   private readonly appliedFilters = signal<FiltrosGasto>({});
   protected readonly visibles = computed(() =>
     gastosFiltrados(this.allGastos.value() ?? [], this.appliedFilters()),

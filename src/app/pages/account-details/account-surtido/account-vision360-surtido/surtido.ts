@@ -23,22 +23,20 @@ type Groups = Record<string, SurtidoPdv[]>;
 export interface SurtidoResponse {
   /** Number of brands that the point of sale sells, and of all brands that it should sell: "12/20". */
   cumplimiento?: string | null;
-  /**
-   * Percentages of the assortment that the point of sale has sold: in the last two months, in the same months
-   * of last year, in the last 12 months and in the month `mesBimestre`.
-   */
+  /** Percentage of the assortment that the point of sale has sold in the last two months. */
   porcentajeBIM?: Figure;
+  /** Percentage for the same two months of last year. */
   porcentajeBIMAA?: Figure;
+  /** Percentage for the last 12 months. */
   porcentajeTAM?: Figure;
+  /** Percentage for the month `mesBimestre`. */
   porcentaje?: Figure;
   mesBimestre?: Figure;
-  /**
-   * Percentages of the assortment that the point of sale has sold in the last three two-month periods,
-   * earliest first. The fields whose names start with `number` contain the first month of each period.
-   */
+  /** Percentages for the last three two-month periods, earliest first. */
   porcentajeMAAAA?: Figure;
   porcentajeMAAA?: Figure;
   porcentajeMAA?: Figure;
+  /** First months of the last three two-month periods, earliest first. */
   numberMAAAA?: Figure;
   numberMAAA?: Figure;
   numberMAA?: Figure;
@@ -73,11 +71,9 @@ export function figuresOf(response: SurtidoResponse, dates: DateUtilsService) {
       bimestre(response.numberMAAA, response.porcentajeMAAA),
       bimestre(response.numberMAA, response.porcentajeMAA),
     ],
-    /**
-     * Highest percentage of the assortment that is shown in red, and lowest percentage that is shown in
-     * green.
-     */
+    /** Highest percentage of the assortment that is shown in red. */
     downLimit: semaforo?.limiteSuperiorRojo ?? 20,
+    /** Lowest percentage of the assortment that is shown in green. */
     upLimit: (semaforo?.limiteSuperiorAmarillo ?? 69) + 1,
   };
 }

@@ -17,11 +17,9 @@ export interface VolumeAnswer {
   listaWrappersTAM: ProductVolume[];
 }
 
-/**
- * Number of decimals with which each figure of a month is shown. `yearDecimals` has those for the year to
- * date.
- */
+/** Number of decimals with which each figure of a month is shown. */
 const monthDecimals = { uds: 2, volLMonth: 0, dto: 1, eurLGastoCom: 2, volLMonthAa: 0, varLTS: 1 };
+/** Number of decimals with which each figure of the year to date is shown. */
 const yearDecimals = {
   acUds: 2,
   volLAno: 0,
@@ -38,11 +36,9 @@ type Figure = keyof typeof decimals;
 const percentages: Figure[] = ['dto', 'varLTS', 'dtoAc', 'varLTSAc'];
 const formats = [decimalAdjust0, decimalAdjust1, decimalAdjust2];
 
-/**
- * Columns with a common title. The key of the title in the translations is `name`, below
- * `volumenes.volumenPdv`.
- */
+/** Columns with a common title. */
 interface Block {
+  /** Key of the title in the translations, below `volumenes.volumenPdv`. */
   name: 'ultMesCer' | 'acuAnoYtd' | 'tam';
   figures: Figure[];
 }
