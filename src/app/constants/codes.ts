@@ -2,25 +2,34 @@
 const toNameMap = <const Name extends string>(...list: Name[]) =>
   Object.fromEntries(list.map((name) => [name, name])) as { readonly [N in Name]: N };
 
+const shades = (rgb: string) => ({ light: `rgba(${rgb},0.5)`, dark: `rgba(${rgb},1)` });
+
+/**
+ * Types of activities, each with its colours in the calendar: dark for planned activities, light for closed
+ * and annulled ones.
+ */
+const eventTypes = {
+  Velmo_rt_visitaTelematica: shades('199,199,84'),
+  Velmo_rt_visitaPdv: shades('2,79,23'),
+  Velmo_rt_visitaGenerica: shades('10,184,247'),
+  Velmo_rt_oficinaZOLK: shades('6,95,127'),
+  Velmo_rt_despachoAMGCA: shades('9,246,60'),
+  Velmo_rt_salidaDeAcompanamientoAMGCA: shades('119,57,3'),
+  Velmo_rt_salidaAcompanamientoDistribuidor: shades('243,126,24'),
+  Velmo_rt_reunionCierreConDistribuidor: shades('10,184,247'),
+  Velmo_rt_reunionComercialDistribuidor: shades('98,6,137'),
+  Velmo_rt_reunionDeEquipo: shades('248,149,20'),
+  Velmo_rt_visitaDistribuidor: shades('243,126,24'),
+  Velmo_rt_visitaPromotorBH: shades('10,184,247'),
+  Velmo_rt_actividadGenerica: shades('10,184,247'),
+};
+export type EventType = keyof typeof eventTypes;
+
 /**
  * Names and codes that the application compares with texts from the org, such as the names of visit types.
  */
 export const developerNames = {
-  event: toNameMap(
-    'Velmo_rt_visitaTelematica',
-    'Velmo_rt_visitaPdv',
-    'Velmo_rt_visitaGenerica',
-    'Velmo_rt_oficinaZOLK',
-    'Velmo_rt_despachoAMGCA',
-    'Velmo_rt_salidaDeAcompanamientoAMGCA',
-    'Velmo_rt_salidaAcompanamientoDistribuidor',
-    'Velmo_rt_reunionCierreConDistribuidor',
-    'Velmo_rt_reunionComercialDistribuidor',
-    'Velmo_rt_reunionDeEquipo',
-    'Velmo_rt_visitaDistribuidor',
-    'Velmo_rt_visitaPromotorBH',
-    'Velmo_rt_actividadGenerica',
-  ),
+  event: toNameMap(...(Object.keys(eventTypes) as EventType[])),
   account: {
     Distribuidor: 'KX_rt_distribuidor',
     Pdv: 'KX_rt_pdv',
@@ -74,8 +83,6 @@ export const developerNames = {
   },
 } as const;
 
-export type EventType = keyof typeof developerNames.event;
-
 /** States of a visit: planned, closed and annulled. The org has no state "2". */
 export const EstadoVisita = { PLANIFICADA: '1', CERRADA: '3', NULA: '4' } as const;
 export const EstadoPlanAccion = { TRATAMIENTO: '1', ANULAR: '2', FINALIZAR: '3' } as const;
@@ -84,27 +91,5 @@ export const TipoEjecucion = { EC: 'EC', ED: 'ED' } as const;
 export const staticResourceType = { GUI: 'GUI', HLP: 'HLP', AUX: 'AUX' } as const;
 export const RespuestasCanalSegmentador = { R3: 'R3', R4: 'R4', R5: 'R5', R6: 'R6' } as const;
 
-const shades = (rgb: string) => ({ light: `rgba(${rgb},0.5)`, dark: `rgba(${rgb},1)` });
-
-/**
- * Colours of visits in the calendar, by type of visit. Each type has a dark colour for planned visits, and a
- * light one for closed and annulled visits.
- */
-export const ActivityColors: Record<EventType, { light: string; dark: string }> & {
-  Default: string;
-} = {
-  Velmo_rt_visitaTelematica: shades('199,199,84'),
-  Velmo_rt_visitaPdv: shades('2,79,23'),
-  Velmo_rt_visitaGenerica: shades('10,184,247'),
-  Velmo_rt_oficinaZOLK: shades('6,95,127'),
-  Velmo_rt_despachoAMGCA: shades('9,246,60'),
-  Velmo_rt_salidaDeAcompanamientoAMGCA: shades('119,57,3'),
-  Velmo_rt_salidaAcompanamientoDistribuidor: shades('243,126,24'),
-  Velmo_rt_reunionCierreConDistribuidor: shades('10,184,247'),
-  Velmo_rt_reunionComercialDistribuidor: shades('98,6,137'),
-  Velmo_rt_reunionDeEquipo: shades('248,149,20'),
-  Velmo_rt_visitaDistribuidor: shades('243,126,24'),
-  Velmo_rt_visitaPromotorBH: shades('10,184,247'),
-  Velmo_rt_actividadGenerica: shades('10,184,247'),
-  Default: '#878787',
-};
+/** Colours in the calendar. Appointments from Outlook have the default colour. */
+export const ActivityColors = { ...eventTypes, Default: '#878787' };
