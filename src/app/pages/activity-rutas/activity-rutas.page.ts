@@ -4,7 +4,6 @@ import type { SelectOption } from '../../components/basics/inputs/select-input/s
 import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
 import { RetryComponent } from '../../components/basics/retry.component';
 import { RowActionsComponent } from '../../components/basics/tables/row-actions.component';
-import { outletVisitTypeOf } from '../../components/visits/add-activity-modal/activity-kinds';
 import { iconCruzBlanca } from '../../constants/pictures';
 import type { Event } from '../../models/event';
 import { isComplete, type Ruta } from '../../models/route';
@@ -15,6 +14,7 @@ import { LoadingService } from '../../services/screen/loading.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { ApexRefusal, adviceAfter, withReason } from '../../services/utils/messages';
+import { outletVisitTypeOf } from '../../services/utils/visit-types';
 import { RouteDraftsService } from '../../services/visits/route-drafts.service';
 import { VisitCreationService } from '../../services/visits/visit-creation.service';
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';

@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import { addDays } from 'date-fns';
-import { outletVisitTypeOf } from '../../components/visits/add-activity-modal/activity-kinds';
 import { ActivityWizardService } from '../../components/visits/add-activity-modal/activity-wizard.service';
 import type { EventType } from '../../constants/codes';
 import type { Event } from '../../models/event';
@@ -13,6 +12,7 @@ import { FollowUpService } from '../../services/saving/follow-up.service';
 import { SavingService, type Task } from '../../services/saving/saving.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { outletVisitTypeOf } from '../../services/utils/visit-types';
 import { VisitCreationService } from '../../services/visits/visit-creation.service';
 import { AddDistribuidorModalComponent } from './add-distribuidor-modal/add-distribuidor-modal.component';
 import type { CarouselMode, DistributorEntry, OutletEntry } from './carousel-entry';

@@ -1,3 +1,4 @@
+import { activityKindOf } from '../../constants/activity-kinds';
 import {
   ActivityColors,
   developerNames,
@@ -5,27 +6,6 @@ import {
   type EventType,
 } from '../../constants/codes';
 import type { Event } from '../../models/event';
-
-const visitTypes = developerNames.event;
-const typesWithAccount: string[] = [
-  visitTypes.Velmo_rt_visitaTelematica,
-  visitTypes.Velmo_rt_visitaDistribuidor,
-  visitTypes.Velmo_rt_reunionCierreConDistribuidor,
-  visitTypes.Velmo_rt_reunionComercialDistribuidor,
-  visitTypes.Velmo_rt_visitaPdv,
-  visitTypes.Velmo_rt_visitaPromotorBH,
-  visitTypes.Velmo_rt_salidaAcompanamientoDistribuidor,
-];
-const outletVisitTypes: string[] = [
-  visitTypes.Velmo_rt_visitaPdv,
-  visitTypes.Velmo_rt_visitaPromotorBH,
-  visitTypes.Velmo_rt_visitaTelematica,
-];
-const ledByAM: string[] = [
-  visitTypes.Velmo_rt_reunionDeEquipo,
-  visitTypes.Velmo_rt_despachoAMGCA,
-  visitTypes.Velmo_rt_salidaDeAcompanamientoAMGCA,
-];
 
 // `visitType` is the fixed name of a type of visits in the org, such as "Velmo_rt_visitaPdv".
 
@@ -45,7 +25,7 @@ export const isClosed = (visit: State) => visit.Velmo_fld_estado__c === EstadoVi
  * manager leads.
  */
 export const isVisitNoEditableByGCA = (visitType: string, isGCA: boolean) =>
-  isGCA && ledByAM.includes(visitType);
+  isGCA && !!activityKindOf(visitType).isLedByAM;
 
 /** Whether the visit comes from Outlook. Visits from Outlook can't be edited in Velmo. */
 export const isFromOutlook = (visitType: string) => visitType === 'Velmo_rt_outlook';
@@ -55,6 +35,13 @@ export const isFromOutlook = (visitType: string) => visitType === 'Velmo_rt_outl
  */
 export const isVisitEditable = isFromOutlook;
 
-export const isOutletVisit = (visitType: string) => outletVisitTypes.includes(visitType);
+export const isOutletVisit = (visitType: string) =>
+  activityKindOf(visitType).party?.list === developerNames.account.Pdv;
 
-export const esVisitaConCuenta = (visitType: string) => typesWithAccount.includes(visitType);
+/** Whether the visit belongs to a point of sale or distributor. */
+export const esVisitaConCuenta = (visitType: string) =>
+  !!activityKindOf(visitType).party?.fields.includes('Velmo_fld_cuenta__c');
+
+/** Returns the type of activity for visiting a point of sale. Promoters have a type of their own. */
+export const outletVisitTypeOf = (profile: string): EventType =>
+  profile === developerNames.profile.PRO_QVR ? 'Velmo_rt_visitaPromotorBH' : 'Velmo_rt_visitaPdv';

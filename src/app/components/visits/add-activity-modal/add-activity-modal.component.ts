@@ -7,6 +7,7 @@ import {
   signal,
   untracked,
 } from '@angular/core';
+import { activityKindOf } from '../../../constants/activity-kinds';
 import type { Account } from '../../../models/account';
 import type { Event } from '../../../models/event';
 import type { RecordType, User } from '../../../models/organisation';
@@ -17,8 +18,8 @@ import { RecordTypeDataService } from '../../../services/data/record-type-data.s
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import type { DateValue } from '../../../services/utils/date-utils.service';
 import { once } from '../../../services/utils/once';
+import { outletVisitTypeOf } from '../../../services/utils/visit-types';
 import { OverlayDirective } from '../../basics/dialog/overlay.directive';
-import { activityKindOf, outletVisitTypeOf } from './activity-kinds';
 import { AddObjetivoPage } from './add-objetivo/add-objetivo.page';
 import { SelectAccountPage } from './select-account/select-account.page';
 import { SelectActivityPage } from './select-activity/select-activity.page';
@@ -121,7 +122,7 @@ export class AddActivityModalComponent extends OverlayDirective<Account> impleme
     // its own fields.
     if (type !== this.visitType()) this.steps.update((steps) => steps.slice(0, 1));
     this.visitType.set(type);
-    const isPartyMissing = activityKindOf(type).party && !this.accountId();
+    const isPartyMissing = activityKindOf(type.DeveloperName).party && !this.accountId();
     this.goTo(isPartyMissing ? 'select-account' : 'select-data');
   }
 

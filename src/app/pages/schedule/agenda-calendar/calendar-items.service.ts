@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import type { EventInput } from 'fullcalendar';
-import { activityKindOf } from '../../../components/visits/add-activity-modal/activity-kinds';
+import { activityKindOf } from '../../../constants/activity-kinds';
 import {
   ActivityColors,
   developerNames,
@@ -81,7 +81,7 @@ export class CalendarItemsService {
       [accountTypes.Distribuidor]: event.Velmo_fld_distribuidor__c,
     };
     const account = this.accounts.getAccountById(
-      accountIds[activityKindOf(type).party?.list ?? ''],
+      accountIds[activityKindOf(type?.DeveloperName).party?.list ?? ''],
     );
     return account ? withSubject(account.Name) : event.Subject;
   }

@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, output, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { activityKindOf } from '../../../../constants/activity-kinds';
 import { developerNames } from '../../../../constants/codes';
 import type { StoreName } from '../../../../constants/store-names';
 import type { Account } from '../../../../models/account';
@@ -17,7 +18,6 @@ import {
 import { DialogComponent } from '../../../basics/dialog/dialog.component';
 import { ItemInputComponent } from '../../../basics/inputs/item-input.component';
 import { WhenReadDirective } from '../../../basics/when-read.directive';
-import { activityKindOf } from '../activity-kinds';
 
 interface List {
   /** Downloads that contain the accounts or sales managers from which the user chooses. */
@@ -78,7 +78,7 @@ export class SelectAccountPage {
       this.visitType() ??
       this.recordTypes.getRecordTypeByDeveloperName('Velmo_rt_visitaPdv', 'Event'),
   );
-  private readonly party = computed(() => activityKindOf(this.type()).party);
+  private readonly party = computed(() => activityKindOf(this.type()?.DeveloperName).party);
   protected readonly list = computed(() => otherLists[this.party()?.list ?? ''] ?? outletList);
   protected readonly isPdvSearchbar = computed(
     () => this.party()?.list === developerNames.account.Pdv,

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { activityKindOf } from '../../../../constants/activity-kinds';
 import { EstadoVisita } from '../../../../constants/codes';
 import type { Account } from '../../../../models/account';
 import type { Event } from '../../../../models/event';
@@ -14,7 +15,6 @@ import { DayAndHoursComponent } from '../../../basics/inputs/day-and-hours/day-a
 import { hoursFrom, validateHours } from '../../../basics/inputs/day-and-hours/visit-hours';
 import { GenericInputComponent } from '../../../basics/inputs/generic-input/generic-input.component';
 import { TextareaInputComponent } from '../../../basics/inputs/textarea-input.component';
-import { activityKindOf } from '../activity-kinds';
 
 /**
  * Wizard step for the day, hours and texts of an activity. Emits the new activity, which the parent component
@@ -58,7 +58,7 @@ export class SelectDataPage {
   private readonly notifications = inject(NotificationsService);
   private readonly translate = inject(TranslateService);
 
-  protected readonly kind = computed(() => activityKindOf(this.visitType()));
+  protected readonly kind = computed(() => activityKindOf(this.visitType()?.DeveloperName));
   protected readonly party = computed(() => {
     const list = this.kind().party?.list;
     return list && (list === 'User' ? this.user() : this.account());
