@@ -144,7 +144,7 @@ export async function planWeek(tablet) {
     ),
   );
   const visit = await tablet.medianTime([0, 1, 2, 1, 0], async (index) => {
-    // Wait until the agenda has refreshed its visits a second time, shortly after it was opened.
+    // Wait until the agenda has finished opening.
     await page.waitForTimeout(1000);
     const time = await tablet.time(
       () => visits.nth(index).click(),

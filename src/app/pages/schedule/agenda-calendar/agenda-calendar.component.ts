@@ -211,7 +211,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     // after the user has returned from the visit to the agenda.
     afterRenderEffect(() => {
       this.calendarEvents();
-      untracked(() => this.calendar().getApi()?.refetchEvents());
+      untracked(() => this.reloadCalendar());
     });
     // Set the time zone before the day. In the previous time zone, the day may start on the evening before, so
     // the calendar would move to the previous day or week.
@@ -238,6 +238,11 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
 
   ngOnDestroy(): void {
     this.draggable?.destroy();
+  }
+
+  /** Draws the visits again. Does nothing if the user has left the agenda. */
+  reloadCalendar(): void {
+    this.calendar().getApi()?.refetchEvents();
   }
 
   /**
