@@ -5,10 +5,12 @@ import { NotificationsService } from '../screen/notifications.service';
 import { soqlText } from '../utils/soql-text';
 import { RecordStore } from './record-store';
 
-/** Address of a web service, with its user name and password. */
+/** Address of a web service, with the credentials for it. */
 export interface EnlaceHoreca {
   url: string;
+  /** User name. */
   param1: string;
+  /** Password. */
   param2: string;
 }
 

@@ -8,8 +8,9 @@ import { RecordTypeDataService } from './record-type-data.service';
 /** Columns of a volume table: packaging such as "keg" (0), segment (1), brand (2) and pack format (3). */
 export type MaterialLevel = 0 | 1 | 2 | 3;
 
-/** Name and ID of a node in the tree of products. Both are empty if there is no such node. */
+/** Node in the tree of products. Both fields are empty if there is no such node. */
 export interface MaterialName {
+  /** Name of the node. */
   field: string;
   id: string;
 }

@@ -8,7 +8,7 @@ export interface OrgTime {
 
 /**
  * Tells the time on the org's clock, which can differ from the tablet's. New records are recognized by their
- * creation time.
+ * creation time, which comes from the org's clock.
  */
 @Injectable({ providedIn: 'root' })
 export class OrgClock {

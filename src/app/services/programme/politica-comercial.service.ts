@@ -35,10 +35,14 @@ export class PoliticaComercialService {
   private readonly apex = inject(ApexService);
   private readonly notifications = inject(NotificationsService);
   /**
-   * IDs of the policy lines that each point of sale had when its lines were last read. `newLines` contains
-   * the new lines that were sent since then. Both are needed to find lines that the org has created twice.
+   * IDs of the policy lines that each point of sale had when its lines were last read. None of them is a
+   * duplicate.
    */
   private readonly previousIds = new Map<string, Set<string | null>>();
+  /**
+   * New policy lines that were sent for each point of sale since its lines were last read. The org may have
+   * created them twice.
+   */
   private readonly newLines = new Map<string, PoliticaComercialSF[]>();
 
   /**

@@ -123,7 +123,7 @@ export class FollowUpService {
   async repeatInterrupted(): Promise<void> {
     await Promise.all(
       this.backgroundRuns().map(async (run) => {
-        // A slow request can outlive its session.
+        // Wait until the steps have stopped, because a slow request can outlive its session.
         await run.result;
         if (!this.backgroundRuns().includes(run)) return;
         this.backgroundRuns.update((runs) => runs.filter((one) => one !== run));

@@ -42,8 +42,8 @@ interface UpdateOptions<T> {
   /** Whether to send all given fields, even those that the user has not changed. */
   withUnchangedFields?: boolean;
   /**
-   * Returns the org's values of dependent fields if `changes` has just downloaded them. Otherwise, they are
-   * downloaded.
+   * Returns the org's values of fields that are only valid together, such as the start and end of a visit, if
+   * `changes` has just downloaded them. Otherwise, `update` downloads them.
    */
   orgValues?: () => Partial<T> | undefined;
 }

@@ -74,7 +74,7 @@ it('The loading indicator appears without delay if another one was visible immed
   now.mockRestore();
 });
 
-describe('While a page reads', () => {
+describe('Download with `whileReading`', () => {
   const read = (abortSignal?: AbortSignal) => {
     let respond!: (response: string) => void;
     const response = new Promise<string>((resolve) => (respond = resolve));

@@ -323,7 +323,7 @@ function ignoreEarlyTaps<Dialog extends HTMLElement>(dialog: Dialog): Dialog {
   return dialog;
 }
 
-/** Maximum length of a toast, in characters and lines. Nobody can read more in a few seconds. */
+/** Maximum length of a toast, in characters. Nobody can read more in a few seconds. */
 const maxToastLength = 300;
 const maxToastLines = 6;
 

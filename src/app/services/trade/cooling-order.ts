@@ -35,8 +35,8 @@ export interface ImplementacionFrostel {
 }
 
 /**
- * Data that was last sent to the org for a promotional sheet, and the period on the org's clock in which it
- * was sent: from the start of the first attempt to the end of the latest one.
+ * Data that was last sent to the org for a promotional sheet. On the org's clock, `from` is the start of the
+ * first attempt, and `until` the end of the latest one.
  */
 export interface SentRequest extends Partial<OrgTime> {
   /** Body of the HTTP request as a text, to find out later whether the user has changed something since. */
@@ -93,13 +93,11 @@ export interface MaterialStock {
   pos: StockPosition[];
 }
 
-/**
- * Response code of a stock query, and messages about materials that are out of stock: main materials, such as
- * parasols, and secondary ones, such as bottles.
- */
 export interface StockTexts {
   codigoRespuesta: string;
+  /** Message about main materials that are out of stock, such as parasols. */
   cantidadStock: string;
+  /** Message about secondary materials that are out of stock, such as bottles. */
   stockSecundario: string;
 }
 

@@ -37,7 +37,7 @@ export const isOrderMissing = ([first]: ImplementacionFrostel[]) =>
 
 /**
  * Whether the service order for the installation is missing and can be sent. Material that has been delivered
- * needs no order, even if the org has neither its number nor the day of the delivery.
+ * needs no order, even if the org has neither the order's number nor the day of the delivery.
  */
 export const isOrderDue = (row: Implementacion) =>
   ![row.Estado, row.Velmo_fld_estadoEntrega__c].includes('Entregada') &&

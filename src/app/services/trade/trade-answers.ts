@@ -43,11 +43,9 @@ export interface PlanHoreca {
   categoriaId: number | string;
   categoriaName: string;
   categoriaOrder?: number;
-  /**
-   * Brands of the trade-marketing plan. Missing in the response about a sales manager's budgets, which
-   * contains `tiposAccion` instead.
-   */
+  /** Brands of the trade-marketing plan. Missing in the response about a sales manager's budgets. */
   acciones?: MarcaHoreca[];
+  /** Types of trade-marketing actions. Only in the response about a sales manager's budgets. */
   tiposAccion?: TipoAccion[];
 }
 
@@ -62,11 +60,9 @@ export interface TipoAccion {
   tipoAccionId: number | string;
   tipoAccionName: string;
   tipoAccionOrder?: number;
-  /**
-   * Whether users can't request this type of trade-marketing action at the moment. `tipoAccionBloqueadaTexto`
-   * contains the reason.
-   */
+  /** Whether users can't request this type of trade-marketing action at the moment. */
   tipoAccionBloqueada?: boolean;
+  /** Reason why users can't request this type of trade-marketing action. */
   tipoAccionBloqueadaTexto?: string;
   tiposPresupuesto?: TipoPresupuesto[];
 }
@@ -74,11 +70,9 @@ export interface TipoAccion {
 export interface TipoPresupuesto {
   tipoPresupuesto: string;
   tipoPresupuestoOrder?: number;
-  /**
-   * Budgets in the response about a point of sale. The response about a sales manager has its budgets in
-   * `acciones` instead.
-   */
+  /** Budgets in the response about a point of sale. */
   nivelesPresupuesto?: NivelPresupuesto[];
+  /** Budgets in the response about a sales manager. */
   acciones?: PresupuestoMarca[];
 }
 
@@ -117,12 +111,11 @@ export interface SolicitudHoreca {
    * letter "ñ".
    */
   anio?: number;
-  /**
-   * Trade-marketing plan to which the request belongs. `accion` is the requested brand, and `accionTipo` the
-   * type of action.
-   */
+  /** Trade-marketing plan to which the request belongs. */
   categoria?: string;
+  /** Requested brand. */
   accion?: string;
+  /** Type of trade-marketing action. */
   accionTipo?: string;
   idPh1?: string;
   nombrePdv?: string;

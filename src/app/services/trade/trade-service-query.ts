@@ -2,8 +2,9 @@ import { addressParameters } from '../utils/address-parameters';
 
 /** Possible parameters of a query to the trade-marketing web service. */
 export interface EntradaServicioHoreca {
-  /** Alias (short user name) of the sales manager. `jefatura` is the sales manager's division. */
+  /** Alias (short user name) of the sales manager. */
   idGestor?: string;
+  /** Division of the sales manager. */
   jefatura?: string;
   /** PH1 code, by which the trade-marketing service identifies the point of sale. */
   idPH1?: string;

@@ -21,8 +21,9 @@ const fields = {
   telefono: 'telefono',
 } as const;
 
-/** Filter values for accounts without a channel or without a profile. */
+/** Filter value for accounts without a channel. */
 export const withoutChannel = 'Sin canal';
+/** Filter value for accounts without a profile. */
 export const withoutProfile = 'Sin perfil';
 
 /** Whether a value passes a filter. An empty filter accepts every value. */

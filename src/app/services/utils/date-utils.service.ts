@@ -195,7 +195,7 @@ export class DateUtilsService {
     return this.isDateBetweenDates(date, startOfDay(toDate(from)), to);
   }
 
-  /** Whether `bound` is at the start of the day of `date`, or earlier. */
+  /** Whether the day of `date` starts at the moment `bound` or later. */
   isPassedDate(date: DateValue, bound: DateValue): boolean {
     return toDate(bound) <= startOfDay(toDate(date));
   }

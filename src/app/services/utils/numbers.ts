@@ -33,12 +33,11 @@ function formatDecimals(value: Amount, decimals: number): string {
 // For a new column of a table, use the function whose comment names the kind of figure in that column. The
 // examples show how each function writes 1234.5.
 
-/**
- * Formats volumes and amounts that a point of sale has bought: "1.234,50". The functions differ in the number
- * of decimals.
- */
+/** Formats volumes and amounts that a point of sale has bought: "1.234,50". */
 export const decimalAdjust2 = (value: Amount) => formatDecimals(value, 2);
+/** Formats volumes and amounts that a point of sale has bought, with one decimal: "1.234,5". */
 export const decimalAdjust1 = (value: Amount) => formatDecimals(value, 1);
+/** Formats volumes and amounts that a point of sale has bought, without decimals: "1.235". */
 export const decimalAdjust0 = (value: Amount) => formatDecimals(value, 0);
 
 /**

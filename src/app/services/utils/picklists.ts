@@ -72,7 +72,8 @@ export function getDependentElements(
 
 /**
  * Finds the category of an objective. If several categories allow the objective, takes the last one in the
- * list. Returns both as picklist entries, which are empty if no category allows the objective.
+ * list. Returns the picklist entries of the category and the objective, which are empty if no category allows
+ * the objective.
  */
 export function getDependentElements2(
   objectives: PicklistEntry[],

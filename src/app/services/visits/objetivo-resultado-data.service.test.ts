@@ -61,7 +61,7 @@ describe('Objective and result store', () => {
     },
   );
 
-  it('deletes an objective with its results. If the org rejects a deletion, the page "Sincronizar" lists it for the objective, but not for a result', async () => {
+  it('deletes an objective with its results. The page "Sincronizar" lists the rejected deletion of an objective, but not of a result', async () => {
     await TestBed.inject(AccountDataService).setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
     const visit = { Id: 'v1', Velmo_fld_cuenta__c: 'sol' };
     await org.client.steer({ records: { Event: [visit] } });

@@ -64,7 +64,7 @@ export class ProposalsService {
     // A colleague may have opened the visit since the sign-in, and opening a visit creates its default
     // records.
     const existingRecordsRequest = fetchRecords();
-    // If the visit has ended, the user is only told that.
+    // If the visit has ended, nothing waits for this request any more, so don't report its failure.
     existingRecordsRequest.catch(() => undefined);
     if (await this.orgVisits.hasEndedElsewhere(visitId)) return;
     let orgRecords = await existingRecordsRequest;

@@ -102,7 +102,8 @@ export class VisitCreationService {
     // from the org, but the next sign-in downloads the visit.
     const stored = this.events.getEventByIdApp(getDraft().Velmo_fld_idVelmo__c);
     if (!origin && stored && takesPlace(stored)) return stored;
-    // The visit was annulled or deleted, or the user has dropped a card again whose visit the agenda shows.
+    // Start a new visit if the previous one was annulled or deleted, or if the agenda already shows it and
+    // the user has dropped its card again.
     if (stored || this.acceptedVisits.has(getDraft())) this.drafts.end(key);
     const visit = getDraft();
     const recordType = this.recordTypes.getRecordTypeByDeveloperName(type, this.events.apiName);
@@ -201,8 +202,8 @@ export class VisitCreationService {
     objectives: string[],
     screen: PlanningScreen,
   ): Promise<CreatedVisit | undefined> {
-    // The next steps need these downloads. They mark the recurring visit to the point of sale as planned, and
-    // copy the front from the segmentation to the objectives.
+    // These downloads are needed to mark the recurring visit to the point of sale as planned, and to copy the
+    // front from the segmentation to the objectives.
     if (
       visit.Velmo_fld_cuenta__c &&
       !(await this.downloads.ensureComplete('accounts', 'segmentacion'))

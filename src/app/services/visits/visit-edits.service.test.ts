@@ -96,7 +96,7 @@ describe('Saving changes to a visit', () => {
     expect(pending()).toEqual([]);
   });
 
-  it("drops a second move that the user has made before the org has answered the first, if a colleague has moved the visit; the user's own moves both count", async () => {
+  it('saves two moves in quick succession, but neither of them if a colleague has moved the visit in the meantime', async () => {
     const move = (day: number) =>
       edits.save(visit.Id, {
         StartDateTime: `2030-01-0${day}T08:00:00.000Z`,

@@ -42,7 +42,8 @@ export class VisitEditsService {
 
   constructor() {
     inject(VisitFormRegistry).register({
-      // If the visit is finished, its texts are sent in the same request.
+      // The request that finishes a visit also contains its texts, so save them here only if the visit is
+      // annulled.
       saveUnsavedInput: async ({ Id }, state, showError) =>
         state === EstadoVisita.CERRADA || this.save(Id, {}, showError),
       findValidationError: ({ Id }) => this.inputErrors.of(Id).message,

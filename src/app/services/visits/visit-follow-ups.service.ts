@@ -118,7 +118,7 @@ export class VisitFollowUpsService {
           ? 'quitar el permiso de visita virtual'
           : 'poner la marca de visita planificada',
         save,
-        // The org has the mark if another visit to the account was planned meanwhile.
+        // Keep the mark if the org has it, because another visit to the account was planned meanwhile.
         undo: () => {
           if (!this.updates.isAccepted(account, mark)) undo();
         },
@@ -166,7 +166,8 @@ export class VisitFollowUpsService {
       ...answerBy(alerta, screen),
     };
     return {
-      // The list of alerts itself shows that an alert is being answered.
+      // In the list of alerts, an alert stays open until the org has accepted the answer, because the list
+      // itself shows that the alert is being answered.
       undo: screen.answersAlert
         ? undefined
         : this.alertas.anticipate(alerta, { Velmo_fld_alertaActiva__c: false }),

@@ -28,10 +28,7 @@ export class VisitFormRegistry {
     this.forms.push(form);
   }
 
-  /**
-   * Returns a message about the first mistake in the forms that the user has to correct before they can be
-   * saved.
-   */
+  /** Returns the first message about input that the user has to correct or save before closing the visit. */
   findValidationError(visit: Event): string | undefined {
     for (const form of this.forms) {
       const error = form.findValidationError?.(visit);

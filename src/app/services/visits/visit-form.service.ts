@@ -16,12 +16,10 @@ import type { ClosingState } from './visit-closing/closing-rules';
 import { OrgVisitService } from './visit-closing/org-visit.service';
 import { VisitFormRegistry } from './visit-form-registry';
 
-/**
- * Form about a visit, such as its checklist, as the org has stored it: the answers, and whether the form was
- * ever saved.
- */
+/** Form about a visit, such as its checklist, as the org has stored it. */
 export interface OrgForm<T> {
   answers: Partial<T>;
+  /** Whether the form was ever saved. */
   isSaved: boolean;
 }
 
@@ -160,7 +158,8 @@ export abstract class VisitFormService<T extends object> {
    * Tells the user only about a failure.
    *
    * If the user finishes the visit, also sends a saved form again that contains fields of the visit, because
-   * they may have changed. This may fail, unless the user has changed them on this tablet.
+   * these fields may have changed. If the org doesn't accept the form, the visit is finished nevertheless,
+   * unless the user has changed these fields on this tablet.
    */
   async saveUnsavedInput(
     visit: Event,

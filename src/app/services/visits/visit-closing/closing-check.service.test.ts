@@ -109,7 +109,7 @@ describe('Check before a visit is closed', () => {
     // history.
     ['200', true],
   ])(
-    "if the org returns code %s, but no dates between which email addresses are required, requires one if the user has opened the visit from the account's history: %s",
+    "requires an email address for visits that were opened from the account's history, if the org returns no dates for this rule (code %s): %s",
     async (codigoRespuesta, isRequired) => {
       await org.answer('verTodo', { status: 200, body: { codigoRespuesta, listaRegistros: [] } });
       expect(await finish()).toBeUndefined();

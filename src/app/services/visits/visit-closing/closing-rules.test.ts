@@ -139,7 +139,7 @@ it.each([
   ['PRO QVR', 'ED', true, false],
   ['GCC', 'EC', true, false],
 ])(
-  'Closing a visit: whether %s users first have to complete the segmentation of a point of sale with execution "%s" and the mark for bottle development %s: %s',
+  'Closing a visit requires a complete segmentation (profile: %s, execution: %s, bottle development: %s): %s',
   (profile, ejecucion, desarrollo, isRequired) => {
     const account = { desarrollo, ejecucion, perfil: '', canal: '' };
     const facts = { ...withoutEmail, contacts: [{ Email: 'sol@bar.es' }], profile, account };
