@@ -10,6 +10,7 @@ import { HttpService } from '../app/services/org/http.service';
 import { FollowUpService } from '../app/services/saving/follow-up.service';
 import { LoadingService } from '../app/services/screen/loading.service';
 import { NotificationsService } from '../app/services/screen/notifications.service';
+import { Stores } from '../app/services/screen/stores';
 import { DatabaseService } from '../app/services/session/database.service';
 import { SalesforceService } from '../app/services/session/salesforce.service';
 import { environment } from '../environments/environment';
@@ -115,6 +116,17 @@ export function useOrg() {
     await client.clearRequests();
   }
 
+  /** Ends the work of the user and discards their data, as the sign-out does. */
+  async function signOut(): Promise<void> {
+    const stores = TestBed.inject(Stores);
+    stores.isSignedOut = true;
+    TestBed.inject(HttpService).cancelAll();
+    // Let the callers react to the cancelled requests first.
+    await new Promise((resolve) => setTimeout(resolve));
+    stores.clearAll();
+    stores.isSignedOut = false;
+  }
+
   /** Fills every in-memory store, as the sign-in does. For picklists, call `PicklistsService.download`. */
   async function download(): Promise<void> {
     const database = TestBed.inject(DatabaseService);
@@ -165,6 +177,7 @@ export function useOrg() {
       return client;
     },
     signIn,
+    signOut,
     download,
     /** Waits until exactly these messages were shown, and the user has closed the latest one. */
     async waitForMessages(...texts: string[]): Promise<void> {

@@ -33,6 +33,16 @@ describe('NativeHttp', () => {
     expect(await sendRequest()).toMatchObject({ status: 200, data: '1 ñ 2 ñ 3 ñ 4 ñ 5 ñ 6 ñ ' });
   });
 
+  it('rejects as soon as the request is cancelled', async () => {
+    respond = () => undefined;
+    const connection = new AbortController();
+    const { signal } = connection;
+    const cancelled = sendRequest({ signal, timeout: 60_000 });
+    connection.abort();
+    await expect(cancelled).rejects.toThrow('Cancelled');
+    await expect(sendRequest({ signal })).rejects.toThrow();
+  });
+
   it('waits longer for the response to a request with a large body', async () => {
     respond = (response) => {
       setTimeout(() => response.end('ñ'), 400);

@@ -9,6 +9,8 @@ export interface HttpRequest {
   body?: unknown;
   /** Timeout in milliseconds. It restarts whenever a part of the response arrives. */
   timeout?: number;
+  /** Signal that cancels the request. */
+  signal?: AbortSignal;
 }
 
 /** A response with a success status. */
@@ -50,7 +52,7 @@ export class NativeHttp {
   private readonly zone = inject(NgZone);
 
   /** Sends a request and returns the response. The response can be slow, as long as data keeps arriving. */
-  async request({ timeout = 60_000, ...request }: HttpRequest): Promise<HttpAnswer> {
+  async request({ timeout = 60_000, signal, ...request }: HttpRequest): Promise<HttpAnswer> {
     const connection = new AbortController();
     let timer: ReturnType<typeof setTimeout> | undefined;
     try {
@@ -58,6 +60,10 @@ export class NativeHttp {
       let deadline = performance.now() + timeout + (text?.length ?? 0) / slowestUpload;
       const restartTimeout = () => (deadline = performance.now() + timeout);
       return await new Promise((resolve, reject) => {
+        signal?.throwIfAborted();
+        signal?.addEventListener('abort', () => reject(new Error('Cancelled')), {
+          signal: connection.signal,
+        });
         const checkTimeout = () => {
           const remainingTime = deadline - performance.now();
           if (remainingTime > 0) timer = setTimeout(checkTimeout, remainingTime);
@@ -70,8 +76,8 @@ export class NativeHttp {
       throw error instanceof HttpFailure ? error : new HttpFailure(0, (error as Error).message);
     } finally {
       clearTimeout(timer);
-      // After a timeout, cancel the request, because it is still running. Tablets can't cancel requests. They
-      // ignore a response that arrives after the timeout.
+      // Cancel the request if it is still running. Tablets can't cancel requests. They ignore a response that
+      // arrives later.
       connection.abort();
     }
   }

@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../testing/org';
-import { Stores } from '../screen/stores';
 import { failedRequestMessage } from '../utils/messages';
 import { DocumentosDataService } from './documentos-data.service';
 
@@ -32,7 +31,7 @@ describe('Documents catalogue', () => {
     expect(await catalogue.getImagenes(0, 'nada')).toEqual(all);
 
     const lateResponse = catalogue.getImagenes(0, 'reporting');
-    TestBed.inject(Stores).clearAll();
+    await org.signOut();
     expect(await lateResponse).toEqual([]);
     expect(catalogue.getDocumentos()).toEqual([]);
   });

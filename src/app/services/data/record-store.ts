@@ -72,7 +72,7 @@ export abstract class RecordStore<T extends StoredRecord> {
     }
   }
 
-  /** Removes all records, and ignores the responses of running refreshes, which are for the previous user. */
+  /** Removes all records, and ignores the responses of running refreshes. */
   clear(): void {
     this.records = [];
     this.deletedIds.clear();
@@ -159,8 +159,7 @@ export abstract class RecordStore<T extends StoredRecord> {
    * missing in the store is not necessarily deleted: it may not belong to the user any more.
    */
   wasDeleted(id: string): boolean {
-    this.changeCount();
-    return this.deletedIds.has(id);
+    return !this.findAlive(id) && this.deletedIds.has(id);
   }
 
   /** Marks a record as pending, because the org has rejected its deletion or a change of these fields. */

@@ -2,6 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import { storeNames, type StoreName } from '../../constants/store-names';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
+import { PagesService } from '../screen/pages.service';
 import { isObjectHidden } from './hidden-fields.service';
 
 /**
@@ -13,6 +14,7 @@ import { isObjectHidden } from './hidden-fields.service';
 export class DownloadsService {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly pages = inject(PagesService);
   /** Stores whose download has failed, each with the function that repeats the download. */
   private readonly failedDownloads = signal<ReadonlyMap<StoreName, () => Promise<unknown>>>(
     new Map(),
@@ -91,12 +93,11 @@ export class DownloadsService {
    */
   async ensureComplete(...stores: StoreName[]): Promise<boolean | undefined> {
     if (this.isComplete(...stores)) return true;
-    const { runningRetries } = this;
     const isComplete = await this.loading.whileReading('Descargando datos…', () =>
       this.retry(...stores),
     );
     // The caller also has to stop if the user has signed out meanwhile.
-    if (isComplete === undefined || runningRetries !== this.runningRetries) return undefined;
+    if (isComplete === undefined || this.pages.isSignedOut) return undefined;
     if (!isComplete)
       void this.notifications.showToast(failedDownloadMessage(this.missing(...stores)));
     return isComplete;

@@ -199,10 +199,11 @@ describe('HttpService', () => {
     expect(http.handleResponse({})).toBeNull();
   });
 
-  it('rejects if the response arrives after the user has signed out', async () => {
-    const reading = http.get('SELECT Id FROM A');
-    TestBed.inject(Stores).clearAll();
-    await expect(reading).rejects.toThrow('signed out');
+  it('cancels only the running requests at the sign-out, not those of the next user', async () => {
+    await http.get('SELECT Id FROM A');
+    http.cancelAll();
+    await http.get('SELECT Id FROM A');
+    expect(request.mock.calls.map(([{ signal }]) => signal!.aborted)).toEqual([true, false]);
   });
 
   it('passes a failure to the caller unchanged', async () => {

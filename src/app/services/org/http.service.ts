@@ -63,6 +63,8 @@ export class HttpService {
   private readonly stores = inject(Stores);
   private readonly hiddenFields = inject(HiddenFieldsService);
   private readonly clock = inject(OrgClock);
+  /** Cancels the requests of the signed-in user. */
+  private session = new AbortController();
 
   login(form: Record<string, string>): Promise<HttpAnswer> {
     this.hiddenFields.forget();
@@ -71,6 +73,15 @@ export class HttpService {
       url: environment.sfUrl,
       body: new URLSearchParams(form),
     });
+  }
+
+  /**
+   * Cancels all running requests. Call this at the sign-out, so that no response arrives when the in-memory
+   * stores belong to the next user.
+   */
+  cancelAll(): void {
+    this.session.abort();
+    this.session = new AbortController();
   }
 
   /** Returns the first page of a query. Leaves out fields that the user's profile can't access. */
@@ -264,23 +275,17 @@ export class HttpService {
     return isChange(method, url) ? this.stores.whileSaving(send) : send();
   }
 
-  /**
-   * Sends a request. Rejects if the user has signed out, also if the org answers after that: callers would
-   * add the response to the next user's data.
-   */
   private async request(request: HttpRequest): Promise<HttpAnswer> {
     if (this.pages.isSignedOut) throw new Error('The user who started this has signed out');
     const { token } = this;
-    const { userCount } = this.stores;
+    const { signal } = this.session;
     const headers = { Authorization: `Bearer ${token}` };
     const timeout = queryUrlPattern.test(request.url) ? queryTimeout : undefined;
     const requestTime = Date.now();
     try {
       const answer = await this.retryWhileLocked(() =>
-        this.http.request({ ...request, headers, timeout }),
+        this.http.request({ ...request, headers, timeout, signal }),
       );
-      if (userCount !== this.stores.userCount)
-        throw new Error('The user has signed out before the org answered');
       this.clock.set(answer.date, requestTime);
       return answer;
     } catch (error) {

@@ -96,17 +96,11 @@ export class PicklistsService {
   }
 
   private async tryToRead(object: string): Promise<void> {
-    const { userCount } = this.stores;
     try {
       await this.read(object);
     } catch (error) {
       console.error(error);
-      if (
-        this.loadedObjects.has(object) ||
-        isInaccessible(error) ||
-        userCount !== this.stores.userCount
-      )
-        return;
+      if (this.loadedObjects.has(object) || isInaccessible(error)) return;
       this.failedObjects.add(object);
       this.downloads.noteFailure('picklists', () => this.retryFailed());
     }

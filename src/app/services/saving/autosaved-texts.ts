@@ -6,7 +6,10 @@ import { EditDrafts } from './edit-drafts';
  * has not accepted, so that their input fields can be marked.
  */
 export class AutosavedTexts<T extends object> extends EditDrafts<T> {
-  /** Running saves, by the object with the texts. Every change of a text creates a new object. */
+  /**
+   * Running saves, by the object with the texts. Every change of a text creates a new object, so newer texts
+   * are sent separately.
+   */
   private readonly runningSaves = new Map<Partial<T>, Promise<boolean>>();
   private readonly refusedNames = signal<ReadonlyMap<string, string[]>>(new Map());
 

@@ -46,4 +46,13 @@ describe('Creation of a record whose response is lost', () => {
     await vi.waitFor(() => expect(plans.list()).toHaveLength(length + 3));
     expect(await org.client.records(plans.apiName)).toHaveLength(length + 3);
   });
+
+  it('does not add the record to the data of the next user', async () => {
+    const plans = TestBed.inject(AccountActionPlansService);
+    await org.answer('POST', { delay: 200 });
+    const creation = TestBed.inject(SavingService).create(plans, plans.create(), 'guardar el plan');
+    await org.signOut();
+    expect(await creation).toBe(false);
+    expect(plans.list()).toEqual([]);
+  });
 });

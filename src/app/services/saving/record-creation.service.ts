@@ -68,7 +68,7 @@ export class RecordCreationService {
   private readonly createdIds = new Set<string>();
 
   /** Whether this tablet has sent the new record, and the org has not rejected it. */
-  isSent(record: object): boolean {
+  wasSent(record: object): boolean {
     return this.attempts.has(record);
   }
 

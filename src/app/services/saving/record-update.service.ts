@@ -57,14 +57,15 @@ export class RecordUpdateService {
 
   /** Returns the fields that the user has changed, and those whose current value in the org is unknown. */
   changesOf<T extends object>(record: T, fields: Partial<T>, original: T): Partial<T> {
+    const values = this.http.cleanObj({ ...fields });
     const sent = this.sentValues.get(record);
     const isChanged = (name: string) =>
       sent?.get(name)?.isConfirmed === false ||
-      !isSameValue(fields[name as keyof T], original[name as keyof T]);
+      !isSameValue(values[name as keyof T], original[name as keyof T]);
     // Send the end of a visit whenever its start changes. Otherwise, the org would move the end by itself.
-    const isMoved = 'StartDateTime' in fields && isChanged('StartDateTime');
+    const isMoved = 'StartDateTime' in values && isChanged('StartDateTime');
     return Object.fromEntries(
-      Object.entries(fields).filter(
+      Object.entries(values).filter(
         ([name]) => isChanged(name) || (isMoved && name === 'EndDateTime'),
       ),
     ) as Partial<T>;

@@ -1,11 +1,9 @@
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom, Subject } from 'rxjs';
 import { HttpFailure, NativeHttp, type HttpRequest } from '../../device/native-http';
 import { VolumenPotencial } from '../../models/potential-volume';
 import { copyOf } from '../../models/record';
 import { ContactDataService } from '../data/contact-data.service';
 import { NotificationsService } from '../screen/notifications.service';
-import { Stores } from '../screen/stores';
 import { failedRequestMessage } from '../utils/messages';
 import { SavingService } from './saving.service';
 
@@ -187,17 +185,6 @@ describe('SavingService', () => {
     ]);
     expect(request).toHaveBeenCalledTimes(1);
     expect(showToast).not.toHaveBeenCalled();
-  });
-
-  it('does not add a new record to the data of the next user if the response arrives late', async () => {
-    const answers = new Subject<{ status: number; data: string }>();
-    request.mockReturnValue(firstValueFrom(answers));
-    const creating = saving.create(contacts, contacts.create(), '');
-    await vi.waitFor(() => expect(request).toHaveBeenCalled());
-    TestBed.inject(Stores).clearAll();
-    answers.next({ status: 201, data: '{"id":"003B"}' });
-    await creating;
-    expect(contacts.getContacts()).toEqual([]);
   });
 
   it('sends the saves of one record in order, and creates a new record only once', async () => {

@@ -81,10 +81,10 @@ export class SavingService {
     task: Task,
     fields?: (keyof T)[],
   ): Promise<boolean> {
-    const store = this.storeOf(storeOrName);
+    const store = storeOf(storeOrName);
     return this.enqueue(record, async () => {
       const isNew = isLocalId(record.Id);
-      if (!isNew && !this.creation.isSent(record))
+      if (!isNew && !this.creation.wasSent(record))
         throw new Error(`${record.Id} is in the org: it is to be updated`);
       const accepted = await this.attempt(task, async () => {
         if (isNew) {
@@ -98,9 +98,9 @@ export class SavingService {
       });
       if (accepted) {
         endCopy(record);
-        store()?.noteCreated(record);
-      } else if (isNew) store()?.remove(record);
-      else store()?.noteRefused(record, 'update');
+        store?.noteCreated(record);
+      } else if (isNew) store?.remove(record);
+      else store?.noteRefused(record, 'update');
       return accepted;
     });
   }
@@ -115,18 +115,18 @@ export class SavingService {
       isLocalId(record.Id) && (await this.creation.findCreated(record).catch(() => undefined));
     if (!id) return false;
     record.Id = id;
-    void this.deleteDuplicates(record, this.storeOf(store));
+    void this.deleteDuplicates(record, store);
     return true;
   }
 
   /** Deletes duplicates of a new record in the org and, if they were already downloaded, on the tablet. */
   private deleteDuplicates<T extends Identified>(
     record: T,
-    store: () => Store<T> | undefined,
+    store: Store<T> | undefined,
   ): Promise<void> {
     return this.creation.deleteDuplicates(record, record.Id!, (id) => {
-      const duplicate = store()?.find(id);
-      if (duplicate) store()!.noteDeleted(duplicate);
+      const duplicate = store?.find(id);
+      if (duplicate) store!.noteDeleted(duplicate);
     });
   }
 
@@ -152,8 +152,8 @@ export class SavingService {
     task: Task,
     { withUnchangedFields = false, orgValues }: UpdateOptions<T> = {},
   ): Promise<boolean> {
-    const store = this.storeOf(storeOrName);
-    const storedRecord = store()?.find(record.Id ?? '') ?? record;
+    const store = storeOf(storeOrName);
+    const storedRecord = store?.find(record.Id ?? '') ?? record;
     const original = originalOf(record);
     // Values that the user has seen when they made the change. An earlier save can replace them while this one
     // waits.
@@ -178,11 +178,7 @@ export class SavingService {
         } catch (error) {
           isOutdated = error instanceof ChangedElsewhere;
           if (isOutdated)
-            this.applyOrgState(
-              store(),
-              [storedRecord, record, original],
-              error as ChangedElsewhere,
-            );
+            this.applyOrgState(store, [storedRecord, record, original], error as ChangedElsewhere);
           throw error;
         }
       };
@@ -190,16 +186,16 @@ export class SavingService {
       // A colleague has changed or deleted the record. Discard the user's change: the user was told, and sees
       // the org's current values.
       if (isOutdated) return false;
-      const currentStore = store();
-      if (accepted) {
-        if (currentStore) currentStore.noteUpdated(storedRecord, fields);
-        else Object.assign(storedRecord, fields);
-        if (original) Object.assign(original, fields);
+      if (!accepted) {
+        store?.noteRefused(storedRecord, 'update', Object.keys(fields));
+        return false;
       }
+      if (store) store.noteUpdated(storedRecord, fields);
+      else Object.assign(storedRecord, fields);
+      if (original) Object.assign(original, fields);
       // A field that the user has changed back to its original value no longer counts as rejected.
-      if (accepted) currentStore?.forgetRefused(storedRecord, Object.keys(newValues));
-      else currentStore?.noteRefused(storedRecord, 'update', Object.keys(fields));
-      return accepted;
+      store?.forgetRefused(storedRecord, Object.keys(newValues));
+      return true;
     });
   }
 
@@ -213,17 +209,17 @@ export class SavingService {
     task: Task,
   ): Promise<boolean> {
     const id = record.Id ?? '';
-    const store = this.storeOf(storeOrName);
-    const storedRecord = store()?.find(id) ?? record;
+    const store = storeOf(storeOrName);
+    const storedRecord = store?.find(id) ?? record;
     const deletion =
       this.deletions.get(id) ??
       this.enqueue(storedRecord, async () => {
         const accepted = await this.attempt(task, () =>
           this.updates.delete(objectNameOf(storeOrName), storedRecord),
         );
-        if (accepted) store()?.noteDeleted(storedRecord);
+        if (accepted) store?.noteDeleted(storedRecord);
         else {
-          store()?.noteRefused(storedRecord, 'deletion');
+          store?.noteRefused(storedRecord, 'deletion');
           this.deletions.delete(id);
         }
         return accepted;
@@ -301,21 +297,6 @@ export class SavingService {
   }
 
   /**
-   * Returns a function that the caller uses after the org has answered. It returns the in-memory store, or
-   * undefined if the stores were cleared for another user in the meantime: a late response must not change
-   * the next user's data.
-   */
-  private storeOf<T extends Identified>(
-    storeOrName: StoreOrObjectName<T>,
-  ): () => Store<T> | undefined {
-    const { userCount } = this.stores;
-    return () =>
-      typeof storeOrName === 'string' || userCount !== this.stores.userCount
-        ? undefined
-        : storeOrName;
-  }
-
-  /**
    * Runs the saves of a record one after another. An update may need the ID that the creation returns, and
    * the org has to end up with the latest values.
    */
@@ -342,6 +323,9 @@ export class SavingService {
     }
   }
 }
+
+const storeOf = <T extends Identified>(storeOrName: StoreOrObjectName<T>) =>
+  typeof storeOrName === 'string' ? undefined : storeOrName;
 
 const objectNameOf = <T extends Identified>(storeOrName: StoreOrObjectName<T>) =>
   typeof storeOrName === 'string' ? storeOrName : storeOrName.apiName;

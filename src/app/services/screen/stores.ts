@@ -20,11 +20,6 @@ interface Store {
 @Injectable({ providedIn: 'root' })
 export class Stores {
   /**
-   * Increases with each new user, so that late responses for the previous one can be ignored. `HttpService`
-   * does that for all requests.
-   */
-  userCount = 0;
-  /**
    * Number of sign-outs. Work that was started before the latest sign-out no longer sends or shows anything.
    */
   signOutCount = 0;
@@ -101,7 +96,6 @@ export class Stores {
   }
 
   clearAll(): void {
-    this.userCount++;
     for (const store of this.stores) store.clear();
   }
 }

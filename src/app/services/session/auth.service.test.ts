@@ -82,7 +82,7 @@ describe('AuthService', () => {
     expect(clear).toHaveBeenCalledBefore(set);
   });
 
-  it('deletes the user’s data at the sign-out, but keeps the password and the session if the database cannot be deleted', async () => {
+  it('cancels running requests and deletes the user’s data at the sign-out, but keeps the password and the session if the database cannot be deleted', async () => {
     vi.spyOn(console, 'error').mockReturnValue();
     const events: unknown[] = [];
     TestBed.inject(EventsService).event.subscribe((event) => events.push(event));
@@ -96,7 +96,10 @@ describe('AuthService', () => {
     expect(auth.oAuthResponse).toBeDefined();
     expect(await secrets.get('password')).toBe('clave');
 
+    request.mockReturnValue(new Promise(() => undefined));
+    void TestBed.inject(HttpService).get('SELECT Id FROM Contact');
     expect(await auth.logout()).toBe(true);
+    expect(request.mock.lastCall).toMatchObject([{ signal: { aborted: true } }]);
     expect(native.clear).toHaveBeenCalled();
     expect(await secrets.get('password')).toBeNull();
     expect(clearCookies).toHaveBeenCalledOnce();

@@ -106,6 +106,7 @@ export class AuthService {
     }
     this.stores.signOutCount++;
     this.stores.isSignedOut = true;
+    this.http.cancelAll();
     await this.dialogs.closeAll();
     this.oAuthResponse = undefined;
     this.isSignedIn = false;

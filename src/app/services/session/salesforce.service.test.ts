@@ -103,6 +103,7 @@ describe('Sign-in download', () => {
     const previousResult = downloads.ensureComplete('contacts');
     await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(1));
     await org.answer('FROM Contact', { drop: true });
+    await org.signOut();
     await org.signIn(demoUsers[1]);
     await org.download();
     expect(await previousResult).toBeUndefined();

@@ -194,12 +194,13 @@ export class EntradaHorecaDataService {
   }
 
   /**
-   * Returns the address and credentials of the trade-marketing service. They are cached until the application
-   * is closed.
+   * Returns the address and credentials of the trade-marketing service. Those from the org are cached until the
+   * application is closed. The ones from the settings are only used if the org has none or doesn't respond.
    */
   private async findEndpoint(): Promise<EnlaceHoreca> {
     if (this.endpoint) return this.endpoint;
-    const endpoint = (await this.links.getEnlaceHoreca('TF')) ?? {
+    const link = await this.links.getEnlaceHoreca('TF');
+    const endpoint = link ?? {
       url: environment.tradeServiceUrl ?? '',
       param1: environment.tradeServiceUser ?? '',
       param2: environment.tradeServicePassword ?? '',
@@ -207,6 +208,7 @@ export class EntradaHorecaDataService {
     if (!endpoint.url || !endpoint.param1 || !endpoint.param2)
       throw new Error('The trade-marketing service has no address or no user');
     if (!isSafeForPassword(endpoint.url)) throw new Error(`No password is sent to ${endpoint.url}`);
-    return (this.endpoint = endpoint);
+    this.endpoint = link;
+    return endpoint;
   }
 }

@@ -39,7 +39,7 @@ export class ProposalsService {
     visitId: string,
     proposals: Partial<T>[],
   ): Promise<void> {
-    const key = `${this.stores.userCount} ${store.apiName} ${visitId}`;
+    const key = `${store.apiName} ${visitId}`;
     let request = this.runningRequests.get(key);
     if (!request) {
       request = this.stores

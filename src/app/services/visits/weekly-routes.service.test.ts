@@ -1,20 +1,20 @@
 import { TestBed } from '@angular/core/testing';
 import { lostResponse, useOrg } from '../../../testing/org';
-import { Stores } from '../screen/stores';
 import { WeeklyRoutesService } from './weekly-routes.service';
 
 describe('Weekly routes', () => {
   const org = useOrg();
 
-  it('are ignored if they arrive after another user has signed in', async () => {
+  it('are ignored if they arrive after the sign-out', async () => {
     const routes = TestBed.inject(WeeklyRoutesService);
     const [{ idRuta }] = await routes.read();
     expect(routes.find(idRuta)?.idRuta).toBe(idRuta);
 
     await org.answer('getRutasPdv', { delay: 200 });
     const reading = routes.read();
-    TestBed.inject(Stores).clearAll();
-    await expect(reading).rejects.toThrow();
+    const rejection = expect(reading).rejects.toThrow();
+    await org.signOut();
+    await rejection;
     expect(routes.find(idRuta)).toBeUndefined();
   });
 
