@@ -487,16 +487,19 @@ test('Expired session: unsaved text is kept if the same user signs in again, eve
   await expect.poll(texts).toContain('Crece');
 });
 
-test('Sign-out: no message appears if a request of the previous user fails afterwards', async ({
+const cancelledRequest = (page: Page, service: string) =>
+  page.waitForEvent('requestfailed', (request) => request.url().includes(service));
+
+test('Sign-out: no message appears about a request that the sign-out has cancelled', async ({
   page,
   org,
 }) => {
   await openHome(page, luis);
   await org.steer({ answers: [{ match: 'getDistribuidora', delay: 4000, ...refusal }] });
   await openVisit(page, 'Salida de Acompañamiento Distribuidor');
+  const cancelled = cancelledRequest(page, 'getDistribuidora');
   await signOut(page);
-  // Wait until the response to the previous user's request has arrived.
-  await page.waitForTimeout(4000);
+  await cancelled;
   await expectNoMessage(page);
 });
 
@@ -509,10 +512,10 @@ test('Sign-out: the next user sees no message about a page that the previous use
   await go(page, '/activity-rutas');
   await expect(page.getByText('Descargando rutas...')).toBeVisible();
   await page.goBack();
+  const cancelled = cancelledRequest(page, 'getRutasPdv');
   await signOut(page);
-  const response = page.waitForResponse((answer) => answer.url().includes('getRutasPdv'));
+  await cancelled;
   await openHome(page, luis);
-  await response;
   await expectNoMessage(page);
 });
 
