@@ -34,7 +34,7 @@ interface Text {
 }
 
 interface ActivityKind {
-  /** Profiles whose users can plan this type of activity. */
+  /** Profiles whose users can plan this type of activity. At present, KAM and AM users can't sign in. */
   plannedBy: string[];
   party?: Party;
   texts?: Text[];

@@ -1,6 +1,6 @@
 import { amount, flag, ifPresent, optional, recordOf, text } from './record';
 
-/** An action plan agreed with a distributor. */
+/** An action plan agreed with a distributor. Its form saves all fields, except those in `plan-fields.ts`. */
 export class ActionPlan extends recordOf({
   Velmo_fld_comentario__c: ifPresent(text),
   Velmo_fld_comoHacer__c: ifPresent(text),

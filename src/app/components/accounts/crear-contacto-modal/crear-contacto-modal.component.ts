@@ -91,6 +91,7 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
     );
     if (missing) return this.showError(`${mandatoryFieldsHeading} ${missing}`);
     if (!isValidMail(Email)) return this.showError('Email con formato incorrecto');
+    // Check the original contact, because the copy of a new one has the org's ID after a lost response.
     return this.loading.during('Guardando…', () =>
       isLocalId(this.contacto().Id)
         ? this.create(contact)
