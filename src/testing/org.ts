@@ -119,8 +119,9 @@ export function useOrg() {
   /** Ends the work of the user and discards their data, as the sign-out does. */
   async function signOut(): Promise<void> {
     const stores = TestBed.inject(Stores);
+    await stores.waitForSaves();
     stores.isSignedOut = true;
-    TestBed.inject(HttpService).cancelAll();
+    TestBed.inject(HttpService).cancelReading();
     // Let the callers react to the cancelled requests first.
     await new Promise((resolve) => setTimeout(resolve));
     stores.clearAll();

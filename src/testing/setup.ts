@@ -1,9 +1,13 @@
 /** Runs before each file of unit tests. */
+import { setMaxListeners } from 'node:events';
 import { TestBed } from '@angular/core/testing';
 import '../../tools/test-clock';
 
 // Long timeouts, because tests are slow on a busy machine. A test that hangs still fails in the end.
 vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 });
+
+// Prevent warnings of Node.js about more than ten simultaneous requests, which all listen for the sign-out.
+setMaxListeners(0);
 
 // Clean up after each test, because test files share a process and its global variables. `onTestFinished`
 // also runs if an `afterEach` has failed.

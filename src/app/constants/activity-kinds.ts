@@ -77,8 +77,8 @@ const manager: Party = {
 const description: Text = { title: 'Descripción', field: 'Description' };
 const comments: Text = { title: 'Comentarios', field: 'Velmo_fld_comentario__c' };
 
-/** Settings for types that the wizard can't plan: it ends with an empty list of accounts. */
-const unplannable: ActivityKind = { plannedBy: [], party: { title: '', fields: [] }, minutes: 0 };
+/** Setting for types that the wizard can't plan: it ends with an empty list of accounts. */
+const noParty: Party = { title: '', fields: [] };
 
 const activityKinds: Record<EventType, ActivityKind> = {
   Velmo_rt_visitaPdv: {
@@ -123,7 +123,7 @@ const activityKinds: Record<EventType, ActivityKind> = {
     isLedByAM: true,
   },
   Velmo_rt_despachoAMGCA: { plannedBy: [AM], party: manager, minutes: 60, isLedByAM: true },
-  Velmo_rt_reunionDeEquipo: { ...unplannable, plannedBy: [AM], isLedByAM: true },
+  Velmo_rt_reunionDeEquipo: { plannedBy: [AM], party: noParty, minutes: 0, isLedByAM: true },
   Velmo_rt_oficinaZOLK: { plannedBy: everyone, texts: [comments], minutes: 60 },
   Velmo_rt_visitaGenerica: {
     plannedBy: [...salesManagers, PRO_QVR],
@@ -145,4 +145,4 @@ const activityKinds: Record<EventType, ActivityKind> = {
 
 /** Returns the settings for a type of activity, such as "Velmo_rt_visitaPdv". */
 export const activityKindOf = (type: string | null | undefined): ActivityKind =>
-  activityKinds[type as EventType] ?? unplannable;
+  activityKinds[type as EventType] ?? { plannedBy: [], party: noParty, minutes: 0 };

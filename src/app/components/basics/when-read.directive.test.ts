@@ -43,18 +43,4 @@ describe('List whose records the sign-in could not download', () => {
     );
     expect(requests).toHaveLength(2);
   });
-
-  it('is still reported as missing to the next user if a download for the previous user succeeds too late', async () => {
-    const downloads = TestBed.inject(DownloadsService);
-    let finishDownload!: () => void;
-    const download = downloads.run(
-      'contacts',
-      () => new Promise<void>((resolve) => (finishDownload = resolve)),
-    );
-    downloads.forget();
-    downloads.noteFailure('contacts', async () => undefined);
-    finishDownload();
-    await download;
-    expect(downloads.isComplete('contacts')).toBe(false);
-  });
 });

@@ -198,8 +198,7 @@ export abstract class RecordStore<T extends StoredRecord> {
 
   /**
    * Refreshes the records with the query of the sign-in download. Records that are saved during the refresh
-   * keep their new values. The response is ignored if another user has signed in, or if a later refresh has
-   * finished first.
+   * keep their new values. The response is ignored if a later refresh has finished first.
    *
    * If the request fails, the store keeps its current records and the call rejects. If the response is empty,
    * the store also keeps them, unless `mayBeEmpty` is true. `name` is the name of the store in
@@ -237,8 +236,8 @@ export abstract class RecordStore<T extends StoredRecord> {
 
   /**
    * Runs a query, and adds its records to the store or updates them there. Records that are saved during the
-   * query keep their new values. Returns the rows, or undefined if they are outdated because another user has
-   * signed in or all records were refreshed in the meantime.
+   * query keep their new values. Returns the rows, or undefined if they are outdated because all records were
+   * refreshed in the meantime.
    */
   protected async refreshSome(soql: string): Promise<Row[] | undefined> {
     const savedRecords = new Set<T>();

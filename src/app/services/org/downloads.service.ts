@@ -19,11 +19,8 @@ export class DownloadsService {
   private readonly failedDownloads = signal<ReadonlyMap<StoreName, () => Promise<unknown>>>(
     new Map(),
   );
-  /**
-   * Running retries of failed downloads, by store. Each sign-in and sign-out creates a new map, so that
-   * responses that arrive later can be ignored.
-   */
-  private runningRetries = new Map<StoreName, Promise<unknown>>();
+  /** Running retries of failed downloads, by store. */
+  private readonly runningRetries = new Map<StoreName, Promise<unknown>>();
 
   /**
    * Returns those of the given stores whose download has failed or, without arguments, all stores whose
@@ -43,23 +40,21 @@ export class DownloadsService {
 
   /** Forgets all failed downloads. Call this at each sign-in and sign-out. */
   forget(): void {
-    this.runningRetries = new Map();
     this.failedDownloads.set(new Map());
   }
 
   /** Runs the download of a store. If the download fails, remembers it for a retry and throws the error. */
   async run<T>(store: StoreName, download: () => Promise<T>): Promise<T> {
-    const { runningRetries } = this;
     const isRetry = this.failedDownloads().has(store);
     try {
       const answer = await download();
-      if (runningRetries === this.runningRetries) this.markComplete(store);
+      this.markComplete(store);
       return answer;
     } catch (error) {
       // The data is not missing if another request has loaded it during this retry, or if the user's profile
       // can't access the object.
       const isMissing = (!isRetry || this.failedDownloads().has(store)) && !isObjectHidden(error);
-      if (isMissing && runningRetries === this.runningRetries) this.noteFailure(store, download);
+      if (isMissing) this.noteFailure(store, download);
       throw error;
     }
   }
@@ -104,13 +99,12 @@ export class DownloadsService {
   }
 
   private retryOnce(store: StoreName): Promise<unknown> {
-    const { runningRetries } = this;
     const result =
-      runningRetries.get(store) ??
+      this.runningRetries.get(store) ??
       this.run(store, this.failedDownloads().get(store)!)
         .catch(console.error)
-        .finally(() => runningRetries.delete(store));
-    runningRetries.set(store, result);
+        .finally(() => this.runningRetries.delete(store));
+    this.runningRetries.set(store, result);
     return result;
   }
 }

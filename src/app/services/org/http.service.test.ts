@@ -199,11 +199,16 @@ describe('HttpService', () => {
     expect(http.handleResponse({})).toBeNull();
   });
 
-  it('cancels only the running requests at the sign-out, not those of the next user', async () => {
+  it('cancels running queries at the sign-out, but neither saves nor queries of the next user', async () => {
     await http.get('SELECT Id FROM A');
-    http.cancelAll();
+    await http.postApexRest('gestionRutaPdv', {});
+    http.cancelReading();
     await http.get('SELECT Id FROM A');
-    expect(request.mock.calls.map(([{ signal }]) => signal!.aborted)).toEqual([true, false]);
+    expect(request.mock.calls.map(([{ signal }]) => signal?.aborted)).toEqual([
+      true,
+      undefined,
+      false,
+    ]);
   });
 
   it('passes a failure to the caller unchanged', async () => {

@@ -63,8 +63,8 @@ export class HttpService {
   private readonly stores = inject(Stores);
   private readonly hiddenFields = inject(HiddenFieldsService);
   private readonly clock = inject(OrgClock);
-  /** Cancels the requests of the signed-in user. */
-  private session = new AbortController();
+  /** Cancels the requests of the signed-in user that only read. */
+  private reading = new AbortController();
 
   login(form: Record<string, string>): Promise<HttpAnswer> {
     this.hiddenFields.forget();
@@ -76,12 +76,12 @@ export class HttpService {
   }
 
   /**
-   * Cancels all running requests. Call this at the sign-out, so that no response arrives when the in-memory
-   * stores belong to the next user.
+   * Cancels all running requests that only read. Call this at the sign-out, so that no response arrives when
+   * the in-memory stores belong to the next user. The sign-out waits for saves instead.
    */
-  cancelAll(): void {
-    this.session.abort();
-    this.session = new AbortController();
+  cancelReading(): void {
+    this.reading.abort();
+    this.reading = new AbortController();
   }
 
   /** Returns the first page of a query. Leaves out fields that the user's profile can't access. */
@@ -271,20 +271,20 @@ export class HttpService {
   }
 
   private send(method: HttpRequest['method'], url: string, body?: object): Promise<HttpAnswer> {
-    const send = () => this.request({ method, url, body });
-    return isChange(method, url) ? this.stores.whileSaving(send) : send();
+    return isChange(method, url)
+      ? this.stores.whileSaving(() => this.request({ method, url, body }))
+      : this.request({ method, url, body, signal: this.reading.signal });
   }
 
   private async request(request: HttpRequest): Promise<HttpAnswer> {
     if (this.pages.isSignedOut) throw new Error('The user who started this has signed out');
     const { token } = this;
-    const { signal } = this.session;
     const headers = { Authorization: `Bearer ${token}` };
     const timeout = queryUrlPattern.test(request.url) ? queryTimeout : undefined;
     const requestTime = Date.now();
     try {
       const answer = await this.retryWhileLocked(() =>
-        this.http.request({ ...request, headers, timeout, signal }),
+        this.http.request({ ...request, headers, timeout }),
       );
       this.clock.set(answer.date, requestTime);
       return answer;

@@ -4,8 +4,8 @@ import { Stores } from '../screen/stores';
 import { DateUtilsService } from '../utils/date-utils.service';
 
 /**
- * Drafts of changes to existing records, by the ID of the record. A draft is kept until the org has accepted
- * it.
+ * Drafts that consist of single values, such as the changed fields of a record, by the ID of the record. A
+ * draft is kept until the org has accepted it.
  */
 export class EditDrafts<T extends object> {
   protected readonly drafts = signal<ReadonlyMap<string, Partial<T>>>(new Map());

@@ -4,9 +4,10 @@ import { Stores } from '../screen/stores';
 import { DateUtilsService } from '../utils/date-utils.service';
 
 /**
- * Drafts of new records, kept until the org has accepted them. For a retry, pass the same draft object to
- * `SavingService`: if only the response was lost, the service finds the created record instead of creating it
- * again.
+ * Objects that forms edit, such as new records or copies of existing ones, until the org has accepted them.
+ * Each has a key, for example the ID of the account that a new record belongs to. For a retry, pass the same
+ * object to `SavingService`: if only the response was lost, the service finds the created record instead of
+ * creating it again.
  */
 export class NewRecordDrafts<T> {
   protected readonly records = new Map<string, T>();

@@ -50,7 +50,7 @@ export class Stores {
     return this.savesInProgress.includes(record);
   }
 
-  /** Waits until all saves have ended, but at most one minute, because no single save takes longer. */
+  /** Waits until all saves have ended, but at most one minute. Only uploads of files can take longer. */
   async waitForSaves(): Promise<void> {
     const end = Date.now() + 60_000;
     while (this.isSaving && Date.now() < end)

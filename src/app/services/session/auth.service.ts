@@ -106,7 +106,7 @@ export class AuthService {
     }
     this.stores.signOutCount++;
     this.stores.isSignedOut = true;
-    this.http.cancelAll();
+    this.http.cancelReading();
     await this.dialogs.closeAll();
     this.oAuthResponse = undefined;
     this.isSignedIn = false;

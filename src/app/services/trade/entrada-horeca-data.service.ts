@@ -153,19 +153,20 @@ export class EntradaHorecaDataService {
    * once.
    */
   private async send<T>(query: string): Promise<T> {
+    const endpoint = await this.findEndpoint();
+    const url = endpoint.url + query;
     const storedToken = await this.secureStore.get(tokenKey);
     try {
-      return await this.get<T>(query, storedToken || (await this.login()));
+      return await this.get<T>(url, storedToken || (await this.login(endpoint)));
     } catch (error) {
       if (!storedToken || !(error instanceof HttpFailure) || error.status !== 401) throw error;
-      return this.get<T>(query, await this.login());
+      return this.get<T>(url, await this.login(endpoint));
     }
   }
 
-  private async get<T>(query: string, token: string): Promise<T> {
-    const { url } = await this.findEndpoint();
+  private async get<T>(url: string, token: string): Promise<T> {
     const headers = { Authorization: `Bearer ${token}` };
-    const { data } = await this.http.request({ method: 'GET', url: url + query, headers });
+    const { data } = await this.http.request({ method: 'GET', url, headers });
     return JSON.parse(data) as T;
   }
 
@@ -173,12 +174,13 @@ export class EntradaHorecaDataService {
    * Signs in to the trade-marketing service and returns a new token. Simultaneous calls share the same
    * sign-in.
    */
-  private login(): Promise<string> {
-    return (this.runningSignIn ??= this.signIn().finally(() => (this.runningSignIn = undefined)));
+  private login(endpoint: EnlaceHoreca): Promise<string> {
+    return (this.runningSignIn ??= this.signIn(endpoint).finally(
+      () => (this.runningSignIn = undefined),
+    ));
   }
 
-  private async signIn(): Promise<string> {
-    const { url, param1: Usuario, param2: Password } = await this.findEndpoint();
+  private async signIn({ url, param1: Usuario, param2: Password }: EnlaceHoreca): Promise<string> {
     const body = { Usuario, Password };
     const { data } = await this.http
       .request({ method: 'POST', url: `${url}Login`, body })

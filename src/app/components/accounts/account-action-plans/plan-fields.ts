@@ -45,7 +45,7 @@ export const newPlanFields = (
  * Returns the fields of an action plan that the user has changed. `original` has the values before the
  * changes. If it is missing, returns the fields that the user has filled in.
  */
-export const changedFields = (plan: ActionPlan, original: Partial<ActionPlan> = {}) =>
+export const changedFields = (plan: ActionPlan, original = new ActionPlan()) =>
   fieldsOf(
     plan,
     editableFieldNames.filter((name) => (plan[name] ?? '') !== (original[name] ?? '')),

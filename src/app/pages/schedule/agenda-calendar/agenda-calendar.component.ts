@@ -164,8 +164,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     columnEventAfterClass: ({ isSelected }) => (isSelected ? 'agenda-grip' : ''),
     droppable: true,
     forceEventDuration: true,
-    datesSet: ({ start, end, view }) => {
-      this.period.set({ start, end });
+    datesSet: ({ view }) => {
       // With "Mes siguiente", the calendar moves to the first day of a month. If this is a Saturday or
       // Sunday, which are hidden, move to the next Monday. Otherwise, the week view would show the wrong week
       // and the wrong hours.
@@ -173,7 +172,10 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
       if (isWeekend(day)) this.goTo(planningDay(day));
     },
     // Don't pass an array, because FullCalendar would then also remove cards that the user has just dropped.
-    events: (_period, setItems) => setItems(this.calendarEvents()),
+    events: (period, setItems) => {
+      this.period.set(period);
+      setItems(this.calendarEvents());
+    },
     eventClick: (tap) => this.eventClick(tap),
     dateClick: (tap) => this.detectDoubleTap(tap),
     eventDragStop: ({ jsEvent }) => (this.lastDragTime = jsEvent.timeStamp),
@@ -281,14 +283,17 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     if (isSecond) this.timeChosen.emit(date);
   }
 
-  private async updateEvent({ event }: EventChangeInfo): Promise<void> {
+  private updateEvent({ event }: EventChangeInfo): void {
     const times = {
       StartDateTime: event.start!.toISOString(),
       EndDateTime: event.end!.toISOString(),
     };
-    await this.edits.save(event.id, times, (failure) =>
+    void this.edits.save(event.id, times, (failure) =>
       this.notifications.showToast(withReason('Error al modificar la visita', failure)),
     );
+    // Draw the visits again, because the save may change none of them. Otherwise, a visit that a colleague has
+    // deleted while the user was moving it would stay in the calendar.
+    this.reloadCalendar();
   }
 
   private receive({ event }: EventReceiveInfo): void {
