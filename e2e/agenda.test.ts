@@ -363,6 +363,22 @@ test('Agenda: a moved visit keeps its new time until the org responds, even if t
   await expect(movedVisit).toHaveCount(0);
 });
 
+test('Agenda: is never empty while it changes from one week to the next', async ({ page }) => {
+  await openAgenda(page);
+  await agendaItems(page, 'Visita PdV').first().waitFor();
+  // Count the visits in each frame, from just before the tap.
+  const counts = page.evaluate(async () => {
+    const frames: number[] = [];
+    while (frames.length < 60) {
+      frames.push(document.querySelectorAll('.agenda-item').length);
+      await new Promise(requestAnimationFrame);
+    }
+    return frames;
+  });
+  await page.getByRole('button', { name: 'Semana anterior' }).click();
+  expect(await counts).not.toContain(0);
+});
+
 test('Agenda: a slow tap opens the visit even if the save of another visit ends meanwhile', async ({
   page,
   org,
