@@ -46,7 +46,7 @@ export async function sendAppFile(
     response.writeHead(404).end();
     return;
   }
-  const hasHash = /-[A-Z0-9]{8}\.\w+$/.test(file);
+  const hasHash = /-([A-Z0-9]{8}\.\w+|[\w-]{8}\.js)$/.test(file);
   if (hasHash) fileCache.set(file, content);
   response.writeHead(200, {
     'Content-Type': contentTypes[extname(file)] ?? 'application/octet-stream',

@@ -20,6 +20,10 @@ export const root = fileURLToPath(new URL('..', import.meta.url));
 /** Folder with the built application. `npm start` and the browser tests use it. */
 export const app = join(root, 'dist/app');
 
+// Let Angular merge the scripts that Velmo needs at the start into one. On a slow line, each of the 70 requests
+// would take long.
+process.env.NG_BUILD_OPTIMIZE_CHUNKS = '1';
+
 const children = new Set();
 const temporaryFiles = new Set();
 
