@@ -150,8 +150,7 @@ export class AccountDataService extends RecordStore<Account> {
 
   private async appendDistributors(): Promise<void> {
     const distributors = await this.apex.verTodo(syncDownDistributors.target.query);
-    // Skip distributors that are already in the store. If the same user has signed in twice, a late response
-    // to the first request may have added them.
+    // Skip distributors that `SingleAccountService` has already added.
     this.append(distributors.filter(({ Id }) => !this.find(Id as string)));
   }
 }

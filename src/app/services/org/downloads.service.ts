@@ -38,7 +38,7 @@ export class DownloadsService {
     return !this.missing(...stores).length;
   }
 
-  /** Forgets all failed downloads. Call this at each sign-in and sign-out. */
+  /** Forgets all failed downloads. Call this at each sign-in. */
   forget(): void {
     this.failedDownloads.set(new Map());
   }

@@ -64,7 +64,7 @@ export class HttpService {
   private readonly hiddenFields = inject(HiddenFieldsService);
   private readonly clock = inject(OrgClock);
   /** Cancels the requests of the signed-in user that only read. */
-  private reading = new AbortController();
+  private readingController = new AbortController();
 
   login(form: Record<string, string>): Promise<HttpAnswer> {
     this.hiddenFields.forget();
@@ -77,11 +77,11 @@ export class HttpService {
 
   /**
    * Cancels all running requests that only read. Call this at the sign-out, so that no response arrives when
-   * the in-memory stores belong to the next user. The sign-out waits for saves instead.
+   * the in-memory stores belong to the next user. For saves, the sign-out calls `Stores.waitForSaves`.
    */
   cancelReading(): void {
-    this.reading.abort();
-    this.reading = new AbortController();
+    this.readingController.abort();
+    this.readingController = new AbortController();
   }
 
   /** Returns the first page of a query. Leaves out fields that the user's profile can't access. */
@@ -273,7 +273,7 @@ export class HttpService {
   private send(method: HttpRequest['method'], url: string, body?: object): Promise<HttpAnswer> {
     return isChange(method, url)
       ? this.stores.whileSaving(() => this.request({ method, url, body }))
-      : this.request({ method, url, body, signal: this.reading.signal });
+      : this.request({ method, url, body, signal: this.readingController.signal });
   }
 
   private async request(request: HttpRequest): Promise<HttpAnswer> {

@@ -5,7 +5,8 @@ import { isLocalId } from '../utils/local-id';
 import { ChangedElsewhere, deletedElsewhereMessage, isRefusal } from '../utils/messages';
 import { isSameValue } from '../utils/same-value';
 
-interface Identified {
+/** Record that the org has, or a new one with a local ID. */
+export interface Identified {
   Id?: string | null;
 }
 

@@ -7,10 +7,9 @@ import { isLocalId } from '../utils/local-id';
 import { ChangedElsewhere, failedRequestMessage } from '../utils/messages';
 import { withTimeout } from '../utils/with-timeout';
 import { RecordCreationService } from './record-creation.service';
-import { RecordUpdateService } from './record-update.service';
+import { RecordUpdateService, type Identified } from './record-update.service';
 
-interface Identified {
-  Id?: string | null;
+interface SavedRecord extends Identified {
   /** Whether the record is pending: it is new, or the org has rejected a change or the deletion. */
   __local__?: boolean;
   __locally_deleted__?: boolean;
@@ -31,7 +30,7 @@ interface Store<T> {
 }
 
 /** In-memory store of the record or, if there is none, the name of the record's object in the org. */
-type StoreOrObjectName<T extends Identified> = Store<T> | string;
+type StoreOrObjectName<T extends SavedRecord> = Store<T> | string;
 
 /**
  * End of the error message "Error en la peticion para …", or a callback that shows the screen's own message.
@@ -75,7 +74,7 @@ export class SavingService {
    * For a retry, pass the same `record` object. If the org has created the record although the response was
    * lost, only the changes since that request are sent.
    */
-  create<T extends Identified>(
+  create<T extends SavedRecord>(
     storeOrName: StoreOrObjectName<T>,
     record: T,
     task: Task,
@@ -110,7 +109,7 @@ export class SavingService {
    * is the case. Call this if the record seems to conflict with another one of its in-memory store: the other
    * one can be the record itself.
    */
-  async assignIdIfCreated<T extends Identified>(store: Store<T>, record: T): Promise<boolean> {
+  async assignIdIfCreated<T extends SavedRecord>(store: Store<T>, record: T): Promise<boolean> {
     const id =
       isLocalId(record.Id) && (await this.creation.findCreated(record).catch(() => undefined));
     if (!id) return false;
@@ -120,7 +119,7 @@ export class SavingService {
   }
 
   /** Deletes duplicates of a new record in the org and, if they were already downloaded, on the tablet. */
-  private deleteDuplicates<T extends Identified>(
+  private deleteDuplicates<T extends SavedRecord>(
     record: T,
     store: Store<T> | undefined,
   ): Promise<void> {
@@ -145,7 +144,7 @@ export class SavingService {
    * colleague have changed such fields, nothing is sent, and the record and its copy get the colleague's
    * values. If a colleague has deleted the record, it is deleted on the tablet too.
    */
-  update<T extends Identified>(
+  update<T extends SavedRecord>(
     storeOrName: StoreOrObjectName<T>,
     record: T,
     changes: Partial<T> | (() => Partial<T> | Promise<Partial<T>>),
@@ -203,7 +202,7 @@ export class SavingService {
    * Deletes the record in the org, and then in its in-memory store. A second call for the same record sends
    * no second request.
    */
-  delete<T extends Identified>(
+  delete<T extends SavedRecord>(
     storeOrName: StoreOrObjectName<T>,
     record: T,
     task: Task,
@@ -236,7 +235,7 @@ export class SavingService {
    *
    * If `isToldOtherwise` resolves with true, the user has already seen the reason, and doesn't see `message`.
    */
-  exists<T extends Identified>(
+  exists<T extends SavedRecord>(
     store: Store<T>,
     record: T,
     message: string,
@@ -254,7 +253,7 @@ export class SavingService {
   }
 
   /** Deletes a record on the tablet that a colleague has deleted in the org, and shows `message`. */
-  noteDeletedElsewhere<T extends Identified>(store: Store<T>, record: T, message: string): void {
+  noteDeletedElsewhere<T extends SavedRecord>(store: Store<T>, record: T, message: string): void {
     this.applyOrgState(store, [record], new ChangedElsewhere(message));
     void this.notifications.showToast(message);
   }
@@ -264,7 +263,7 @@ export class SavingService {
    * longer wants to save them. The record is then no longer pending, unless changes of other fields were
    * rejected too.
    */
-  discardRejected<T extends Identified>(
+  discardRejected<T extends SavedRecord>(
     store: Store<T>,
     record: T,
     changes: Partial<T> = record,
@@ -277,7 +276,7 @@ export class SavingService {
    * Copies the org's current values into the stored record and into the copies that the user edits. If a
    * colleague has deleted the record, deletes it on the tablet too.
    */
-  private applyOrgState<T extends Identified>(
+  private applyOrgState<T extends SavedRecord>(
     store: Store<T> | undefined,
     [storedRecord, ...copies]: (T | undefined)[],
     { current }: ChangedElsewhere,
@@ -300,7 +299,7 @@ export class SavingService {
    * Runs the saves of a record one after another. An update may need the ID that the creation returns, and
    * the org has to end up with the latest values.
    */
-  private enqueue(record: Identified, save: () => Promise<boolean>): Promise<boolean> {
+  private enqueue(record: SavedRecord, save: () => Promise<boolean>): Promise<boolean> {
     const previousSave = this.latestSaves.get(record) ?? Promise.resolve();
     const queuedSave = this.stores.whileSaving(() => previousSave.then(save, save), record);
     this.latestSaves.set(record, queuedSave);
@@ -324,8 +323,8 @@ export class SavingService {
   }
 }
 
-const storeOf = <T extends Identified>(storeOrName: StoreOrObjectName<T>) =>
+const storeOf = <T extends SavedRecord>(storeOrName: StoreOrObjectName<T>) =>
   typeof storeOrName === 'string' ? undefined : storeOrName;
 
-const objectNameOf = <T extends Identified>(storeOrName: StoreOrObjectName<T>) =>
+const objectNameOf = <T extends SavedRecord>(storeOrName: StoreOrObjectName<T>) =>
   typeof storeOrName === 'string' ? storeOrName : storeOrName.apiName;

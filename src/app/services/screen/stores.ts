@@ -16,7 +16,7 @@ interface Store {
   nameOf?(id: string): string;
 }
 
-/** List of all in-memory stores. Clears them for a new user. Also counts saves, sign-ins and sign-outs. */
+/** List of all in-memory stores. Clears them for a new user. Also counts saves and sign-outs. */
 @Injectable({ providedIn: 'root' })
 export class Stores {
   /**
@@ -50,7 +50,7 @@ export class Stores {
     return this.savesInProgress.includes(record);
   }
 
-  /** Waits until all saves have ended, but at most one minute. Only uploads of files can take longer. */
+  /** Waits until all saves have ended, but at most one minute. Few saves take longer, such as uploads. */
   async waitForSaves(): Promise<void> {
     const end = Date.now() + 60_000;
     while (this.isSaving && Date.now() < end)

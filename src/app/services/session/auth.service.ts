@@ -5,7 +5,6 @@ import { NativeStore } from '../../device/key-value';
 import { NativeHttp, type HttpAnswer } from '../../device/native-http';
 import { SecureStore } from '../../device/secure-store';
 import { SessionHistory } from '../../device/session-history';
-import { DownloadsService } from '../org/downloads.service';
 import { HttpService } from '../org/http.service';
 import { EventsService } from '../screen/events.service';
 import { LoadingService } from '../screen/loading.service';
@@ -38,7 +37,6 @@ export class AuthService {
   private readonly nativeHttp = inject(NativeHttp);
   private readonly salesforce = inject(SalesforceService);
   private readonly database = inject(DatabaseService);
-  private readonly downloads = inject(DownloadsService);
   private readonly events = inject(EventsService);
   private readonly dialogs = inject(PageDialogsService);
   private readonly notifications = inject(NotificationsService);
@@ -114,7 +112,6 @@ export class AuthService {
     await this.navigation.navigateRoot('/login');
     // Discard the data after the navigation. Otherwise, the user would see how the previous page becomes
     // empty.
-    this.downloads.forget();
     discard?.();
     return true;
   }

@@ -1,4 +1,4 @@
-import { inject, Injectable, signal, type OnDestroy } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { Subject } from 'rxjs';
 import { noAccountFilters, type AccountFilters } from '../../../models/account-filters';
 import type { homeAccount } from '../../../models/home-account';
@@ -17,7 +17,7 @@ import { sortAccounts, sortOptions, type SortKey } from './sort-accounts';
  * with its own accounts when the user selects the tab.
  */
 @Injectable()
-export class AccountListService implements OnDestroy {
+export class AccountListService {
   /** Accounts of the selected tab, including those that the search and the filters hide. */
   all: homeAccount[] = [];
   /** Accounts that match the search and the filters, in the selected order. */
@@ -65,14 +65,6 @@ export class AccountListService implements OnDestroy {
 
   private readonly onlineFilters = inject(OnlineFiltersService);
   private readonly notifications = inject(NotificationsService);
-
-  /**
-   * Makes `search` ignore responses that arrive after the user has signed out. Otherwise, the next user could
-   * see error messages about them.
-   */
-  ngOnDestroy(): void {
-    this.latestSearch++;
-  }
 
   get renderedAccounts(): homeAccount[] {
     return this.accounts.slice(0, this.sliceMax);

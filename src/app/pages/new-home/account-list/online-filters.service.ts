@@ -26,7 +26,9 @@ export class OnlineFiltersService {
         matchingAccounts,
         `SELECT KX_fld_pdv__c FROM KX_obj_relPdvDis__c WHERE KX_fld_distribuidor__c = ${soqlText(distribuidor)}`,
       );
-    if (origen && matchingAccounts.length)
+    // Ask the org even if no account is left. If the request failed only after a change of the search text, there
+    // would be no earlier filters to return to.
+    if (origen)
       matchingAccounts = await this.keepMatching(
         matchingAccounts,
         `SELECT KX_fld_pdv__c FROM KX_obj_origen__c WHERE KX_fld_tipo__c = ${soqlText(origen)} AND KX_fld_id__c = ${soqlText(codOrigen)}`,

@@ -191,7 +191,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
    * for example after midnight, the calendar may have to move.
    */
   private previousOpeningDay = this.openingDay();
-  /** Period that the calendar currently shows. */
+  /** Period for which FullCalendar has last asked for visits. */
   private readonly period = signal({ start: this.openingDay(), end: this.openingDay() });
   /**
    * Calendar items of the visits in this period. Unchanged items don't count as a new value, because drawing
@@ -209,8 +209,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   private lastDragTime = -Infinity;
 
   constructor() {
-    // Draw the visits again when they or the period change. For example, the save of a visit may end only
-    // after the user has returned from the visit to the agenda.
+    // Draw the visits again when they change. For example, the save of a visit may end only after the user has
+    // returned from the visit to the agenda.
     afterRenderEffect(() => {
       this.calendarEvents();
       untracked(() => this.reloadCalendar());
