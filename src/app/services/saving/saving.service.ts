@@ -13,8 +13,6 @@ interface SavedRecord extends Identified {
   /** Whether the record is pending: it is new, or the org has rejected a change or the deletion. */
   __local__?: boolean;
   __locally_deleted__?: boolean;
-  /** Names of the fields whose latest change the org has not accepted. */
-  __rejected_fields__?: string[];
 }
 
 /** Methods of an in-memory store that `SavingService` needs. */
