@@ -98,7 +98,10 @@ test.describe('Agenda on a flight to the Canary Islands', () => {
       .toMatchObject({ StartDateTime: expectedStart });
   });
 
-  test('still shows the same week after the flight back on a Monday', async ({ page, org }) => {
+  test('still shows the same week after the flight back on a Monday, and the current week after the next flight', async ({
+    page,
+    org,
+  }) => {
     await org.steer({
       records: {
         Event: [
@@ -120,6 +123,11 @@ test.describe('Agenda on a flight to the Canary Islands', () => {
     await session.send('Emulation.setTimezoneOverride', { timezoneId: 'Europe/Madrid' });
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
     await expect(agendaItems(page, '11:00–11:40')).toHaveCount(1);
+
+    await session.send('Emulation.setTimezoneOverride', { timezoneId: 'Atlantic/Canary' });
+    await page.clock.setSystemTime('2027-03-08T09:00:00Z');
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    await expect(page.getByText('8–12 de marzo de 2027')).toBeVisible();
   });
 });
 
@@ -363,20 +371,31 @@ test('Agenda: a moved visit keeps its new time until the org responds, even if t
   await expect(movedVisit).toHaveCount(0);
 });
 
-test('Agenda: is never empty while it changes from one week to the next', async ({ page }) => {
+test('Agenda: is never empty while it changes from one week to the next, and draws each visit only once', async ({
+  page,
+}) => {
   await openAgenda(page);
-  await agendaItems(page, 'Visita PdV').first().waitFor();
-  // Count the visits in each frame, from just before the tap.
+  const visits = agendaItems(page, 'Visita PdV');
+  await visits.first().waitFor();
+  // Count the visits in each frame, from just before the tap, and those that are drawn in this time.
   const counts = page.evaluate(async () => {
-    const frames: number[] = [];
-    while (frames.length < 60) {
-      frames.push(document.querySelectorAll('.agenda-item').length);
+    const drawnVisits = new Set<Element>();
+    const visitsInFrames: number[] = [];
+    const findVisits = () => document.querySelectorAll('.agenda-item');
+    const previousVisits = new Set(findVisits());
+    new MutationObserver(() => {
+      for (const visit of findVisits()) if (!previousVisits.has(visit)) drawnVisits.add(visit);
+    }).observe(document, { childList: true, subtree: true });
+    while (visitsInFrames.length < 60) {
+      visitsInFrames.push(findVisits().length);
       await new Promise(requestAnimationFrame);
     }
-    return frames;
+    return { visitsInFrames, drawnVisits: drawnVisits.size };
   });
   await page.getByRole('button', { name: 'Semana anterior' }).click();
-  expect(await counts).not.toContain(0);
+  const { visitsInFrames, drawnVisits } = await counts;
+  expect(visitsInFrames).not.toContain(0);
+  expect(drawnVisits).toBe(visitsInFrames.at(-1));
 });
 
 test('Agenda: a slow tap opens the visit even if the save of another visit ends meanwhile', async ({

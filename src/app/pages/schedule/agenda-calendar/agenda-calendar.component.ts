@@ -20,6 +20,7 @@ import type {
   EventChangeInfo,
   EventClickInfo,
   EventDisplayInfo,
+  EventInput,
   EventReceiveInfo,
   ViewApi,
 } from 'fullcalendar';
@@ -97,14 +98,6 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
 
   /** Day that the calendar shows at first, and after a tap on "Hoy": today or, on a weekend, next Monday. */
   private readonly openingDay = computed(() => planningDay(this.today.day()), { equal: isEqual });
-  /**
-   * Name of the tablet's time zone, such as "Europe/Madrid". It changes after a flight to the Canary Islands,
-   * for example. `day` changes too then, because days start at another time there.
-   */
-  private readonly timeZone = computed(() => {
-    this.today.day();
-    return Intl.DateTimeFormat().resolvedOptions().timeZone;
-  });
   /** Size of texts on this tablet. It is 1 unless the user has enlarged them in Android's settings. */
   private readonly textScale = parseFloat(getComputedStyle(document.body).fontSize) / 14;
   protected readonly iconRecurrence = iconRecurrence;
@@ -127,7 +120,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   protected readonly options: CalendarOptions = {
     plugins: [dayGridPlugin, timeGridPlugin, interactionPlugin, themePlugin],
     locale: spanish,
-    timeZone: this.timeZone(),
+    // Don't set the name of the tablet's time zone, because FullCalendar calculates slowly in named time zones.
+    timeZone: 'local',
     // Use the visible text of the buttons as their accessible names.
     viewHint: '$0',
     prevHint: '$0 anterior',
@@ -174,7 +168,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     // Don't pass an array, because FullCalendar would then also remove cards that the user has just dropped.
     events: (period, setItems) => {
       this.period.set(period);
-      setItems(this.calendarEvents());
+      this.drawnEvents = this.calendarEvents();
+      setItems(this.drawnEvents);
     },
     eventClick: (tap) => this.eventClick(tap),
     dateClick: (tap) => this.detectDoubleTap(tap),
@@ -205,6 +200,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     },
     { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
   );
+  /** Value of `calendarEvents` that FullCalendar has received. */
+  private drawnEvents?: EventInput[];
   private firstTapTime = -Infinity;
   private lastDragTime = -Infinity;
 
@@ -212,14 +209,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     // Draw the visits again when they change. For example, the save of a visit may end only after the user has
     // returned from the visit to the agenda.
     afterRenderEffect(() => {
-      this.calendarEvents();
-      untracked(() => this.reloadCalendar());
-    });
-    // Set the time zone before the day. In the previous time zone, the day may start on the evening before, so
-    // the calendar would move to the previous day or week.
-    afterRenderEffect(() => {
-      const timeZone = this.timeZone();
-      untracked(() => this.calendar().getApi()?.setOption('timeZone', timeZone));
+      if (this.calendarEvents() !== this.drawnEvents) untracked(() => this.reloadCalendar());
     });
     afterRenderEffect(() => {
       const day = this.openingDay();
@@ -252,9 +242,15 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
    * looking at another week or month, the calendar stays there.
    */
   private moveToOpeningDay(day: Date): void {
-    const view = this.calendar().getApi()?.view;
-    if (view && day !== this.previousOpeningDay && isIn(view, this.previousOpeningDay))
-      this.goTo(day);
+    const calendar = this.calendar().getApi();
+    if (calendar && day !== this.previousOpeningDay) {
+      // The previous day no longer starts at midnight if the tablet is in another time zone now, for example
+      // after a flight. FullCalendar only calculates all hours again if its own time zone changes.
+      if (!isEqual(this.previousOpeningDay, startOfDay(this.previousOpeningDay)))
+        for (const timeZone of ['UTC', 'local']) calendar.setOption('timeZone', timeZone);
+      // Compare noon, because the start of the previous day may belong to another day in the new time zone.
+      if (isIn(calendar.view, addHours(this.previousOpeningDay, 12))) this.goTo(day);
+    }
     this.previousOpeningDay = day;
   }
 
