@@ -324,6 +324,17 @@ describe('Tab with exceptions to the commercial policy', () => {
     await vi.waitFor(() => expect(page.row('500009')).toBeDefined());
   });
 
+  it('waits for the products before it sends an exception', async () => {
+    const page = await open();
+    await org.answer('Product2', { delay: 500 });
+    page.selectDistributor('');
+    await vi.waitFor(() => expect(page.row('500021')).toBeDefined());
+    page.select('500021');
+    await page.tapAndWait('Enviar');
+    await vi.waitFor(() => expect(page.row('500021')).toBeUndefined());
+    expect([await markedProductCodes(), org.shownMessages]).toEqual([['70006'], []]);
+  });
+
   it('does not save an exception while its product is unknown', async () => {
     await org.answer('Product2', failures['cut off']);
     const page = await open();
@@ -334,7 +345,7 @@ describe('Tab with exceptions to the commercial policy', () => {
     page.select('500009');
     await page.tapAndWait('Guardar');
     expect(org.shownMessages).toEqual([
-      'Aviso: Sin guardar, porque no se encuentra su producto: 500009 Bar Las Rosas (70003).',
+      'Aviso: Sin guardar, porque no se han podido descargar los productos: 500009 Bar Las Rosas (70003).',
     ]);
     await org.client.steer({ answers: [] });
     tap(page.redraw(), 'Volver a intentarlo');

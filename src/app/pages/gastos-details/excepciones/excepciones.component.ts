@@ -195,16 +195,23 @@ export class ExcepcionesComponent {
     message: string,
   ): Promise<void> {
     return once(this, async () => {
-      const selectedExceptions = this.marcados().map((discount) => this.list.exceptionOf(discount));
-      if (!selectedExceptions.length)
+      const discounts = this.marcados();
+      if (!discounts.length)
         return this.notifications.showToast(`Marque las excepciones que quiere ${verb}.`);
-      const completeExceptions = selectedExceptions.filter(({ line }) => line);
-      const { failed, ...result } = await this.loading.during(message, () =>
-        this.stores.whileSaving(() => this.policies.save(completeExceptions, state)),
+      const result = await this.loading.during(message, () =>
+        this.stores.whileSaving(async () => {
+          await this.list.waitForProducts(discounts);
+          const exceptions = discounts.map((discount) => this.list.exceptionOf(discount));
+          const completeExceptions = exceptions.filter(({ line }) => line);
+          return {
+            withUnknownProduct: exceptions.filter(({ line }) => !line),
+            areProductsMissing: this.list.details.status() === 'error',
+            ...(await this.policies.save(completeExceptions, state)),
+          };
+        }),
       );
       this.actualizarDescuentos();
-      const withUnknownProduct = selectedExceptions.filter(({ line }) => !line);
-      const notice = noticeOf({ ...result, withUnknownProduct, failed }, verb);
+      const notice = noticeOf(result, verb);
       if (notice) await this.notifications.showAlertAceptar(...notice);
     });
   }

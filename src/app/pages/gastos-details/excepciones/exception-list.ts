@@ -54,6 +54,15 @@ export class ExceptionList {
     computation: (details, previous) => details ?? previous?.value ?? noDetails,
   });
 
+  /** Waits until the products of the given discounts are known, or until their download has ended. */
+  async waitForProducts(discounts: Descuento[]): Promise<void> {
+    while (
+      this.details.isLoading() &&
+      discounts.some((discount) => !this.exceptionOf(discount).line)
+    )
+      await new Promise((resolve) => setTimeout(resolve, 100));
+  }
+
   exceptionOf(discount: Descuento): Excepcion {
     const { Id, Lum_fld_Pdv__c: outlet, Lum_fld_Pdv__r } = discount;
     const medal = this.latestDetails().medals.get(outlet);

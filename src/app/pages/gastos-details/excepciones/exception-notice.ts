@@ -8,6 +8,8 @@ interface UnsavedExceptions {
   deleted: Excepcion[];
   /** Exceptions to the commercial policy that were not sent, because their product is unknown. */
   withUnknownProduct: Excepcion[];
+  /** Whether the download of the products has failed. */
+  areProductsMissing: boolean;
   /** Exceptions to the commercial policy that could not be saved. */
   failed: Excepcion[];
   /** Most recent error of a failed save. */
@@ -19,14 +21,24 @@ interface UnsavedExceptions {
  * the reasons. Returns undefined if there are none. `verb` says whether the user wanted to save or send them.
  */
 export function noticeOf(
-  { alreadySent, deleted, withUnknownProduct, failed, reason }: UnsavedExceptions,
+  {
+    alreadySent,
+    deleted,
+    withUnknownProduct,
+    areProductsMissing,
+    failed,
+    reason,
+  }: UnsavedExceptions,
   verb: 'guardar' | 'enviar',
 ): [string, string] | undefined {
   const texts: string[] = [];
   if (alreadySent.length) texts.push(`Enviado antes desde otra tableta: ${namesOf(alreadySent)}.`);
   if (deleted.length) texts.push(`Eliminado antes por otra persona: ${namesOf(deleted)}.`);
+  const cause = areProductsMissing
+    ? 'no se han podido descargar los productos'
+    : 'no se encuentra su producto';
   if (withUnknownProduct.length)
-    texts.push(`Sin ${verb}, porque no se encuentra su producto: ${namesOf(withUnknownProduct)}.`);
+    texts.push(`Sin ${verb}, porque ${cause}: ${namesOf(withUnknownProduct)}.`);
   if (!failed.length) return texts.length ? ['Aviso', texts.join(' ')] : undefined;
   const [heading, message] = errorMessage(reason, { task: 'grabar las politicas' });
   texts.push(`Sin ${verb}: ${namesOf(failed)}.`, message);
