@@ -9,6 +9,12 @@ import { PagesService } from './pages.service';
  */
 export const untilEnd = new AbortController().signal;
 
+/**
+ * CSS class of dialogs that close because the user has left their page. A dialog that is still opening takes a
+ * moment to close. Downloads of the next page don't belong to it.
+ */
+export const closingClass = 'closing';
+
 /** Task for which the user waits. */
 interface Wait {
   message: string;
@@ -154,7 +160,7 @@ export class LoadingService {
     const work = { ...this.pages.work, isReading: true, isAbandoned: false };
     // Include a dialog that is just opening, because its component starts its downloads before Ionic shows it.
     const dialogs = document.querySelectorAll(
-      'ion-app > ion-modal:not(.show-modal.overlay-hidden)',
+      `ion-app > ion-modal:not(.show-modal.overlay-hidden, .${closingClass})`,
     );
     // Only pages use `untilEnd`. Their downloads don't belong to a dialog that the user has opened meanwhile.
     const dialog = abortSignal === untilEnd ? undefined : [...dialogs].at(-1);

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { LoadingService } from './loading.service';
+import { closingClass, LoadingService } from './loading.service';
 import { PagesService } from './pages.service';
 import { Stores } from './stores';
 
@@ -52,7 +52,9 @@ export class PageDialogsService {
         (workEnd && this.stores.isSaving && dialog.tagName === 'ION-MODAL'),
     );
     if (form) void this.hideUntil(workEnd, form);
-    await closeOneByOne(visibleDialogs.filter((dialog) => dialog !== form));
+    const otherDialogs = visibleDialogs.filter((dialog) => dialog !== form);
+    for (const dialog of otherDialogs) dialog.classList.add(closingClass);
+    await closeOneByOne(otherDialogs);
   }
 
   private async hideUntil(workEnd: Promise<void> | undefined, form: HTMLIonModalElement) {
