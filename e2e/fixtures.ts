@@ -92,6 +92,12 @@ export async function signIn(page: Page, username: string, password: string): Pr
   await page.getByRole('button', { name: 'Login' }).click();
 }
 
+export async function signOut(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Cerrar sesión', exact: true }).click();
+  await page.getByRole('button', { name: 'Aceptar', exact: true }).click();
+  await expect(page).toHaveURL('/login');
+}
+
 /** Opens a page of the application by its address, without loading the application again. */
 export const go = (page: Page, path: string) =>
   page.evaluate((location) => {

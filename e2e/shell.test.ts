@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { demoUsers } from '../org/data/organisation';
 import { dragByMouse, openNextWeek, openVisit, grabPoint } from './calendar';
-import { accept, expect, go, signIn, tapBack, test } from './fixtures';
+import { accept, expect, go, signIn, signOut, tapBack, test } from './fixtures';
 
 // Turn on animations, because some tests in this file tap while a page is opening or closing.
 test.use({ animated: true });
@@ -37,12 +37,6 @@ const moveVisit = async (page: Page) => {
 const expectNoMessage = async (page: Page) => {
   await page.waitForTimeout(500);
   expect(await page.locator('ion-alert, ion-toast').count()).toBe(0);
-};
-
-const signOut = async (page: Page) => {
-  await button(page, 'Cerrar sesión').click();
-  await button(page, 'Aceptar').click();
-  await expect(page).toHaveURL('/login');
 };
 
 test('Menus: the bar with icons and the side menu open the screens, and the home page keeps its scroll position', async ({
@@ -452,6 +446,9 @@ test('Expired session: the user is asked to sign in again, and if they decline, 
   // Use the last button with this name. The previous page has the same button, and may still be closing.
   await page.getByRole('button', { name: 'Sincro completa' }).last().click();
   await expect(page.locator('page-loading-modal')).toBeVisible();
+  // With a slow response, the dialog closes during the download of the routes. The download continues, because
+  // the dialog belongs to the previous page.
+  await org.steer({ answers: [{ match: 'getRutasPdv', delay: 1000 }] });
   await failToRead();
   await tapButton('Iniciar sesión');
   await expect(page).toHaveURL('/login');

@@ -2,8 +2,8 @@ import { differenceInCalendarISOWeeks, format, set, setISODay } from 'date-fns';
 import type { OrgClient } from '../org/client';
 import { demoUsers } from '../org/data/organisation';
 import { agendaItems, openNextWeek, openVisit } from './calendar';
-import { choose, expect, go, signIn, test } from './fixtures';
-import { visit as saves } from './saves/visit';
+import { choose, expect, go, signIn, signOut, test } from './fixtures';
+import { campaignsPanel, chooseCampaign, visit as saves } from './saves/visit';
 
 // Turn on animations, because some tests in this file tap while a page is opening or closing.
 test.use({ animated: true });
@@ -345,3 +345,27 @@ for (const { title, user, open, save, countRecords } of saves.filter(({ title: n
     await go(page, '/sincro');
     await expect(page.getByText('No hay registros pendientes de sincronizar')).toBeVisible();
   });
+
+test("Campaigns: the user can add one after another user's session, and after their own session has expired", async ({
+  page,
+  org,
+}) => {
+  const saveButton = campaignsPanel(page).getByText('Guardar');
+  await signIn(page, luis.username, luis.password);
+  await openNextWeek(page);
+  await signOut(page);
+  await signIn(page, ana.username, ana.password);
+  await openVisit(page);
+  await chooseCampaign(page);
+  await org.steer({ revokeTokens: true });
+  await saveButton.click();
+  await page.getByText('Iniciar sesión').click();
+  await expect(page).toHaveURL('/login');
+
+  await signIn(page, ana.username, ana.password);
+  await openVisit(page);
+  await page.getByRole('button', { name: 'Campañas', exact: true }).click();
+  await expect(campaignsPanel(page).getByRole('checkbox', { checked: true })).toHaveCount(1);
+  await saveButton.click();
+  await expect(page.getByText('ACCEDER A CAMPAÑA')).toBeVisible();
+});

@@ -8,6 +8,7 @@ import { EventDataService } from '../../../services/data/event-data.service';
 import { EventsService } from '../../../services/screen/events.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
+import { PagesService } from '../../../services/screen/pages.service';
 import { SidePanelsService } from '../../../services/screen/side-panels.service';
 import { Stores } from '../../../services/screen/stores';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
@@ -34,6 +35,7 @@ export class CampaignsPanelComponent {
   private readonly events = inject(EventDataService);
   private readonly orgVisits = inject(OrgVisitService);
   private readonly loading = inject(LoadingService);
+  private readonly pages = inject(PagesService);
   private readonly panels = inject(SidePanelsService);
   private readonly notifications = inject(NotificationsService);
 
@@ -44,7 +46,9 @@ export class CampaignsPanelComponent {
   private readonly eventSF = signal<Event | undefined>(undefined);
   protected readonly listCampanias = resource({
     params: () => this.eventSF(),
-    loader: ({ params }) => this.campaigns.getCampanias(params),
+    // Start new work, because the panel outlives the session in which it was created. The download would
+    // otherwise belong to that session, and fail after the first sign-out.
+    loader: ({ params }) => this.pages.startWork(() => this.campaigns.getCampanias(params)),
   });
   /** Campaigns to choose from. If they can't be downloaded, the user can still deselect the selected ones. */
   protected readonly options = computed(() =>
