@@ -150,8 +150,11 @@ test('Account page: the user can open other tabs and go back while the page is l
   await expect(page.locator('page-account-details')).toHaveCount(0);
   await expect(page.locator('.reading')).toHaveCount(0);
 
+  // Ignore the descriptions of objects, which are downloaded in the background after the sign-in.
   const pendingRequests = async () =>
-    (await org.requests()).filter(({ status }) => status === null);
+    (await org.requests()).filter(
+      ({ url, status }) => status === null && !url.endsWith('/describe'),
+    );
   await expect.poll(pendingRequests).toEqual([]);
   await waitForRedraw(page);
   await expect(page.locator('ion-alert, ion-toast')).toHaveCount(0);

@@ -179,7 +179,7 @@ test("Links: lists the active links to other systems, and sends the user's passw
   expect(await urlOpenedBy(page, tap('WORKFLOW'))).toBe('workflow');
   expect(await urlOpenedBy(page, tap('SOS MOVILIDAD'))).toBe('sosMovilidad?app=ZOLK');
   const authenticatedRequests = (await org.requests()).filter(
-    ({ headers }) => headers['authorization'],
+    ({ url, headers }) => url.startsWith('/links') && headers['authorization'],
   );
   expect(authenticatedRequests.map(({ url }) => url)).toEqual([
     '/links/workflow',

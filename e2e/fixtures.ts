@@ -1,5 +1,6 @@
 import { expect, test as base, type BrowserContext, type Page } from '@playwright/test';
 import { OrgClient } from '../org/client';
+import { demoUsers } from '../org/data/organisation';
 import { OrgServer } from '../org/server';
 import { shiftClock } from '../tools/test-clock';
 
@@ -73,11 +74,12 @@ export const test = base.extend<Fixtures, { server: OrgServer }>({
     });
     await Promise.all(tablets.map((tablet) => tablet.close()));
   },
-  page: async ({ page }, use) => {
+  page: async ({ page, org }, use) => {
     const cspErrors: string[] = [];
     page.on('console', (message) => {
       if (message.text().includes('Content Security Policy')) cspErrors.push(message.text());
     });
+    if (process.env['SECOND_USER']) await useAsLuis(page, org);
     await use(page);
     expect(cspErrors).toEqual([]);
   },
@@ -96,6 +98,18 @@ export async function signOut(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Cerrar sesión', exact: true }).click();
   await page.getByRole('button', { name: 'Aceptar', exact: true }).click();
   await expect(page).toHaveURL('/login');
+}
+
+/**
+ * Signs Luis in, opens the agenda and signs him out again, so that the test runs as the tablet's second user.
+ */
+async function useAsLuis(page: Page, org: OrgClient): Promise<void> {
+  const [, luis] = demoUsers;
+  await signIn(page, luis.username, luis.password);
+  await page.getByRole('button', { name: 'Agenda', exact: true }).click();
+  await page.locator('.agenda-item').first().waitFor();
+  await signOut(page);
+  await org.clearRequests();
 }
 
 /** Opens a page of the application by its address, without loading the application again. */

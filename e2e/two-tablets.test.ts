@@ -55,10 +55,12 @@ test('Two tablets: changing a comment updates the right comment, even if a comme
   await openComments(first);
   await saveComment(first, 'Añadir Comentario', 'Llamar antes');
   await openComments(second);
+  const comments = second.locator('page-account-comentarios');
+  await expect(comments).toContainText('Llamar antes');
   await saveComment(first, 'Añadir Comentario', 'Cierra los lunes');
   await saveComment(second, 'editar comentario 1', 'Llamar el martes');
   for (const text of ['Cierra los lunes', 'Llamar el martes'])
-    await expect(second.locator('page-account-comentarios')).toContainText(text);
+    await expect(comments).toContainText(text);
   const texts = (await org.records('Velmo_obj_comentarioCuenta__c')).map(
     (comment) => comment['Velmo_fld_texto__c'],
   );

@@ -136,8 +136,12 @@ test('Finishing a visit: the user is told what is missing, and the org closes th
     Velmo_fld_estado__c: '3',
     Velmo_fld_fechaHoraCierre__c: today,
   });
-  const objectives = await org.records('Velmo_obj_objetivos__c');
-  expect(objectives.filter((objective) => objective['Velmo_fld_estado__c'])).toEqual([
+  // The objectives are closed in the background, after the visit.
+  const findClosedObjectives = async () =>
+    (await org.records('Velmo_obj_objetivos__c')).filter(
+      (objective) => objective['Velmo_fld_estado__c'],
+    );
+  await expect.poll(findClosedObjectives).toEqual([
     expect.objectContaining({
       Name: ids[7],
       Velmo_fld_estado__c: '3',
@@ -215,11 +219,13 @@ for (const user of demoUsers)
 
     const closedFields = { Velmo_fld_estado__c: '3', Velmo_fld_fechaHoraCierre__c: today };
     expect(await org.records('Event')).toEqual([expect.objectContaining(closedFields)]);
-    const [storedObjective] = await org.records('Velmo_obj_objetivos__c');
-    expect(storedObjective).toMatchObject({ Name: visit['Id'], Velmo_fld_estado__c: '3' });
+    // The objective is closed in the background, after the visit.
+    const findObjective = async () => (await org.records('Velmo_obj_objetivos__c'))[0];
+    const closedObjective = { Name: visit['Id'], Velmo_fld_estado__c: '3' };
+    await expect.poll(findObjective).toMatchObject(closedObjective);
     expect((await org.records('Velmo_obj_resultados__c')).at(-1)).toMatchObject({
       Name: visit['Id'],
-      Velmo_fld_objetivo__c: storedObjective['Id'],
+      Velmo_fld_objetivo__c: (await findObjective())['Id'],
       Velmo_fld_comentarioResultado__c: 'Lo prueba en mayo',
     });
     expect((await org.records('Velmo_obj_Campanias__c')).at(-1)).toMatchObject({
@@ -233,6 +239,8 @@ test('Visit page: opens with its first tab, but if the user goes back to the pag
 }) => {
   await page.clock.setSystemTime(now);
   await signIn(page, ana.username, ana.password);
+  // Wait until the home page shows the visits of this day. The application may have started on another day.
+  await expect(page.locator('app-week-panel [aria-current] b')).toHaveText(`${now.getDate()}`);
   const visits = page.locator('app-week-panel .visits button');
   const visit = visits.filter({ hasText: 'Visita PdV' }).first();
   const account = await visit.locator('b').innerText();

@@ -77,7 +77,8 @@ export class Simulation {
     this.log.push(entry);
 
     const rule = this.rules.take(`${method} ${url} ${bodyText}`);
-    if (rule?.delay) await new Promise((resolve) => setTimeout(resolve, rule.delay));
+    const delay = rule?.delay ?? delayOnSlowLine(path);
+    if (delay) await new Promise((resolve) => setTimeout(resolve, delay));
     entry.end = performance.now();
     if (rule?.drop) return undefined;
     const site = Object.keys(sites).find((site) => path.startsWith(site))!;
@@ -121,6 +122,15 @@ export class Simulation {
     if (settings.revokeTradeTokens) this.servers.trade.revokeTokens();
     if (settings.answers) this.rules = new Rules(settings.answers);
   }
+}
+
+/**
+ * Returns a random delay in milliseconds if the variable SLOW_LINE is set, otherwise 0. Descriptions of objects
+ * are not delayed: browsers send only six requests at a time to this server, so they would block all others.
+ */
+function delayOnSlowLine(path: string): number {
+  const isDelayed = process.env['SLOW_LINE'] && !path.endsWith('/describe');
+  return isDelayed ? 300 + 900 * Math.random() : 0;
 }
 
 /** Returns the response that a rule defines instead of the real one. A string is sent as plain text. */

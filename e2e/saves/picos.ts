@@ -1,10 +1,12 @@
 import type { Page } from '@playwright/test';
+import { expect } from '../fixtures';
 import { ana, countWhere, openOutlet, type Save } from './save';
 
 export async function openVisibility(page: Page): Promise<void> {
   await openOutlet(page);
   for (const name of ['PICOS', 'Propuesta de Valor'])
     await page.getByRole('tab', { name, exact: true }).click();
+  await expect(page.getByRole('switch', { name: 'Toldo' })).toBeVisible();
 }
 
 export const picos: Save[] = [
