@@ -210,7 +210,8 @@ export async function createTouchSender(page: Page) {
  */
 export async function createTimedTap(page: Page, point: Point) {
   const touch = await createTouchSender(page);
-  const start = Date.now() / 1000;
+  // Use the real time, even if `NOW` has changed the clock of the tests, because the browser does so too.
+  const start = (Date.now() - (globalThis.clockOffset ?? 0)) / 1000;
   return async (seconds: number) => {
     await touch('touchStart', point, start + seconds);
     await touch('touchEnd', undefined, start + seconds);
