@@ -149,7 +149,7 @@ export class ActivityRutasPage implements ViewWillEnter {
   private visitsOf({ rutasPdv }: Ruta, week: string): Event[] {
     const type = outletVisitTypeOf(this.profiles.myProfile);
     return rutasPdv.map((line) =>
-      this.visitCreation.visitTo(line.pdv, type, ...visitTimes(line, week, this.dates)),
+      this.visitCreation.draftVisit(line.pdv, type, ...visitTimes(line, week, this.dates)),
     );
   }
 

@@ -57,7 +57,13 @@ export class DroppedCardsService {
     if (!reminders) return false;
     const { myProfile, isPro } = this.profiles;
     const type = esVirtual ? 'Velmo_rt_visitaTelematica' : outletVisitTypeOf(myProfile);
-    const visit = this.visitCreation.visitTo(cuenta.Id, type, start, end, cardKey(type, cuenta.Id));
+    const visit = this.visitCreation.draftVisit(
+      cuenta.Id,
+      type,
+      start,
+      end,
+      cardKey(type, cuenta.Id),
+    );
     visit.Velmo_fld_distribuidor__c = '';
     visit.Velmo_fld_visitaCritica__c = reminders.some(({ seleccionada }) => seleccionada);
     // Promoters own their visits, because the accounts that they look after belong to other users. All other
@@ -81,7 +87,13 @@ export class DroppedCardsService {
       ? await this.notifications.openModal(AddDistribuidorModalComponent)
       : row.Velmo_fld_distribuidor__c;
     if (!distributor) return false;
-    const visit = this.visitCreation.visitTo(distributor, type, start, end, cardKey(type, row.Id));
+    const visit = this.visitCreation.draftVisit(
+      distributor,
+      type,
+      start,
+      end,
+      cardKey(type, row.Id),
+    );
     const isCreated =
       (await this.visitCreation.canCreateFromCard(visit, isDue)) &&
       (await this.visitCreation.createPlain([visit]));

@@ -129,7 +129,7 @@ describe('Visit creation', () => {
   it('creates several visits one after the other, and stops if the org rejects one of them', async () => {
     const service = TestBed.inject(VisitCreationService);
     const visits = [10, 11, 12].map((hour) =>
-      service.visitTo(
+      service.draftVisit(
         outlet,
         'Velmo_rt_visitaPdv',
         `2027-03-01T${hour}:00:00.000Z`,
@@ -173,7 +173,9 @@ describe('Visit creation', () => {
       const hours = ['10', '11', '12'].map(
         (hour) => [`2027-03-01T${hour}:00:00.000Z`, `2027-03-01T${hour}:40:00.000Z`] as const,
       );
-      const visits = hours.map((times) => service.visitTo(outlet, 'Velmo_rt_visitaPdv', ...times));
+      const visits = hours.map((times) =>
+        service.draftVisit(outlet, 'Velmo_rt_visitaPdv', ...times),
+      );
       return service.createPlain(visits);
     };
     await org.answer('2027-03-01T12:00', { status: 400 });
@@ -200,7 +202,7 @@ describe('Visit creation', () => {
     const schedule = () =>
       service.createPlain(
         hours.map((hour) =>
-          service.visitTo(
+          service.draftVisit(
             outlet,
             'Velmo_rt_visitaPdv',
             `2027-03-01T${hour}:00:00.000Z`,

@@ -89,7 +89,7 @@ export class VisitCreationService {
    * record, so that a retry after a lost response doesn't create the visit twice. If the visit was annulled
    * or deleted, returns a new record.
    */
-  visitTo(
+  draftVisit(
     accountId: string,
     type: EventType,
     StartDateTime: string,
@@ -217,7 +217,7 @@ export class VisitCreationService {
     if (!isCreated) return undefined;
     const failedSteps = this.followUps.saveInBackground(
       visit.Id,
-      this.visitFollowUps.of(visit, alerts, objectives, screen),
+      this.visitFollowUps.prepare(visit, alerts, objectives, screen),
       this.events.describeDraft(visit.Id),
     );
     return { visit, failedSteps };

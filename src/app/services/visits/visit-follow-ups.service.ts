@@ -47,7 +47,7 @@ export class VisitFollowUpsService {
    * Also shows the new objectives, the closed alerts and the planned visit on the tablet at once. If a step
    * fails, its `undo` reopens the alert or removes the mark.
    */
-  of(
+  prepare(
     visit: Event,
     alerts: AlertChoice[],
     objectives: string[],

@@ -167,7 +167,7 @@ export class AccountListService {
   async search({ scrollsToTop = true } = {}): Promise<void> {
     const search = ++this.latestSearch;
     this.isSearched = true;
-    const filters = this.getFilters();
+    const filters = this.takeFilters();
     const matchingAccounts = filterByFields(searchAccounts(this.all, this.inputSearchbar), filters);
     this.isFiltering = true;
     try {
@@ -207,7 +207,7 @@ export class AccountListService {
    * Returns the filters for a search. To filter by origin, the user enters a type and a code. If one of them
    * is missing, tells the user, and leaves out the filters for the origin and for the distributor.
    */
-  private getFilters(): AccountFilters {
+  private takeFilters(): AccountFilters {
     const { origen, codOrigen } = this.searchFilters;
     if (!origen === !codOrigen) return { ...this.searchFilters };
     this.searchFilters.origen = this.searchFilters.codOrigen = '';
