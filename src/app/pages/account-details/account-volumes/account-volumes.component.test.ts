@@ -11,7 +11,6 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import { WebviewService } from '../../../services/screen/webview.service';
 import { AccountDetailsService, VolumePage } from '../account-details.service';
 import { AccountVolumesComponent } from './account-volumes.component';
-import { PylService } from './pyl.service';
 import { volumePages } from './volume-tabs';
 
 @Component({ template: 'Página de {{ account()?.Name }}' })
@@ -35,12 +34,13 @@ describe('Volumes tab of a point of sale', () => {
 
   /**
    * Original pages of the tab. These tests replace them with a placeholder, because the pages have their own
-   * tests.
+   * tests. Only the profit and loss is shown, because this tab contains the fields that filter it.
    */
   const originalPages = { ...volumePages };
   beforeEach(() => {
-    for (const page of Object.keys(originalPages))
-      volumePages[Number(page) as VolumePage] = () => Promise.resolve(PlaceholderPage);
+    for (const page of Object.keys(originalPages).map(Number))
+      if (page !== VolumePage.ProfitAndLoss)
+        volumePages[page as VolumePage] = () => Promise.resolve(PlaceholderPage);
   });
   afterEach(() => void Object.assign(volumePages, originalPages));
 
@@ -59,13 +59,18 @@ describe('Volumes tab of a point of sale', () => {
     expect(texts(tab, 'ion-button')).toEqual(buttons);
   });
 
-  it('opens the profit and loss even if an impatient user taps its tab twice', async () => {
-    await org.answer('getPylDataTable', { delay: 200 });
+  it('selects the profit and loss immediately, and downloads it only once for an impatient user', async () => {
+    await org.answer('getPylDataTable', { delay: 300 });
     open();
     tap(tab, 'P&L');
+    tab.detectChanges();
+    expect(texts(tab, '[aria-selected=true]')).toEqual(['P&L']);
     await vi.waitFor(() => expect(org.openIndicators).toBe(1));
+    expect(texts(tab, 'page-account-pyl p, tbody')).toEqual(['Mes Cerrado: –', '']);
     tap(tab, 'P&L');
-    await vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.ProfitAndLoss));
+    await waitForFigures();
+    const downloads = (await org.client.requests()).filter(({ url }) => url.includes('getPyl'));
+    expect(downloads).toHaveLength(1);
     expect(org.shownMessages).toEqual([]);
   });
 
@@ -156,11 +161,17 @@ describe('Volumes tab of a point of sale', () => {
     ]);
   });
 
+  const waitForFigures = () =>
+    vi.waitFor(() => expect(texts(tab, 'tbody').join()).toContain('Venta Bruta'));
+  /** Opens the profit and loss again, and waits until its download has ended. */
   async function download(): Promise<void> {
     details.optVolume.set(VolumePage.General);
     await tab.whenStable();
+    await org.client.clearRequests();
     tap(tab, 'P&L');
-    await vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.ProfitAndLoss));
+    await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(1));
+    await vi.waitFor(() => expect(org.openIndicators).toBe(0));
+    await tab.whenStable();
   }
   const row = (Origen: string | null, distribuidor: string) => ({ Origen, distribuidor });
 
@@ -198,16 +209,16 @@ describe('Volumes tab of a point of sale', () => {
     ['rejected', { body: { codigoRespuesta: '404', descripError: 'Sin datos' } }, 'Sin datos'],
     ['cut off', failures['cut off'], 'Problemas durante la descarga de datos de P&L'],
   ])('keeps the shown profit and loss if a new download fails: %s', async (_, answer, message) => {
-    const shownData = () => [details.salidaPYL(), details.disSelected()];
     open();
     await org.answer('getPylDataTable', answer);
     await download();
-    expect(shownData()).toEqual([null, []]);
+    expect(texts(tab, 'tbody').join()).toContain('No se han podido descargar los datos de P&L.');
 
     await org.client.steer({ answers: [] });
-    await download();
+    tap(tab, 'Volver a intentarlo');
+    await waitForFigures();
+    const shownData = () => [texts(tab, 'tbody'), details.disSelected()];
     const previousData = shownData();
-    expect(previousData).not.toContainEqual([]);
 
     await org.answer('getPylDataTable', answer);
     await download();
@@ -221,14 +232,11 @@ describe('Volumes tab of a point of sale', () => {
   ])('stays on the page that the user opens before the profit and loss %s', async (_, response) => {
     await org.answer('getPylDataTable', { delay: 200, ...response });
     open();
-    const pyl = tab.debugElement.injector.get(PylService);
-    const obtenerDatosPyL = vi.spyOn(pyl, 'obtenerDatosPyL');
     tap(tab, 'P&L');
     await vi.waitFor(async () =>
       expect((await org.client.requests()).at(-1)!.url).toContain('getPylDataTable'),
     );
     tap(tab, 'Potencial');
-    await obtenerDatosPyL.mock.results[0].value;
     await org.waitForResponses();
     expect(details.optVolume()).toBe(VolumePage.Potential);
     expect(org.shownMessages).toEqual([]);

@@ -7,7 +7,7 @@ import { iconoSelect } from '../../../constants/pictures';
 import type { Account } from '../../../models/account';
 import { AccountLinksService } from '../../../services/accounts/account-links/account-links.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
-import { AccountDetailsService, VolumePage } from '../account-details.service';
+import { AccountDetailsService } from '../account-details.service';
 import { LazyPageComponent } from '../lazy-page.component';
 import { OpbPotencialComponent } from './opb-potencial.component';
 import { PylService } from './pyl.service';
@@ -54,8 +54,6 @@ export class AccountVolumesComponent {
   ];
 
   protected select(index: number): void {
-    const [page] = volumeTabs[index].pages;
-    if (page === VolumePage.ProfitAndLoss) void this.pyl.obtenerDatosPyL(this.account());
-    else this.details.optVolume.set(page);
+    this.details.optVolume.set(volumeTabs[index].pages[0]);
   }
 }

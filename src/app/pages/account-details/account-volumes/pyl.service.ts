@@ -1,13 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 import { SelectsAccountPage } from '../../../components/accounts/select-accounts/select-accounts.page';
-import type { Account } from '../../../models/account';
-import type { ElementPYL } from '../../../models/policy';
+import type { ElementPYL, SalidaPYL } from '../../../models/policy';
 import { ApexService } from '../../../services/org/apex.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { removeDuplicates } from '../../../services/utils/lists';
 import { withReason } from '../../../services/utils/messages';
-import { AccountDetailsService, VolumePage } from '../account-details.service';
+import { AccountDetailsService } from '../account-details.service';
 
 /** Downloads the profit and loss of an account, and lets the user filter it by origin. */
 @Injectable()
@@ -18,22 +17,28 @@ export class PylService {
   private readonly notifications = inject(NotificationsService);
 
   /**
-   * Downloads the profit and loss, and then opens its page. If the download fails, the page shows the figures
-   * of the last successful download, if there was one.
+   * Downloads the profit and loss of the account with this code. If the download fails, tells the user, and
+   * returns the figures of the last successful download, if there was one.
    */
-  async obtenerDatosPyL(account: Account): Promise<void> {
+  async obtenerDatosPyL(idPdv: string, abortSignal: AbortSignal): Promise<SalidaPYL | null> {
     this.details.tablePLY.set('1');
     try {
-      const lines = await this.download(account);
-      if (!lines) return;
-      this.updateDetails(lines);
+      const response = await this.loading.whileReading(
+        'Descargando datos P&L',
+        () =>
+          this.apex.request<{ dataRow?: ElementPYL[] | null }>(
+            `getPylDataTable?idPdv=${encodeURIComponent(idPdv)}`,
+          ),
+        abortSignal,
+      );
+      if (response) this.updateDetails(response.dataRow ?? []);
     } catch (error) {
       this.apex.showReason(
         error,
         withReason('Problemas durante la descarga de datos de P&L', error),
       );
     }
-    this.details.optVolume.set(VolumePage.ProfitAndLoss);
+    return this.details.salidaPYL();
   }
 
   /**
@@ -47,15 +52,6 @@ export class PylService {
       title: 'Distribuidores',
     });
     if (selectedOrigins) disSelected.set(selectedOrigins);
-  }
-
-  private async download({ KX_fld_id__c }: Account): Promise<ElementPYL[] | undefined> {
-    const response = await this.loading.whileReading('Descargando datos P&L', () =>
-      this.apex.request<{ dataRow?: ElementPYL[] | null }>(
-        `getPylDataTable?idPdv=${encodeURIComponent(KX_fld_id__c)}`,
-      ),
-    );
-    return response && (response.dataRow ?? []);
   }
 
   private updateDetails(listaElementPYL: ElementPYL[]): void {

@@ -13,9 +13,10 @@ describe('Profit and loss page', () => {
   const org = useOrg();
 
   async function show(crm = '500001') {
-    const account = new Account({ KX_fld_id__c: crm });
-    await TestBed.inject(PylService).obtenerDatosPyL(account);
-    const page = render(AccountPylPage, { account });
+    const page = render(AccountPylPage, { account: new Account({ KX_fld_id__c: crm }) });
+    await vi.waitFor(() => expect(org.openIndicators).toBe(1));
+    await vi.waitFor(() => expect(org.openIndicators).toBe(0));
+    await page.whenStable();
     const screen = page.nativeElement as HTMLElement;
     const sales = () => screen.querySelector('.result td')?.textContent;
     return { page, screen, sales };
