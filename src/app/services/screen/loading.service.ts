@@ -74,7 +74,10 @@ export class LoadingService {
     );
   }
 
-  /** Covers the screen with the loading indicator until the work has succeeded or failed. */
+  /**
+   * Covers the screen with the loading indicator until the work has succeeded or failed. With an empty
+   * `message`, only covers it during downloads that are part of the work.
+   */
   async during<T>(message: string, work: () => Promise<T>): Promise<T> {
     const wait = { message, work: this.pages.work, isBlocking: true };
     return this.showDuring(wait, async () => {

@@ -206,7 +206,9 @@ export class VisitCreationService {
     // front from the segmentation to the objectives.
     if (
       visit.Velmo_fld_cuenta__c &&
-      !(await this.downloads.ensureComplete('accounts', 'segmentacion'))
+      !(await this.loading.during('', () =>
+        this.downloads.ensureComplete('accounts', 'segmentacion'),
+      ))
     )
       return undefined;
     if (screen.answersAlert)

@@ -8,6 +8,7 @@ import { RecordTypeDataService } from '../../../services/data/record-type-data.s
 import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService, type Inputs } from '../../../services/screen/notifications.service';
+import { PagesService } from '../../../services/screen/pages.service';
 import type { PlanningScreenName } from '../../../services/visits/planning-screens';
 import { CustomPopoverComponent } from '../../basics/custom-popover/custom-popover.component';
 import { ActivityWizardService } from './activity-wizard.service';
@@ -132,15 +133,18 @@ describe('Planning a visit', () => {
     },
   );
 
-  it('creates no visit if the user closes the wizard while it downloads the alerts', async () => {
-    await org.answer('FROM Velmo_obj_alertas__c', { drop: true });
-    await org.download();
-    await org.answer('FROM Velmo_obj_alertas__c', { delay: 200 });
-    const planned = plan('home');
-    const loading = TestBed.inject(LoadingService);
-    await vi.waitFor(() => expect(loading.readingIndicator()).toBeDefined());
-    loading.leaveTab();
-    expect(await planned).toBeUndefined();
-    expect(await org.writes()).toEqual([]);
-  });
+  it.each(['FROM Velmo_obj_alertas__c', 'from KX_obj_segmentacion__c'])(
+    'covers the page while it repeats the failed query "%s", so that the user can\'t leave and lose the visit',
+    async (download) => {
+      await org.answer(download, { drop: true });
+      await org.download();
+      await org.answer(download, { delay: 200 });
+      const planned = TestBed.inject(PagesService).startWork(() => plan('home'));
+      await vi.waitFor(() => expect(org.openIndicators).toBe(1));
+      const loading = TestBed.inject(LoadingService);
+      expect(loading.readingIndicator()).toBeUndefined();
+      loading.leaveTab();
+      expect(await planned).toBeDefined();
+    },
+  );
 });

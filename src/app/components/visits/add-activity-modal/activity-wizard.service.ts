@@ -119,12 +119,13 @@ export class ActivityWizardService {
 
   /**
    * Asks the user which alerts a new visit deals with. Returns undefined if the user closes the list without
-   * confirming it, or leaves the page or wizard before.
+   * confirming it. A download of the alerts covers the page, because the user has already planned the visit.
    */
   async chooseAlerts(findAlerts: () => Alerta[]): Promise<AlertChoice[] | undefined> {
     // If the alerts can't be downloaded, the user sees a message, but can still plan the visit. The alerts
     // stay open.
-    if ((await this.downloads.ensureComplete('avisos')) === undefined) return undefined;
+    const isRead = await this.loading.during('', () => this.downloads.ensureComplete('avisos'));
+    if (isRead === undefined) return undefined;
     const alertas = findAlerts();
     if (!alertas.length) return [];
     const choices = await this.notifications.openModal(CustomPopoverComponent, {
