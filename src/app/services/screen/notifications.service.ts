@@ -77,11 +77,11 @@ export class NotificationsService {
   }
 
   /**
-   * Asks whether to repeat failed steps. The question stays open if the user goes to another page, because the
-   * steps would be lost without an answer.
+   * Asks whether to repeat failed steps. The question stays open if the user goes to another page or taps
+   * outside, because the steps would be lost without an answer.
    */
   async askForRetry(message: string): Promise<boolean> {
-    const question = { header: 'Aviso', message, cssClass: retryClass };
+    const question = { header: 'Aviso', message, cssClass: retryClass, backdropDismiss: false };
     return (await this.showQuestion(question))?.role === 'accept';
   }
 
