@@ -6,6 +6,7 @@ import { render, tap } from '../../../../testing/screen';
 import { Event } from '../../../models/event';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { EventsService } from '../../../services/screen/events.service';
+import { VisitFormRegistry } from '../../../services/visits/visit-form-registry';
 import { CampaignsPanelComponent } from './campaigns-panel.component';
 
 const parents = [
@@ -138,10 +139,21 @@ describe('Campaigns panel', () => {
     await waitForCampaigns('Terrazas ✓', 'Tapas ✓', 'Barril');
     expect(org.shownMessages).toEqual([expect.stringContaining('añadir Terrazas, Tapas')]);
     expect(menus.close).not.toHaveBeenCalled();
-    expect(pending()).toEqual(['Campaña: Despacho, Terrazas', 'Campaña: Despacho, Tapas']);
+    expect(pending()).toEqual(['Campaña: Despacho, Terrazas, Tapas']);
     tick(1);
-    expect(pending()).toHaveLength(1);
+    expect(pending()).toEqual(['Campaña: Despacho, Terrazas']);
     tick(1);
+
+    // The campaigns of this visit stay pending while the user selects others for another visit.
+    open('00V');
+    await waitForCampaigns('Terrazas', 'Tapas', 'Barril');
+    tick(2);
+    expect(pending()).toEqual(['Campaña: Despacho, Terrazas, Tapas']);
+    const forms = TestBed.inject(VisitFormRegistry);
+    const isRefused = (Id: string) => !!forms.findValidationError(new Event({ Id }));
+    expect(['00U', '00V'].map(isRefused)).toEqual([true, false]);
+    open('00U');
+    await waitForCampaigns('Terrazas ✓', 'Tapas ✓', 'Barril');
 
     save();
     await vi.waitFor(() => expect(menus.close).toHaveBeenCalled());

@@ -1,17 +1,16 @@
-import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
+import { Component, computed, inject, resource, signal } from '@angular/core';
 import { IonButton, IonCheckbox, IonContent, IonMenu } from '@ionic/angular';
 import type { CampaniaHija } from '../../../models/campaign';
 import type { Event } from '../../../models/event';
-import { pendingRow, type SincroRecord } from '../../../models/pending-change';
 import { copyOf } from '../../../models/record';
 import { EventDataService } from '../../../services/data/event-data.service';
+import { EditDrafts } from '../../../services/saving/edit-drafts';
 import { EventsService } from '../../../services/screen/events.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { PagesService } from '../../../services/screen/pages.service';
 import { SidePanelsService } from '../../../services/screen/side-panels.service';
 import { Stores } from '../../../services/screen/stores';
-import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { failedRequestMessage, withReason } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { CampaniaDataService } from '../../../services/visits/campania-data.service';
@@ -31,7 +30,6 @@ export class CampaignsPanelComponent {
   protected readonly isOpen = signal(false);
 
   private readonly campaigns = inject(CampaniaDataService);
-  private readonly dates = inject(DateUtilsService);
   private readonly events = inject(EventDataService);
   private readonly orgVisits = inject(OrgVisitService);
   private readonly loading = inject(LoadingService);
@@ -48,7 +46,12 @@ export class CampaignsPanelComponent {
     params: () => this.eventSF(),
     // Start new work, because the panel outlives the session in which it was created. The download would
     // otherwise belong to that session, and fail after the first sign-out.
-    loader: ({ params }) => this.pages.startWork(() => this.campaigns.getCampanias(params)),
+    loader: async ({ params, abortSignal }) => {
+      const available = await this.pages.startWork(() => this.campaigns.getCampanias(params));
+      if (!abortSignal.aborted)
+        this.keep(params.Id, (campaign) => available.some(isSameCampaign(campaign)));
+      return available;
+    },
   });
   /** Campaigns to choose from. If they can't be downloaded, the user can still deselect the selected ones. */
   protected readonly options = computed(() =>
@@ -57,71 +60,53 @@ export class CampaignsPanelComponent {
   protected readonly errorMessage = computed(() =>
     withReason('No se han podido descargar las campañas.', this.listCampanias.error()),
   );
-  /** Selected campaigns. The selection is kept if the user opens the panel for the same visit again. */
-  private readonly campanias = linkedSignal<SelectionSource, CampaniaHija[]>({
-    source: () => ({
-      visitId: this.eventSF()?.Id,
-      available: this.listCampanias.hasValue() ? this.listCampanias.value() : undefined,
-    }),
-    computation: ({ visitId, available }, previous) => {
-      const selected = previous && previous.source.visitId === visitId ? previous.value : [];
-      return available
-        ? selected.filter((campaign) => available.some(isSameCampaign(campaign)))
-        : selected;
-    },
-  });
   /**
-   * Campaigns that the user has tried to save, but that the org has not confirmed. If a response was lost,
-   * the org may already have them.
+   * Selected campaigns, by the ID of their visit. If the user has tried to save them, they are kept until the
+   * org has accepted them. Otherwise, only until the panel opens for another visit.
    */
-  private unconfirmed: CampaniaHija[] = [];
+  private readonly selections = new EditDrafts<{ campaigns: CampaniaHija[] }>().describedBy(
+    (id) => {
+      const names = this.attemptedOf(id).map(({ Name }) => Name);
+      const name = [this.events.nameOf(id), ...names].join(', ');
+      return names.length ? { object: 'Campaña', name, isNew: true } : undefined;
+    },
+  );
+  private readonly campanias = computed(() => this.selectionOf(this.eventSF()?.Id ?? ''));
   /** Campaigns that the user has tried to save, even if nothing was sent. */
-  private attempted: CampaniaHija[] = [];
-  /** Local time at which the user last tried to save campaigns. */
-  private lastSaveTime = '';
+  private readonly attempted = new WeakSet<CampaniaHija>();
+  /**
+   * Campaigns that were sent, but that the org has not confirmed. If a response was lost, the org may already
+   * have them.
+   */
+  private readonly unconfirmed = new WeakSet<CampaniaHija>();
 
   constructor() {
     inject(Stores).register(this);
     inject(VisitFormRegistry).register({
       findValidationError: ({ Id }) =>
-        Id === this.eventSF()?.Id && this.getUnsavedInput().length
+        this.attemptedOf(Id).length
           ? 'Hay una campaña sin guardar: guárdela o desmárquela en «Campañas».'
           : undefined,
     });
     inject(EventsService)
       .on('clickMenuCampania')
       .subscribe(async ({ eventSF }) => {
+        const previousId = this.eventSF()?.Id;
+        if (previousId && previousId !== eventSF.Id)
+          this.keep(previousId, (campaign) => this.attempted.has(campaign));
         this.eventSF.set(copyOf(eventSF));
         this.isOpen.set(true);
         await this.panels.open('menuCampania');
       });
   }
 
-  /** Clears the visit and the selected campaigns, so that the next user doesn't see them. */
+  /** Clears the visit, so that the next user doesn't see its campaigns. */
   clear(): void {
     this.eventSF.set(undefined);
-    this.campanias.set([]);
-    this.unconfirmed = this.attempted = [];
   }
 
   forgetRecord(id: string): void {
     if (this.eventSF()?.Id === id) this.clear();
-  }
-
-  /**
-   * Returns the selected campaigns that the user has tried to save without success, for the list of pending
-   * changes.
-   */
-  getUnsavedInput(): SincroRecord[] {
-    const visitName = this.events.nameOf(this.eventSF()?.Id ?? '');
-    return this.campanias()
-      .filter((campaign) => this.attempted.includes(campaign))
-      .map(({ Name }) =>
-        pendingRow(
-          { object: 'Campaña', name: `${visitName}, ${Name}`, isNew: true },
-          this.lastSaveTime,
-        ),
-      );
   }
 
   protected close(): void {
@@ -133,11 +118,9 @@ export class CampaignsPanelComponent {
   }
 
   protected selectCampanias(campaign: CampaniaHija): void {
-    this.campanias.update((selected) =>
-      selected.some(isSameCampaign(campaign))
-        ? selected.filter((one) => !isSameCampaign(campaign)(one))
-        : [...selected, campaign],
-    );
+    const { Id } = this.eventSF()!;
+    if (this.isSelectCamp(campaign)) this.keep(Id, (one) => !isSameCampaign(campaign)(one));
+    else this.selections.update(Id, { campaigns: [...this.campanias(), campaign] });
   }
 
   /** Saves the selected campaigns. The panel stays open until the org has accepted all of them. */
@@ -148,10 +131,11 @@ export class CampaignsPanelComponent {
       // selected.
       if (!this.listCampanias.hasValue() || !this.listCampanias.value().length) return;
       if (!selected.length) return this.notifications.showToast('Debe seleccionar una campaña');
-      const outcome = await this.loading.during('Guardando…', () => this.save(selected));
+      const visit = this.eventSF()!;
+      const outcome = await this.loading.during('Guardando…', () => this.save(visit, selected));
       if (outcome === 'saved') this.close();
       if (outcome !== 'duplicate') return;
-      this.campanias.set([]);
+      this.selections.forget(visit.Id);
       await this.notifications.showAlertAceptar(
         'Campaña duplicada',
         'La campaña ya existe para esta visita.',
@@ -163,10 +147,11 @@ export class CampaignsPanelComponent {
    * Creates the selected campaigns. Creates none if the visit already has one of them, or if the visit's
    * campaigns can't be downloaded.
    */
-  private async save(selected: CampaniaHija[]): Promise<'saved' | 'duplicate' | 'failed'> {
-    this.attempted = selected;
-    this.lastSaveTime = this.dates.formatCreatedDated();
-    const visit = this.eventSF()!;
+  private async save(
+    visit: Event,
+    selected: CampaniaHija[],
+  ): Promise<'saved' | 'duplicate' | 'failed'> {
+    for (const campaign of selected) this.attempted.add(campaign);
     const existingCampaignsRequest = this.campaigns.getCamapaniasHijas(visit);
     // If the visit has ended, the user is only told that.
     existingCampaignsRequest.catch(() => undefined);
@@ -177,7 +162,7 @@ export class CampaignsPanelComponent {
       const names = existingCampaigns.map(({ CampaniaPadre__r }) => CampaniaPadre__r.Name);
       if (
         selected.some(
-          (campaign) => names.includes(campaign.Name) && !this.unconfirmed.includes(campaign),
+          (campaign) => names.includes(campaign.Name) && !this.unconfirmed.has(campaign),
         )
       )
         return 'duplicate';
@@ -186,15 +171,26 @@ export class CampaignsPanelComponent {
       await this.notifications.showToast(failedRequestMessage('guardar las campañas', error));
       return 'failed';
     }
-    this.unconfirmed = await this.campaigns.createCamp(selected);
-    this.campanias.set(this.unconfirmed);
-    return this.unconfirmed.length ? 'failed' : 'saved';
+    const failed = await this.campaigns.createCamp(selected);
+    for (const campaign of failed) this.unconfirmed.add(campaign);
+    this.keep(visit.Id, (campaign) => failed.includes(campaign));
+    return failed.length ? 'failed' : 'saved';
   }
-}
 
-interface SelectionSource {
-  visitId: string | undefined;
-  available: CampaniaHija[] | undefined;
+  private selectionOf(visitId: string): CampaniaHija[] {
+    return this.selections.of(visitId).campaigns ?? [];
+  }
+
+  private attemptedOf(visitId: string): CampaniaHija[] {
+    return this.selectionOf(visitId).filter((campaign) => this.attempted.has(campaign));
+  }
+
+  /** Deselects all campaigns of a visit for which `isKept` returns false. */
+  private keep(visitId: string, isKept: (campaign: CampaniaHija) => boolean): void {
+    const campaigns = this.selectionOf(visitId).filter(isKept);
+    if (campaigns.length) this.selections.update(visitId, { campaigns });
+    else this.selections.forget(visitId);
+  }
 }
 
 /**
