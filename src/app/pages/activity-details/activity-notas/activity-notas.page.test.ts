@@ -9,9 +9,12 @@ import {
   texts,
   typeInto,
 } from '../../../../testing/screen';
+import { pending } from '../../../../testing/pending';
 import { Event } from '../../../models/event';
+import { EventDataService } from '../../../services/data/event-data.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
+import { VisitFormRegistry } from '../../../services/visits/visit-form-registry';
 import { ActivityNotasPage } from './activity-notas.page';
 import { AddNotasModalComponent, type EditedNota } from './add-notas-modal.component';
 
@@ -158,6 +161,36 @@ describe('Notes of a visit', () => {
     enteredTexts = ['Fuga'];
     tap(page.screen, 'Editar nota 2');
     await page.waitForNotes('Mañana', 'Fuga', 'Rotura total');
+  });
+
+  it('are kept if the session expires before they are saved, until the user saves or discards them', async () => {
+    TestBed.inject(EventDataService).set([{ Id: 'bar', Subject: 'Despacho' }]);
+    const page = show();
+    await page.waitForNotes('Mañana');
+    await org.client.steer({
+      answers: [
+        { match: 'textoNota=Rotura', ...lostResponse, times: 1 },
+        { match: 'textoNota=&', drop: true, times: 1 },
+      ],
+    });
+    enteredTexts = ['Rotura'];
+    const { openModal } = TestBed.inject(NotificationsService);
+    // The session expires while the note is being saved. The dialog is then closed without a result.
+    const expired = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
+    expired.mockImplementationOnce(openModal).mockResolvedValueOnce(undefined);
+    tap(page.screen, 'Añadir Nota');
+    await vi.waitFor(() => expect(expired).toHaveBeenCalledTimes(2));
+    expect(pending()).toEqual(['Nota: Despacho']);
+    const forms = TestBed.inject(VisitFormRegistry);
+    const isRefused = (Id: string) => !!forms.findValidationError(new Event({ Id }));
+    expect(['bar', 'pub'].map(isRefused)).toEqual([true, false]);
+
+    // The org has the note already, so it must not be created again.
+    enteredTexts = ['Rotura de grifo'];
+    tap(show().screen, 'Añadir Nota');
+    await vi.waitFor(() => expect(pending()).toEqual([]));
+    expect(openedDialogs.at(-1)!.slice(0, 2)).toEqual(['Añadir Nota', 'Rotura']);
+    expect(await storedTexts()).toEqual(['Ma%C3%B1ana', 'Rotura%20de%20grifo']);
   });
 
   it('are not saved if they are too long or rejected by the org, and the user is told', async () => {

@@ -5,6 +5,7 @@ import { RetryComponent } from '../../../components/basics/retry.component';
 import { editIconPath, iconCruzVerde } from '../../../constants/pictures';
 import type { Event } from '../../../models/event';
 import type { ListedText, NewText } from '../../../services/org/listed-texts';
+import { UnsavedTexts } from '../../../services/saving/unsaved-texts';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { once } from '../../../services/utils/once';
@@ -42,6 +43,7 @@ export class ActivityNotasPage {
   private readonly loading = inject(LoadingService);
   private readonly notes = inject(NotasService);
   private readonly notifications = inject(NotificationsService);
+  private readonly unsavedTexts = inject(UnsavedTexts);
 
   protected readonly pictures = { editIconPath, iconCruzVerde };
   private readonly isPlanned = computed(() => isPlanned(this.eventSF()));
@@ -57,14 +59,13 @@ export class ActivityNotasPage {
   });
 
   protected addNota(): Promise<void> {
-    const draft: NewText = {
-      existingIds: this.notas.hasValue() ? this.notas.value().flatMap(({ ids }) => ids) : undefined,
-    };
-    return this.edit('', true, (nota) => this.crearNota(nota, draft));
+    return this.edit('', this.idVisita(), true, (nota, draft) => this.crearNota(nota, draft));
   }
 
   protected updateNota(nota: ListedText): Promise<void> {
-    return this.edit(nota.text, this.isPlanned(), (text) => this.modificarNota(text, nota));
+    return this.edit(nota.text, nota.ids[0], this.isPlanned(), (text) =>
+      this.modificarNota(text, nota),
+    );
   }
 
   private async obtenerNotasPorVisita(
@@ -90,21 +91,30 @@ export class ActivityNotasPage {
 
   /**
    * Lets the user edit a note, and saves it. After a failure, opens the dialog again with the user's text,
-   * until the org has accepted it or the user gives up.
+   * until the org has accepted it or the user gives up. `id` is the key of the text in `UnsavedTexts`.
    */
   private edit(
     textoNota: string,
+    id: string,
     isPlanned: boolean,
-    save: (nota: string) => Promise<boolean>,
+    save: (nota: string, draft: NewText) => Promise<boolean>,
   ): Promise<void> {
     return once(this, async () => {
-      let unsavedText: string | undefined;
+      const owner = this.idVisita();
+      const existingIds = this.notas.hasValue()
+        ? this.notas.value().flatMap(({ ids }) => ids)
+        : undefined;
+      const { text, newText = { existingIds } } = this.unsavedTexts.of(id);
+      let unsavedText = text;
       for (;;) {
         const inputs = { textoNota, unsavedText, isPlanned };
         const edited = await this.notifications.openModal(AddNotasModalComponent, inputs);
+        // If the dialog was closed because the session has expired, there is no result, and the text is kept.
+        if (edited && !edited.añadir) this.unsavedTexts.forget(id);
         if (!edited?.añadir) break;
-        if (await save(edited.nota)) return;
         unsavedText = edited.nota;
+        this.unsavedTexts.update(id, { object: 'Nota', owner, text: unsavedText, newText });
+        if (await save(unsavedText, newText)) return this.unsavedTexts.forget(id);
       }
       // Reload the notes, because the org may have saved the text although its response was lost.
       if (unsavedText !== undefined) this.notas.reload();

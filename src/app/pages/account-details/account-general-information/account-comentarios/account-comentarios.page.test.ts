@@ -1,7 +1,9 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { failures, lostResponse, useOrg } from '../../../../../testing/org';
 import { render, waitForText, tap, texts, typeInto } from '../../../../../testing/screen';
+import { pending } from '../../../../../testing/pending';
 import { Account } from '../../../../models/account';
+import { AccountDataService } from '../../../../services/data/account-data.service';
 import { UserDataService } from '../../../../services/data/user-data.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { AccountComentariosPage } from './account-comentarios.page';
@@ -16,21 +18,25 @@ const failureMessage = (task: string) =>
 describe('Account comments page', () => {
   const org = useOrg();
   let dialog: HTMLElement | undefined;
+  let closeDialog: (result?: true) => Promise<void>;
   let page: HTMLElement;
 
   beforeEach(async () => {
     dialog = undefined;
     TestBed.inject(UserDataService).set(await org.client.records('User'));
+    TestBed.inject(AccountDataService).set([{ Id: 'bar', Name: 'Bar Sol' }]);
     await org.client.steer({
       records: { Account: [{ Id: 'bar' }, { Id: 'pub' }], [object]: [comment('Ma%C3%B1ana')] },
     });
     TestBed.inject(NotificationsService).openModal = (_, inputs = {}) =>
-      new Promise<undefined>((resolve) => {
-        const close = async () => {
+      new Promise<true | undefined>((resolve) => {
+        closeDialog = async (result?: true) => {
           dialog = undefined;
-          resolve(undefined);
+          resolve(result);
         };
-        dialog = render(CrearComentarioModalComponent, inputs, { close }).nativeElement;
+        dialog = render(CrearComentarioModalComponent, inputs, {
+          close: closeDialog,
+        }).nativeElement;
       }) as Promise<never>;
   });
 
@@ -145,6 +151,40 @@ describe('Account comments page', () => {
     );
     tap(dialog!, 'Cerrar');
     await waitForComments('Rotura parcial', 'Fuga', 'Mañana');
+  });
+
+  it('keeps an unsaved comment if the session expires, and does not create it twice', async () => {
+    const firstPage = show();
+    await waitForComments('Mañana');
+    await org.client.steer({
+      answers: [
+        { match: 'textoComentario=Rotura', ...lostResponse, times: 1 },
+        { match: 'textoComentario=&', drop: true, times: 1 },
+      ],
+    });
+    tap(page, addLabel);
+    save('Rotura');
+    await org.waitForMessages(failureMessage('añadir comentarios'));
+    expect(pending()).toEqual(['Comentario: Bar Sol']);
+    await closeDialog();
+    firstPage.destroy();
+
+    show();
+    await waitForComments('Rotura', 'Mañana');
+    tap(page, addLabel);
+    expect(dialogText()).toBe('Rotura');
+    save('Rotura de grifo');
+    await waitForComments('Rotura de grifo', 'Mañana');
+    expect(pending()).toEqual([]);
+
+    // The user discards a comment by closing its dialog.
+    await org.answer('textoComentario=No', { drop: true });
+    tap(page, addLabel);
+    save('No');
+    await vi.waitFor(() => expect(pending()).toHaveLength(1));
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(2));
+    tap(dialog!, 'Cerrar');
+    await vi.waitFor(() => expect(pending()).toEqual([]));
   });
 
   it('shows a comment only once if the browser has sent it twice, and changes both copies together', async () => {

@@ -5,6 +5,7 @@ import { RetryComponent } from '../../../../components/basics/retry.component';
 import { editIconPath, iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import type { NewText } from '../../../../services/org/listed-texts';
+import { UnsavedTexts } from '../../../../services/saving/unsaved-texts';
 import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
@@ -39,6 +40,7 @@ export class AccountComentariosPage {
   private readonly dates = inject(DateUtilsService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly unsavedTexts = inject(UnsavedTexts);
 
   protected readonly pictures = { editIconPath, iconCruzVerde };
   private readonly idCuenta = computed(() => this.account().Id);
@@ -48,15 +50,13 @@ export class AccountComentariosPage {
   });
 
   protected crearComentario(): Promise<void> {
-    const currentComments = this.comentarios.hasValue() ? this.comentarios.value() : undefined;
-    const draft: NewText = { existingIds: currentComments?.flatMap(({ ids }) => ids) };
-    return this.edit('', requestTexts.create, (texto) =>
+    return this.edit('', this.idCuenta(), requestTexts.create, (texto, draft) =>
       this.comments.create(this.idCuenta(), texto, draft),
     );
   }
 
   protected updateComentario(comentario: Comentario): Promise<void> {
-    return this.edit(comentario.text, requestTexts.modify, (texto) =>
+    return this.edit(comentario.text, comentario.ids[0], requestTexts.modify, (texto) =>
       this.comments.modify(this.idCuenta(), texto, comentario),
     );
   }
@@ -81,16 +81,25 @@ export class AccountComentariosPage {
     }
   }
 
+  /** Lets the user edit a comment. `id` is the key of the text in `UnsavedTexts`. */
   private async edit(
     comentario: string,
+    id: string,
     texts: RequestTexts,
-    send: (texto: string) => Promise<Comentario[]>,
+    send: (texto: string, draft: NewText) => Promise<Comentario[]>,
   ): Promise<void> {
+    const owner = this.idCuenta();
+    const existingIds = this.comentarios.hasValue()
+      ? this.comentarios.value().flatMap(({ ids }) => ids)
+      : undefined;
+    const { text: unsavedText, newText = { existingIds } } = this.unsavedTexts.of(id);
     let isUnconfirmed = false;
     const guardar = async (texto: string) => {
+      this.unsavedTexts.update(id, { object: 'Comentario', owner, text: texto, newText });
       try {
-        this.comentarios.set(await this.loading.during(texts.loading, () => send(texto)));
+        this.comentarios.set(await this.loading.during(texts.loading, () => send(texto, newText)));
         isUnconfirmed = false;
+        this.unsavedTexts.forget(id);
       } catch (error) {
         isUnconfirmed = true;
         await this.comments.showError(error, texts.task);
@@ -98,7 +107,13 @@ export class AccountComentariosPage {
       }
       return !isUnconfirmed;
     };
-    await this.notifications.openModal(CrearComentarioModalComponent, { comentario, guardar });
+    const inputs = { comentario, unsavedText, guardar };
+    const isClosedByUser = await this.notifications.openModal(
+      CrearComentarioModalComponent,
+      inputs,
+    );
+    // If the dialog was closed because the session has expired, the text is kept.
+    if (isClosedByUser) this.unsavedTexts.forget(id);
     // The org may have saved the text although its response was lost, so refresh the list. If the refresh
     // fails, the page keeps showing the current list.
     if (isUnconfirmed)

@@ -9,7 +9,10 @@ import { once } from '../../../../../services/utils/once';
 
 const maxLength = 255;
 
-/** Dialog to write or change a comment. It stays open until the org has accepted the text. */
+/**
+ * Dialog to write or change a comment. It stays open until the org has accepted the text. Returns true, unless
+ * it was closed because the session has expired.
+ */
 @Component({
   selector: 'crear-comentario-modal',
   template: `
@@ -25,9 +28,11 @@ const maxLength = 255;
   `,
   imports: [DialogComponent, IonButton, TextareaInputComponent],
 })
-export class CrearComentarioModalComponent extends OverlayDirective {
+export class CrearComentarioModalComponent extends OverlayDirective<true> {
   /** Text of the saved comment. It is empty for a new one. */
   readonly comentario = input('');
+  /** Text that the user has entered before, but that could not be saved. The dialog opens with it again. */
+  readonly unsavedText = input<string>();
   /** Callback that saves the text and returns whether the dialog can close. */
   readonly guardar = input.required<(texto: string) => Promise<boolean>>();
 
@@ -37,7 +42,7 @@ export class CrearComentarioModalComponent extends OverlayDirective {
   protected readonly titulo = computed(() =>
     this.comentario() ? 'Modificar Comentario' : 'Añadir Comentario',
   );
-  protected readonly texto = linkedSignal(() => this.comentario());
+  protected readonly texto = linkedSignal(() => this.unsavedText() ?? this.comentario());
   protected readonly lengthError = computed(() => {
     const excess = this.texto().length - maxLength;
     if (excess === 1) return 'Sobra 1 carácter';
@@ -53,7 +58,7 @@ export class CrearComentarioModalComponent extends OverlayDirective {
           'Aviso',
           'Máximo de 256 caracteres superado. Borre parte del comentario',
         );
-      else if (!save || (await this.guardar()(texto))) await this.close();
+      else if (!save || (await this.guardar()(texto))) await this.close(true);
     });
   }
 }
