@@ -1,17 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import type { Event } from '../../models/event';
 import { Objetivo, Resultado } from '../../models/objectives';
-import { isLocalId } from '../utils/local-id';
-import { isRefusal, isSessionOver } from '../utils/messages';
-import { soqlText } from '../utils/soql-text';
 import { isAlive, type StoredRecord } from './record-store';
-import { VisitRecordStore } from './visit-record-store';
-
-/**
- * IDs of a visit: its ID in the org, and the local ID that it got when it was created on a tablet
- * (`Velmo_fld_idVelmo__c`). The local ID is empty if the visit was created outside the application.
- */
-export type VisitIds = Pick<Event, 'Id' | 'Velmo_fld_idVelmo__c'>;
+import { VisitRecordStore, type VisitIds } from './visit-record-store';
 
 type Goal = StoredRecord &
   Pick<Objetivo, 'Name' | 'Velmo_fld_idVelmo__c' | 'Velmo_fld_idVisita__c'>;
@@ -38,31 +29,6 @@ abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
     return [...goals].filter(
       ({ Velmo_fld_idVelmo__c: key }) => !key || (!keys.has(key) && keys.add(key)),
     );
-  }
-
-  /**
-   * Updates the objectives or results of a visit in this store with those in the org, and removes those that
-   * colleagues have deleted. Changes nothing if the user's profile can't read them.
-   */
-  async refreshForVisit({ Id, Velmo_fld_idVelmo__c }: VisitIds): Promise<void> {
-    const visitIds = [Id, Velmo_fld_idVelmo__c].filter(Boolean);
-    const storedIds = visitIds
-      .flatMap((visitId) => this.ofVisit(visitId))
-      .map((goal) => goal.Id!)
-      .filter((id) => !isLocalId(id));
-    const fields = Object.keys(this.http.cleanObj(this.create()));
-    const rows = await this.refreshSome(
-      `SELECT ${fields.join(', ')} FROM ${this.apiName} WHERE Name IN (${visitIds.map(soqlText).join(', ')})`,
-    ).catch((error: unknown) => {
-      if (!isRefusal(error) || isSessionOver(error)) throw error;
-      console.error(error);
-    });
-    if (!rows) return;
-    const orgIds = rows.map((row) => row['Id'] as string);
-    for (const id of storedIds.filter((storedId) => !orgIds.includes(storedId))) {
-      this.noteDeleted(this.find(id)!);
-      this.stores.forgetRecord(id);
-    }
   }
 
   /**

@@ -6,7 +6,7 @@ import type { Event } from '../../../models/event';
 import { AccountDataService } from '../../data/account-data.service';
 import { ContactDataService } from '../../data/contact-data.service';
 import { EventDataService } from '../../data/event-data.service';
-import type { VisitIds } from '../../data/goal-stores';
+import type { VisitIds } from '../../data/visit-record-store';
 import { ProfileDataService } from '../../data/profile-data.service';
 import { RecordTypeDataService } from '../../data/record-type-data.service';
 import { SegmentacionDataService } from '../../data/segmentacion-data.service';

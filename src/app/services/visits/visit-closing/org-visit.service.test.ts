@@ -2,7 +2,14 @@ import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../../testing/org';
 import { pending } from '../../../../testing/pending';
 import type { Event } from '../../../models/event';
+import { ActivityActionPlanDataService } from '../../data/activity-action-plan-data.service';
+import { ActivityLongTextDataService } from '../../data/activity-long-text-data.service';
+import { ActivityValoracionDataService } from '../../data/activity-valoracion-data.service';
 import { EventDataService } from '../../data/event-data.service';
+import { EventResultDataService } from '../../data/event-result-data.service';
+import { PlanMesDataService } from '../../data/plan-mes-data.service';
+import { PuntosDiaDataService } from '../../data/puntos-dia-data.service';
+import { PuntosEspecificosDataService } from '../../data/puntos-especificos-data.service';
 import { SavingService } from '../../saving/saving.service';
 import { Stores } from '../../screen/stores';
 import { isPlanned } from '../../utils/visit-types';
@@ -71,6 +78,26 @@ describe('Check whether a visit has ended in the org', () => {
     await org.client.steer({ answers: [], changes: { Event: report } });
     expect(await orgVisits.hasEndedElsewhere(visit.Id)).toBe(true);
     expect(visit).toMatchObject(report);
+  });
+
+  it('shows what a colleague has recorded about the visit before finishing it', async () => {
+    const stores = [
+      TestBed.inject(ActivityActionPlanDataService),
+      TestBed.inject(ActivityLongTextDataService),
+      TestBed.inject(ActivityValoracionDataService),
+      TestBed.inject(EventResultDataService),
+      TestBed.inject(PlanMesDataService),
+      TestBed.inject(PuntosDiaDataService),
+      TestBed.inject(PuntosEspecificosDataService),
+    ];
+    const recordsOf = (Id: string) => stores.map((store) => store.ofVisit(Id).length);
+    const records = stores.map(({ apiName }) => [apiName, [{ Name: visit.Id }]]);
+    await org.client.steer({
+      records: Object.fromEntries(records),
+      changes: { Event: { Velmo_fld_estado__c: '3' } },
+    });
+    expect(await orgVisits.hasEndedElsewhere(visit.Id)).toBe(true);
+    await vi.waitFor(() => expect(recordsOf(visit.Id)).toEqual(stores.map(() => 1)));
   });
 
   it('lets the sign-out wait until the text that is being checked is saved', async () => {
