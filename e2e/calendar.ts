@@ -3,7 +3,8 @@ import { expect, createTouchSender, go, type Point } from './fixtures';
 
 /**
  * Opens next week in the agenda. All visits of next week are still planned, so tests can change them. On a
- * weekend, the agenda already opens with next week.
+ * weekend, the agenda already opens with next week. Ana's office work and meetings exist only in the current
+ * week.
  */
 export async function openNextWeek(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Agenda', exact: true }).click();

@@ -64,6 +64,8 @@ export function useOrg() {
   afterAll(() => server.stop());
 
   beforeEach(async () => {
+    // The latest messages often say why a test has failed.
+    onTestFailed(() => console.warn('The user was told:', shownMessages));
     vi.spyOn(console, 'error').mockReset().mockReturnValue();
     shownMessages.length = loadingTexts.length = 0;
     openIndicatorSet = new Set();

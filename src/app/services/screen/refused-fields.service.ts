@@ -7,9 +7,9 @@ import { PagesService } from './pages.service';
 export type MandatoryField = [name: string, caption: string, value: unknown];
 
 /**
- * Fields that are marked on the screen, because the org rejected them at the latest save or because they are
- * mandatory and empty. The marks are removed when the user closes the form or goes to another page, where
- * fields can have the same names.
+ * Fields that are marked on the screen, because the org rejected them at the latest save, because they are
+ * mandatory and empty, or because they break another rule. The marks are removed when the user closes the form
+ * or goes to another page, where fields can have the same names.
  */
 @Injectable({ providedIn: 'root' })
 export class RefusedFieldsService {
@@ -51,6 +51,11 @@ export class RefusedFieldsService {
       this.messages.set(new Map(empty.map(([name]) => [name, 'Campo obligatorio'])));
     if (empty.length) this.refusedTap = this.pages.work;
     return empty.map(([, caption]) => plainCaption(caption)).join(', ');
+  }
+
+  /** Marks a field whose value breaks a rule, until the user changes the value. Shows the reason below it. */
+  mark(field: string, reason: string): void {
+    this.messages.update((messages) => new Map(messages).set(field, reason));
   }
 
   /** Whether the current tap had no effect because a mandatory field was empty. */

@@ -50,6 +50,7 @@ describe('Contact form', () => {
     fill(form, { ...irene, ...invalidValues });
     await press();
     expect(org.shownMessages).toEqual([`Aviso: ${message}`]);
+    expect(texts(form, '[data-refusal] label')).toHaveLength(1);
     expect(close).not.toHaveBeenCalled();
     expect(await sentRequests()).toEqual([]);
   });

@@ -90,7 +90,11 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
       ['Email', 'Email', Email],
     );
     if (missing) return this.showError(`${mandatoryFieldsHeading} ${missing}`);
-    if (!isValidMail(Email)) return this.showError('Email con formato incorrecto');
+    if (!isValidMail(Email)) {
+      const reason = 'Email con formato incorrecto';
+      this.refusedFields.mark('Email', reason);
+      return this.showError(reason);
+    }
     // Check the original contact, because the copy of a new one has the org's ID after a lost response.
     return this.loading.during('Guardando…', () =>
       isLocalId(this.contacto().Id)
