@@ -87,6 +87,7 @@ test('Home page: shows the sales figures of the accounts that the user visits th
   await page.getByLabel('Ordenar por').click();
   await page.getByRole('option', { name: 'Nombre PDV' }).click();
   await expect.poll(() => names(page)).not.toEqual(namesInWeek);
+  await expect(cards(page).first()).toBeInViewport();
   const sortedNames = await names(page);
   // Sorting the accounts on another tab doesn't change the order on the tab "Mi Semana".
   await tab(page, 'Mis clientes').click();

@@ -97,7 +97,7 @@ export const componentsIn = <Component>(
 
 /** Scrolls to the end of a long list, which then renders more rows. */
 export function scrollToEnd(screen: ComponentFixture<unknown>): void {
-  componentsIn(screen, ListEndComponent)[0].reached.emit();
+  componentsIn(screen, ListEndComponent)[0].rows().showMore();
   draw();
 }
 

@@ -8,8 +8,6 @@ import {
   output,
   signal,
   untracked,
-  viewChild,
-  type ElementRef,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { EnlaceDataService } from '../../../services/data/enlace-data.service';
@@ -88,7 +86,6 @@ export class Alertas2Component {
     const { link, isAlwaysOffered } = this.report() ?? {};
     return isAlwaysOffered || (link && this.links.getEnlaceByName(link));
   });
-  private readonly listElement = viewChild.required<ElementRef<HTMLElement>>('scrolled');
   /** Whether the user is touching the list of alerts. */
   protected readonly isTouched = signal(false);
 
@@ -136,6 +133,5 @@ export class Alertas2Component {
     this.alertasAuxPdv.update((rows) =>
       rows.filter(({ alerta }) => alerta.Velmo_fld_alertaActiva__c),
     );
-    this.listElement().nativeElement.scrollTop = 0;
   }
 }

@@ -52,7 +52,9 @@ export class ResumenPlanesComponent {
       : '–',
   );
 
-  protected readonly renderedRows = new RenderedRows(() => this.implementaciones().rows());
+  protected readonly renderedRows = new RenderedRows(() => this.implementaciones().rows(), {
+    source: () => this.implementaciones().order(),
+  });
 
   protected readonly formatInvestment = formatInvestment;
 

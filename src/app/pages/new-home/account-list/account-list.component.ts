@@ -1,5 +1,4 @@
 import { Component, DestroyRef, inject, input, viewChild, type ElementRef } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular';
 import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import { ListEndComponent } from '../../../components/basics/tables/list-end.component';
@@ -29,9 +28,6 @@ export class AccountListComponent {
   private timer?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    this.list.scrollToTop
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => (this.scrollContainer().nativeElement.scrollTop = 0));
     inject(DestroyRef).onDestroy(() => clearTimeout(this.timer));
   }
 
@@ -40,9 +36,9 @@ export class AccountListComponent {
    * is visible for one second before that. Otherwise, the cards don't fill the screen yet, and the next ones
    * appear immediately.
    */
-  protected doInfiniteDown(): void {
+  protected readonly doInfiniteDown = (): void => {
     clearTimeout(this.timer);
     const delay = this.scrollContainer().nativeElement.scrollTop ? 1000 : 0;
     this.timer = setTimeout(() => (this.list.sliceMax += 10), delay);
-  }
+  };
 }

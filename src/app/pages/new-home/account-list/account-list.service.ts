@@ -1,5 +1,4 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { Subject } from 'rxjs';
 import { noAccountFilters, type AccountFilters } from '../../../models/account-filters';
 import type { homeAccount } from '../../../models/home-account';
 import { NotificationsService } from '../../../services/screen/notifications.service';
@@ -32,8 +31,8 @@ export class AccountListService {
   /** Sort orders that the user can select. `ordenadoPor` is the current one. */
   orderBy = sortOptions();
   ordenadoPor: SortKey | '' = 'fecha';
-  /** Emits after the user has searched, filtered or sorted, so that the list scrolls to its top. */
-  readonly scrollToTop = new Subject<void>();
+  /** Increases after the user has searched, filtered or sorted, so that the list scrolls to its top. */
+  choiceCount = 0;
   inputSearchbar = '';
   /**
    * Tabs with all of the user's points of sale or distributors. If a search in "Mi Semana" finds nothing, the
@@ -126,7 +125,7 @@ export class AccountListService {
   sort(key: SortKey | ''): void {
     this.ordenadoPor = key;
     this.accounts = sortAccounts(this.accounts, key);
-    this.scrollToTop.next();
+    this.choiceCount++;
   }
 
   /**
@@ -177,7 +176,7 @@ export class AccountListService {
         sortAccounts(filterByFlags(filteredAccounts, filters), this.ordenadoPor),
         filters,
       );
-      if (scrollsToTop) this.scrollToTop.next();
+      if (scrollsToTop) this.choiceCount++;
     } catch (error) {
       console.error(error);
       if (search !== this.latestSearch) return;

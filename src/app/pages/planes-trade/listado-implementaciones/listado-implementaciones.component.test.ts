@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { texts } from '../../../../testing/screen';
 import { Implementacion } from '../../../models/trade-marketing';
+import { emptyFilterFor } from '../filtro-implementaciones/implementation-filter';
 import { ListadoImplementacionesComponent } from './listado-implementaciones.component';
 
 describe('List of installations', () => {
@@ -14,6 +15,7 @@ describe('List of installations', () => {
   it('sorts by the column whose heading the user taps, and returns to the original order if the filter changes the list', () => {
     TestBed.configureTestingModule({ providers: [provideTranslateService()] });
     const fixture = TestBed.createComponent(ListadoImplementacionesComponent);
+    fixture.componentRef.setInput('filtro', emptyFilterFor(''));
     const screen = fixture.nativeElement as HTMLElement;
     const show = (rows: Implementacion[]) => {
       fixture.componentRef.setInput('implementacionesTabla', rows);

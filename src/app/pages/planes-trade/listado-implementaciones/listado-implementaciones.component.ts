@@ -9,6 +9,7 @@ import type { Implementacion } from '../../../models/trade-marketing';
 import { ScreensService } from '../../../services/screen/screens.service';
 import { keepSortOrder } from '../../../services/trade/implementation-rows.service';
 import type { Order } from '../../../services/utils/sort-rows';
+import type { ImplementationFilter } from '../filtro-implementaciones/implementation-filter';
 
 interface Column {
   /** Last part of the translation key for the title of the column, such as "nombrepdv". */
@@ -31,7 +32,9 @@ interface Column {
   imports: [DueOrderComponent, ListEndComponent, SortHeadComponent, TranslatePipe],
 })
 export class ListadoImplementacionesComponent {
+  /** Installations that match the filter. */
   readonly implementacionesTabla = input.required<Implementacion[]>();
+  readonly filtro = input.required<ImplementationFilter>();
 
   protected readonly screens = inject(ScreensService);
 
@@ -50,7 +53,13 @@ export class ListadoImplementacionesComponent {
     computation: keepSortOrder,
   });
   protected readonly orden = new TableOrder(this.rows, 'Nombre_ficha_promocional');
-  protected readonly renderedRows = new RenderedRows(this.rows);
+  protected readonly renderedRows = new RenderedRows(this.rows, {
+    source: () => {
+      // The filter has no effect until the user has entered a text or both days.
+      const { text, desde, hasta } = this.filtro();
+      return [text, desde && hasta && [desde, hasta], this.orden.order()];
+    },
+  });
 
   protected ordenar(order: Order<keyof Implementacion>): void {
     this.orden.sort(order);
