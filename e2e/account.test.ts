@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test';
 import { set, setISODay } from 'date-fns';
 import { demoUsers } from '../org/data/organisation';
 import { openNextWeek, openVisit } from './calendar';
-import { expect, signIn, tapBack, test, waitForRedraw } from './fixtures';
+import { enlargeText, expect, signIn, tapBack, test, waitForRedraw } from './fixtures';
+import { openLumaro } from './lumaro-page';
 import { openConditions } from './saves/trade-conditions';
 
 const [ana] = demoUsers;
@@ -217,4 +218,42 @@ test('Account page: in portrait orientation, an arrow shows that there are more 
   await arrow.click();
   await expect(tab(page, 'Visitas')).toBeInViewport({ ratio: 0.9 });
   await expect(arrow).toHaveCount(0);
+});
+
+test.describe('Account page on a low screen with enlarged text', () => {
+  test.use({ isMobile: true, viewport: { width: 960, height: 600 } });
+
+  test('scrolls until a whole row of the table is visible', async ({ page }) => {
+    await enlargeText(page);
+    await signIn(page, ana.username, ana.password);
+    await openLumaro(page, 'Política Comercial');
+
+    const expectWholeRow = async (name: string) => {
+      const table = page.getByRole('table', { name, exact: true });
+      const row = table.locator('tbody tr').first();
+      await expect(row).toBeVisible();
+      await row.evaluate((element) => element.scrollIntoView({ block: 'nearest' }));
+      const hiddenHeight = () =>
+        table.evaluate((element) => {
+          const { bottom } = element.querySelector('tbody tr')!.getBoundingClientRect();
+          const end = element.parentElement!.getBoundingClientRect().bottom;
+          const totals = element.querySelector('tfoot')?.getBoundingClientRect().top ?? end;
+          return Math.round(bottom - Math.min(innerHeight, end, totals));
+        });
+      await expect.poll(hiddenHeight, name).toBeLessThanOrEqual(0);
+    };
+    await expectWholeRow('Política Comercial');
+    await tab(page, 'Volumen y condiciones').click();
+    await expectWholeRow('Último mes vs Acumulado');
+    await tab(page, 'Por mes').click();
+    await expectWholeRow('Por mes');
+    await tab(page, 'Potencial').click();
+    await expectWholeRow('Volumen potencial');
+    await page.getByText('Informe ventas').click();
+    await expectWholeRow('Informe de Ventas');
+    await tab(page, 'Lumaro').click();
+    await tab(page, 'Gastos Extraordinarios').click();
+    await page.getByRole('button', { name: 'Distribuciones Norte, Toldo para la terraza' }).click();
+    await expectWholeRow('Listado SKUs');
+  });
 });

@@ -11,7 +11,7 @@ import {
   slotPoint,
   grabPoint,
 } from './calendar';
-import { accept, expect, signIn, createTimedTap, test } from './fixtures';
+import { accept, enlargeText, expect, signIn, createTimedTap, test } from './fixtures';
 
 // Turn on animations, because some tests in this file tap while a page is opening or closing.
 test.use({ animated: true });
@@ -138,11 +138,7 @@ test.describe('Agenda with enlarged text', () => {
     page,
     org,
   }) => {
-    await page.addInitScript(() => {
-      const style = new CSSStyleSheet();
-      style.replaceSync('body { text-size-adjust: 130% !important }');
-      document.adoptedStyleSheets.push(style);
-    });
+    await enlargeText(page);
     await openAgenda(page);
     const visit = (await lastVisitOf(org, ana.username))!;
     const between = async (start: string, day: number, end: string) => ({

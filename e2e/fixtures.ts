@@ -119,6 +119,14 @@ export const go = (page: Page, path: string) =>
     dispatchEvent(new PopStateEvent('popstate'));
   }, path);
 
+/** Enlarges all text to 130 %, as users can do in the tablet's settings. The test needs `isMobile: true`. */
+export const enlargeText = (page: Page) =>
+  page.addInitScript(() => {
+    const style = new CSSStyleSheet();
+    style.replaceSync('body { text-size-adjust: 130% !important }');
+    document.adoptedStyleSheets.push(style);
+  });
+
 /** Simulates the back button of an Android tablet, because browsers don't have one. */
 export const tapBack = (page: Page) =>
   page.evaluate(() => {
