@@ -69,3 +69,9 @@ export class Event extends recordOf({
   /** Title that the user has given to an activity without an account, such as a trade fair. */
   Velmo_fld_descActOtros__c: text,
 }) {}
+
+/**
+ * IDs of a visit: its ID in the org, and the local ID that it got when it was created on a tablet
+ * (`Velmo_fld_idVelmo__c`). The local ID is empty if the visit was created outside the application.
+ */
+export type VisitIds = Pick<Event, 'Id' | 'Velmo_fld_idVelmo__c'>;

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
-import type { Event } from '../../models/event';
+import type { Event, VisitIds } from '../../models/event';
 import { Objetivo, Resultado } from '../../models/objectives';
 import { isAlive, type StoredRecord } from './record-store';
-import { VisitRecordStore, type VisitIds } from './visit-record-store';
+import { VisitRecordStore } from './visit-record-store';
 
 type Goal = StoredRecord &
   Pick<Objetivo, 'Name' | 'Velmo_fld_idVelmo__c' | 'Velmo_fld_idVisita__c'>;

@@ -1,17 +1,11 @@
 import { inject, Injectable } from '@angular/core';
-import type { Event } from '../../models/event';
+import type { VisitIds } from '../../models/event';
 import type { SincroRecord, PendingDraft } from '../../models/pending-change';
 import { isLocalId } from '../utils/local-id';
 import { isRefusal, isSessionOver } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
 import { EventDataService } from './event-data.service';
 import { isAlive, RecordStore, type StoredRecord } from './record-store';
-
-/**
- * IDs of a visit: its ID in the org, and the local ID that it got when it was created on a tablet
- * (`Velmo_fld_idVelmo__c`). The local ID is empty if the visit was created outside the application.
- */
-export type VisitIds = Pick<Event, 'Id' | 'Velmo_fld_idVelmo__c'>;
 
 /**
  * Base class of the stores for records that belong to a visit. The field `Name` of such a record contains the

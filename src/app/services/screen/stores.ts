@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import type { VisitIds } from '../../models/event';
 import type { SincroRecord } from '../../models/pending-change';
 
 interface Store {
@@ -10,6 +11,8 @@ interface Store {
    * any more: the record was deleted, or it is a visit that was closed.
    */
   forgetRecord?(id: string): void;
+  /** Downloads the store's data about a visit again, because a colleague has closed the visit. */
+  refreshForVisit?(visit: VisitIds): Promise<void>;
   /**
    * Returns the name of the visit or account with this ID, or an empty text if the store does not have it.
    */
@@ -89,6 +92,10 @@ export class Stores {
 
   forgetRecord(id: string): void {
     for (const store of this.stores) store.forgetRecord?.(id);
+  }
+
+  refreshForVisit(visit: VisitIds): void {
+    for (const store of this.stores) store.refreshForVisit?.(visit).catch(console.error);
   }
 
   register(store: Store): void {

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
+import type { VisitIds } from '../../models/event';
 import type { Objetivo, Resultado } from '../../models/objectives';
 import type { SincroRecord } from '../../models/pending-change';
 import { ObjetivoStore, ResultadoStore } from '../data/goal-stores';
-import type { VisitIds } from '../data/visit-record-store';
 import { FollowUpService } from '../saving/follow-up.service';
 import { SavingService } from '../saving/saving.service';
 import { LoadingService } from '../screen/loading.service';

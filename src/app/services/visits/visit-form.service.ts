@@ -1,6 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { EstadoVisita } from '../../constants/codes';
-import { Event } from '../../models/event';
+import { Event, type VisitIds } from '../../models/event';
 import { EventDataService } from '../data/event-data.service';
 import { ApexService, errorWithCode } from '../org/apex.service';
 import { HttpService } from '../org/http.service';
@@ -88,6 +88,10 @@ export abstract class VisitFormService<T extends object> {
     this.runningLoads.clear();
     this.unconfirmedForms.clear();
     this.savedVisits.clear();
+  }
+
+  async refreshForVisit({ Id }: VisitIds): Promise<void> {
+    if (this.forms().has(Id)) await this.fetch(Id);
   }
 
   answersOf(id: string): Partial<T> {

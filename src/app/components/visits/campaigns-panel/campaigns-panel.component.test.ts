@@ -161,6 +161,28 @@ describe('Campaigns panel', () => {
     expect(await created()).toEqual(['00U: Barril', '00U: Tapas', '00U: Terrazas']);
   });
 
+  it('refuses a campaign that the visit already has, but keeps others that could not be saved', async () => {
+    open('00U');
+    await waitForCampaigns('Terrazas', 'Tapas', 'Barril');
+    tick(0, 1);
+    await org.answer('"Name":"Tapas"', failures['refused by status']);
+    save();
+    await waitForCampaigns('Terrazas', 'Tapas ✓', 'Barril');
+    // This time, nothing is sent, because the campaigns of the visit can't be downloaded.
+    tick(2);
+    await org.answer('FROM Velmo_obj_Campanias__c', failures['refused by status']);
+    save();
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(2));
+    await org.client.steer({ answers: [] });
+    org.shownMessages.length = 0;
+    tick(0);
+    save();
+    await org.waitForMessages('Campaña duplicada: La campaña ya existe para esta visita.');
+    await waitForCampaigns('Terrazas', 'Tapas ✓', 'Barril ✓');
+    expect(pending()).toEqual(['Campaña: Despacho, Tapas, Barril']);
+    expect(await created()).toEqual(['00U: Terrazas']);
+  });
+
   it("keeps the selected campaigns until it opens for another visit, and lists only campaigns for the visit's point of sale", async () => {
     open('00U');
     await waitForCampaigns('Terrazas', 'Tapas', 'Barril');

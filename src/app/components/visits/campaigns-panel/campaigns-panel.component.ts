@@ -72,13 +72,11 @@ export class CampaignsPanelComponent {
     },
   );
   private readonly campanias = computed(() => this.selectionOf(this.eventSF()?.Id ?? ''));
-  /** Campaigns that the user has tried to save, even if nothing was sent. */
-  private readonly attempted = new WeakSet<CampaniaHija>();
   /**
-   * Campaigns that were sent, but that the org has not confirmed. If a response was lost, the org may already
-   * have them.
+   * Campaigns that the user has tried to save without success. If a response was lost, the org may already have
+   * those that were sent.
    */
-  private readonly unconfirmed = new WeakSet<CampaniaHija>();
+  private readonly attempts = new WeakMap<CampaniaHija, { isSent: boolean }>();
 
   constructor() {
     inject(Stores).register(this);
@@ -93,7 +91,7 @@ export class CampaignsPanelComponent {
       .subscribe(async ({ eventSF }) => {
         const previousId = this.eventSF()?.Id;
         if (previousId && previousId !== eventSF.Id)
-          this.keep(previousId, (campaign) => this.attempted.has(campaign));
+          this.keep(previousId, (campaign) => this.attempts.has(campaign));
         this.eventSF.set(copyOf(eventSF));
         this.isOpen.set(true);
         await this.panels.open('menuCampania');
@@ -135,7 +133,6 @@ export class CampaignsPanelComponent {
       const outcome = await this.loading.during('Guardando…', () => this.save(visit, selected));
       if (outcome === 'saved') this.close();
       if (outcome !== 'duplicate') return;
-      this.selections.forget(visit.Id);
       await this.notifications.showAlertAceptar(
         'Campaña duplicada',
         'La campaña ya existe para esta visita.',
@@ -151,7 +148,6 @@ export class CampaignsPanelComponent {
     visit: Event,
     selected: CampaniaHija[],
   ): Promise<'saved' | 'duplicate' | 'failed'> {
-    for (const campaign of selected) this.attempted.add(campaign);
     const existingCampaignsRequest = this.campaigns.getCamapaniasHijas(visit);
     // If the visit has ended, the user is only told that.
     existingCampaignsRequest.catch(() => undefined);
@@ -160,19 +156,24 @@ export class CampaignsPanelComponent {
     try {
       const existingCampaigns = await existingCampaignsRequest;
       const names = existingCampaigns.map(({ CampaniaPadre__r }) => CampaniaPadre__r.Name);
-      if (
-        selected.some(
-          (campaign) => names.includes(campaign.Name) && !this.unconfirmed.has(campaign),
-        )
-      )
+      const isDuplicate = (campaign: CampaniaHija) =>
+        names.includes(campaign.Name) && !this.attempts.get(campaign)?.isSent;
+      if (selected.some(isDuplicate)) {
+        // Keep only campaigns that an earlier attempt has failed to save.
+        this.keep(visit.Id, (campaign) => this.attempts.has(campaign) && !isDuplicate(campaign));
         return 'duplicate';
+      }
     } catch (error) {
       console.error(error);
+      for (const campaign of selected)
+        if (!this.attempts.has(campaign)) this.attempts.set(campaign, { isSent: false });
       await this.notifications.showToast(failedRequestMessage('guardar las campañas', error));
       return 'failed';
     }
     const failed = await this.campaigns.createCamp(selected);
-    for (const campaign of failed) this.unconfirmed.add(campaign);
+    for (const campaign of selected)
+      if (failed.includes(campaign)) this.attempts.set(campaign, { isSent: true });
+      else this.attempts.delete(campaign);
     this.keep(visit.Id, (campaign) => failed.includes(campaign));
     return failed.length ? 'failed' : 'saved';
   }
@@ -182,7 +183,7 @@ export class CampaignsPanelComponent {
   }
 
   private attemptedOf(visitId: string): CampaniaHija[] {
-    return this.selectionOf(visitId).filter((campaign) => this.attempted.has(campaign));
+    return this.selectionOf(visitId).filter((campaign) => this.attempts.has(campaign));
   }
 
   /** Deselects all campaigns of a visit for which `isKept` returns false. */

@@ -185,9 +185,10 @@ describe('Notes of a visit', () => {
     const isRefused = (Id: string) => !!forms.findValidationError(new Event({ Id }));
     expect(['bar', 'pub'].map(isRefused)).toEqual([true, false]);
 
-    // The org has the note already, so it must not be created again.
+    // The org has the note already, so it must not be created again. The user can save it even if a colleague has
+    // closed the visit.
     enteredTexts = ['Rotura de grifo'];
-    tap(show().screen, 'Añadir Nota');
+    tap(show('bar', { state: '3' }).screen, 'Añadir Nota');
     await vi.waitFor(() => expect(pending()).toEqual([]));
     expect(openedDialogs.at(-1)!.slice(0, 2)).toEqual(['Añadir Nota', 'Rotura']);
     expect(await storedTexts()).toEqual(['Ma%C3%B1ana', 'Rotura%20de%20grifo']);

@@ -47,7 +47,10 @@ export class ActivityNotasPage {
 
   protected readonly pictures = { editIconPath, iconCruzVerde };
   private readonly isPlanned = computed(() => isPlanned(this.eventSF()));
-  protected readonly canAdd = computed(() => this.tengoQueVolver() || this.isPlanned());
+  /** Whether the user can add a note, or save one that could not be saved before the visit was closed. */
+  protected readonly canAdd = computed(
+    () => this.tengoQueVolver() || this.isPlanned() || this.unsavedTexts.has(this.idVisita()),
+  );
   /**
    * ID of the visit. The notes are reloaded only when the ID changes. The visit itself is replaced by a new
    * copy whenever the user types something.
@@ -106,6 +109,14 @@ export class ActivityNotasPage {
         : undefined;
       const { text, newText = { existingIds } } = this.unsavedTexts.of(id);
       let unsavedText = text;
+      if (text !== undefined && !isPlanned) {
+        await this.notifications.showAlertAceptar(
+          'Aviso',
+          `La actividad ya está cerrada. Este cambio de la nota no se ha guardado:\n${text}`,
+        );
+        this.unsavedTexts.forget(id);
+        unsavedText = undefined;
+      }
       for (;;) {
         const inputs = { textoNota, unsavedText, isPlanned };
         const edited = await this.notifications.openModal(AddNotasModalComponent, inputs);

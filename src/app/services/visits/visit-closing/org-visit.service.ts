@@ -1,15 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { developerNames, EstadoVisita } from '../../../constants/codes';
 import { Event } from '../../../models/event';
-import { ActivityActionPlanDataService } from '../../data/activity-action-plan-data.service';
-import { ActivityLongTextDataService } from '../../data/activity-long-text-data.service';
-import { ActivityValoracionDataService } from '../../data/activity-valoracion-data.service';
 import { EventDataService } from '../../data/event-data.service';
-import { EventResultDataService } from '../../data/event-result-data.service';
-import { ObjetivoStore, ResultadoStore } from '../../data/goal-stores';
-import { PlanMesDataService } from '../../data/plan-mes-data.service';
-import { PuntosDiaDataService } from '../../data/puntos-dia-data.service';
-import { PuntosEspecificosDataService } from '../../data/puntos-especificos-data.service';
 import { isAlive } from '../../data/record-store';
 import { RecordTypeDataService } from '../../data/record-type-data.service';
 import { UserDataService } from '../../data/user-data.service';
@@ -38,18 +30,6 @@ type PlannedVisit = Pick<
 export class OrgVisitService {
   private readonly dates = inject(DateUtilsService);
   private readonly events = inject(EventDataService);
-  /** Records that the pages of visits show. */
-  private readonly recordStores = [
-    inject(ActivityActionPlanDataService),
-    inject(ActivityLongTextDataService),
-    inject(ActivityValoracionDataService),
-    inject(EventResultDataService),
-    inject(ObjetivoStore),
-    inject(PlanMesDataService),
-    inject(PuntosDiaDataService),
-    inject(PuntosEspecificosDataService),
-    inject(ResultadoStore),
-  ];
   private readonly http = inject(HttpService);
   private readonly notifications = inject(NotificationsService);
   private readonly recordTypes = inject(RecordTypeDataService);
@@ -187,7 +167,7 @@ export class OrgVisitService {
   private noteEnded(stored: Event, orgVisit: Event): void {
     this.events.noteUpdated(stored, this.http.cleanObj(orgVisit));
     this.stores.forgetRecord(stored.Id);
-    for (const store of this.recordStores) store.refreshForVisit(stored).catch(console.error);
+    this.stores.refreshForVisit(stored);
     this.endedElsewhere.add(stored);
     this.showEnd(stored);
   }

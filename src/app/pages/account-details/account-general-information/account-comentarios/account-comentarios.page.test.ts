@@ -169,6 +169,7 @@ describe('Account comments page', () => {
     await closeDialog();
     firstPage.destroy();
 
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 });
     show();
     await waitForComments('Rotura', 'Mañana');
     tap(page, addLabel);

@@ -74,12 +74,7 @@ export class ComentariosService extends ListedTexts<Comentario> {
   }
 
   protected override isSaved(comentario: Comentario, text: string): boolean {
-    const { fecha, usuario } = comentario;
-    return (
-      super.isSaved(comentario, text) &&
-      usuario === this.usuario &&
-      this.dates.isSameDate(fecha, this.openedAt)
-    );
+    return super.isSaved(comentario, text) && comentario.usuario === this.usuario;
   }
 }
 
