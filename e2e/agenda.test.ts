@@ -12,6 +12,7 @@ import {
   grabPoint,
 } from './calendar';
 import { accept, enlargeText, expect, signIn, createTimedTap, test } from './fixtures';
+import { confirmDrop } from './saves/accounts-and-agenda';
 
 // Turn on animations, because some tests in this file tap while a page is opening or closing.
 test.use({ animated: true });
@@ -39,7 +40,7 @@ for (const [pointer, drag] of Object.entries({ mouse: dragByMouse, finger: dragB
     await openAgenda(page);
     const card = page.locator('.card-to-drag').nth(2);
     await drag(page, await grabPoint(card), await slotPoint(page, 1, '09:10'));
-    await page.getByText('Añadir visita').click();
+    await confirmDrop(page);
     await expect(page.getByText('La visita se ha creado correctamente')).toBeVisible();
     expect(await lastVisit(org)).toMatchObject({
       Subject: 'Visita PdV',
@@ -61,7 +62,7 @@ test.describe('Agenda in the time zone of the Canary Islands', () => {
     await openAgenda(page);
     const card = page.locator('.card-to-drag').nth(2);
     await dragByMouse(page, await grabPoint(card), await slotPoint(page, 0, '23:40'));
-    await page.getByText('Añadir visita').click();
+    await confirmDrop(page);
     await expect(page.getByText('La visita se ha creado correctamente')).toBeVisible();
     expect(await lastVisit(org)).toMatchObject({
       StartDateTime: '2027-03-29T22:40:00.000+0000',
@@ -189,7 +190,7 @@ test("Agenda: an account's card that the user drags onto a day of the month view
   await dayCell(page, 1).scrollIntoViewIfNeeded();
   const card = page.locator('.card-to-drag').nth(2);
   await dragByMouse(page, await grabPoint(card), await grabPoint(dayCell(page, 1)));
-  await page.getByText('Añadir visita').click();
+  await confirmDrop(page);
   await expect(page.getByText('La visita se ha creado correctamente')).toBeVisible();
   expect(await lastVisit(org)).toMatchObject({
     StartDateTime: await toOrgTime(page, 1, '09:00'),
@@ -245,14 +246,14 @@ test("Agenda: if no visit is created after an account's card was dragged onto th
 
   await org.steer({ answers: [{ match: 'sobjects/Event', status: 400 }] });
   await drop();
-  await page.getByText('Añadir visita').click();
+  await confirmDrop(page);
   await expect(page.getByText('Algo ha salido mal')).toBeVisible();
   await page.getByText('Aceptar', { exact: true }).click();
   await expect(agendaItems(page, '09:10')).toHaveCount(0);
 
   await page.context().setOffline(true);
   await drop();
-  await page.getByText('Añadir visita').click();
+  await confirmDrop(page);
   await expect(page.getByText('Debes tener conexión para poder crear')).toBeVisible();
   await page.getByText('Aceptar', { exact: true }).click();
   await expect(agendaItems(page, '09:10')).toHaveCount(0);

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { dragByMouse, openNextWeek, slotPoint, grabPoint } from './calendar';
 import { expect, go, signIn, test } from './fixtures';
+import { confirmDrop } from './saves/accounts-and-agenda';
 import { ana, luis, marta } from './saves/save';
 
 // Turn on animations, because some tests in this file tap while a page is opening or closing.
@@ -100,7 +101,7 @@ test('Alerts: after the user has planned a visit for an alert, the list first sh
   await page.getByRole('button', { name: 'Siguiente', exact: true }).click();
   await expect(reminder).toBeVisible();
   await dragByMouse(page, await grabPoint(reminder), await slotPoint(page, 1, '09:10'));
-  await page.getByText('Añadir visita').click();
+  await confirmDrop(page);
   await expect(page.getByText('La visita se ha creado correctamente')).toBeVisible();
   await page.goBack();
   await expect(list.first()).toHaveClass(/done/);

@@ -20,6 +20,7 @@ export async function dropCard(page: Page): Promise<void> {
 /** Confirms the dialog that opens after the user has dropped a card. */
 export async function confirmDrop(page: Page): Promise<void> {
   const add = page.getByText('Añadir visita');
+  await add.waitFor();
   // On a busy machine, a tap may miss the dialog while it is still opening. In this case, tap again.
   await expect(async () => {
     if (await add.count()) await add.click({ timeout: 2000 });
