@@ -108,15 +108,14 @@ export class ActivityNotasPage {
         ? this.notas.value().flatMap(({ ids }) => ids)
         : undefined;
       const { text, newText = { existingIds } } = this.unsavedTexts.of(id);
-      let unsavedText = text;
       if (text !== undefined && !isPlanned) {
         await this.notifications.showAlertAceptar(
           'Aviso',
           `La actividad ya está cerrada. Este cambio de la nota no se ha guardado:\n${text}`,
         );
         this.unsavedTexts.forget(id);
-        unsavedText = undefined;
       }
+      let unsavedText = isPlanned ? text : undefined;
       for (;;) {
         const inputs = { textoNota, unsavedText, isPlanned };
         const edited = await this.notifications.openModal(AddNotasModalComponent, inputs);
