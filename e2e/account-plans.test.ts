@@ -2,9 +2,6 @@ import { expect, signIn, test } from './fixtures';
 import { ana, text } from './saves/save';
 import { openPlans } from './saves/trade-plans';
 
-// Turn on animations, because some tests in this file tap while a page is opening or closing.
-test.use({ animated: true });
-
 const requestObject = 'Tapforge_solicitud';
 
 test('Trade-marketing requests: a double tap creates only one, even if the access token has expired', async ({

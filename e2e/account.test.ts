@@ -115,6 +115,8 @@ test('Drop-down lists open above their field if there is no room below it', asyn
     .click();
   await page.setViewportSize({ width: 1280, height: 500 });
   const field = page.locator('crear-contacto-modal').getByLabel('Cargo').first();
+  // Wait until the dialog has opened. The list would otherwise open next to the field's earlier position.
+  await page.waitForTimeout(600);
   await field.click();
   const { y, height } = (await page.locator('app-options-list').boundingBox())!;
   expect(Math.abs(y + height - (await field.boundingBox())!.y)).toBeLessThan(2);

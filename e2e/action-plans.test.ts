@@ -3,9 +3,6 @@ import { demoUsers } from '../org/data/organisation';
 import { openVisit } from './calendar';
 import { expect, signIn, test } from './fixtures';
 
-// Turn on animations, because some tests in this file tap while a page is opening or closing.
-test.use({ animated: true });
-
 const luis = demoUsers[1];
 
 test('Action plans: creating a plan during a meeting leads back to the agenda, from which the user has opened the meeting', async ({

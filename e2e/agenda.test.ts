@@ -14,9 +14,6 @@ import {
 import { accept, enlargeText, expect, signIn, createTimedTap, test } from './fixtures';
 import { confirmDrop } from './saves/accounts-and-agenda';
 
-// Turn on animations, because some tests in this file tap while a page is opening or closing.
-test.use({ animated: true });
-
 const [ana] = demoUsers;
 async function openAgenda(page: Page): Promise<void> {
   await signIn(page, ana.username, ana.password);

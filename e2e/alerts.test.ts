@@ -4,9 +4,6 @@ import { expect, go, signIn, test } from './fixtures';
 import { confirmDrop } from './saves/accounts-and-agenda';
 import { ana, luis, marta } from './saves/save';
 
-// Turn on animations, because some tests in this file tap while a page is opening or closing.
-test.use({ animated: true });
-
 const cards = (page: Page) => page.locator('app-alert-card');
 const total = (page: Page) => page.locator('app-alertas2').getByText('Total:');
 const badge = (page: Page) => page.locator('page-alertas2 ion-title b');

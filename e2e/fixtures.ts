@@ -7,25 +7,20 @@ import { shiftClock } from '../tools/test-clock';
 interface Fixtures {
   org: OrgClient;
   snapshot: boolean;
-  animated: boolean;
   /** Opens an empty page on another simulated tablet. */
   takeTablet: () => Promise<Page>;
 }
 
 /** Sets the tablet's clock to the time of the tests, and turns off features that only slow tests down. */
-export async function prepare(
-  tablet: BrowserContext,
-  options: { snapshot: boolean; animated: boolean },
-): Promise<void> {
+export async function prepare(tablet: BrowserContext, { snapshot = false } = {}): Promise<void> {
   await tablet.addInitScript(shiftClock, globalThis.clockOffset ?? 0);
-  await tablet.addInitScript(({ snapshot, animated }) => {
-    if (!snapshot) Reflect.deleteProperty(globalThis, 'Worker');
-    if (!animated) sessionStorage.setItem('ionic-persist-config', '{"animated":false}');
+  await tablet.addInitScript((hasSnapshot) => {
+    if (!hasSnapshot) Reflect.deleteProperty(globalThis, 'Worker');
     // Hide loading indicators, because the browser repaints the whole page 60 times a second while they turn.
     const style = new CSSStyleSheet();
     style.replaceSync('ion-spinner { display: none }');
     document.adoptedStyleSheets.push(style);
-  }, options);
+  }, snapshot);
 }
 
 /**
@@ -38,10 +33,6 @@ export const test = base.extend<Fixtures, { server: OrgServer }>({
    * this takes as long as the sign-in itself.
    */
   snapshot: [false, { option: true }],
-  /**
-   * Whether pages and dialogs are animated. Only needed by tests that tap while a page is opening or closing.
-   */
-  animated: [false, { option: true }],
   server: [
     // eslint-disable-next-line no-empty-pattern -- Playwright requires an object pattern here
     async ({}, use) => {
@@ -60,16 +51,16 @@ export const test = base.extend<Fixtures, { server: OrgServer }>({
     },
     { auto: true },
   ],
-  context: async ({ context, snapshot, animated }, use) => {
-    await prepare(context, { snapshot, animated });
+  context: async ({ context, snapshot }, use) => {
+    await prepare(context, { snapshot });
     await use(context);
   },
-  takeTablet: async ({ browser, animated }, use) => {
+  takeTablet: async ({ browser }, use) => {
     const tablets: BrowserContext[] = [];
     await use(async () => {
       const tablet = await browser.newContext();
       tablets.push(tablet);
-      await prepare(tablet, { snapshot: false, animated });
+      await prepare(tablet);
       return tablet.newPage();
     });
     await Promise.all(tablets.map((tablet) => tablet.close()));

@@ -128,6 +128,11 @@ test('Home page: after a change on the page of an account, shows it in the list,
   const openTabs = async (...labels: string[]) => {
     for (const name of labels) await account.getByRole('tab', { name, exact: true }).click();
   };
+  /** Goes back, and waits until the page has closed. Otherwise, Playwright could scroll the list to tap a card. */
+  const goBack = async () => {
+    await account.getByLabel('Volver').click();
+    await expect(account).toHaveCount(0);
+  };
   await openHome(page);
   await tab(page, 'Mis clientes').click();
   await page.getByRole('searchbox').fill('bar');
@@ -143,7 +148,7 @@ test('Home page: after a change on the page of an account, shows it in the list,
   const otherFront = page.locator('[role=option]:not([aria-selected=true])').first();
   const front = await otherFront.innerText();
   await otherFront.click();
-  await account.getByLabel('Volver').click();
+  await goBack();
   await expect(card).toContainText(`Frente: ${front}`);
   await expect(total(page)).toHaveText(`Total: ${count}`);
   await expect(marked(page)).toHaveCount(2);
@@ -152,7 +157,7 @@ test('Home page: after a change on the page of an account, shows it in the list,
   await card.locator('.name button').click();
   await openTabs('Datos y Segmentación', 'Contactos');
   await account.getByRole('switch', { name: 'Marcado para baja' }).click();
-  await account.getByLabel('Volver').click();
+  await goBack();
   await expect(total(page)).toHaveText(`Total: ${count - 1}`);
   await expect(card).not.toContainText(name.split('\n')[1]);
   await expect(marked(page)).toHaveCount(2);
@@ -548,24 +553,20 @@ test("Home page: a visit that is planned from an account's card gets an objectiv
 });
 
 // Don't install Playwright's clock here, because it would change the timestamps of the taps.
-test.describe('Home page with animations', () => {
-  test.use({ animated: true });
-
-  test('ignores the second tap of a double tap that closes a dialog', async ({ page }) => {
-    await openHome(page, marta);
-    await cards(page).nth(2).getByRole('button', { name: 'Información' }).click();
-    const closeButton = page.locator('info-modal').getByRole('button', { name: 'Cerrar' });
-    await closeButton.tap({ trial: true });
-    const { x, y } = (await closeButton.boundingBox())!;
-    // An account's card is behind the dialog. If the application handled the second tap, it would open this
-    // account.
-    const tapAt = await createTimedTap(page, { x: x + 20, y: y + 20 });
-    await tapAt(0);
-    await page.waitForTimeout(250);
-    await tapAt(0.3);
-    await expect(page.locator('ion-modal')).toHaveCount(0);
-    await expect(page).toHaveURL('/mis-cuentas');
-  });
+test('Home page: ignores the second tap of a double tap that closes a dialog', async ({ page }) => {
+  await openHome(page, marta);
+  await cards(page).nth(2).getByRole('button', { name: 'Información' }).click();
+  const closeButton = page.locator('info-modal').getByRole('button', { name: 'Cerrar' });
+  await closeButton.tap({ trial: true });
+  const { x, y } = (await closeButton.boundingBox())!;
+  // An account's card is behind the dialog. If the application handled the second tap, it would open this
+  // account.
+  const tapAt = await createTimedTap(page, { x: x + 20, y: y + 20 });
+  await tapAt(0);
+  await page.waitForTimeout(250);
+  await tapAt(0.3);
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await expect(page).toHaveURL('/mis-cuentas');
 });
 
 test('Home page: the form for a new visit keeps its text if the org rejects the visit', async ({

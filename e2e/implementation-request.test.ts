@@ -3,9 +3,6 @@ import { accept, expect, signIn, test } from './fixtures';
 import { chooseSheets, requestMaterial, sheetRow } from './implementation-page';
 import { ana, openOutlet } from './saves/save';
 
-// Turn on animations, because some tests in this file tap while a page is opening or closing.
-test.use({ animated: true });
-
 test("Material request: checks required fields, the user's quotas, the stock, and the number of secondary materials such as stickers", async ({
   page,
   org,

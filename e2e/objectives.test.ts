@@ -3,9 +3,6 @@ import { demoUsers } from '../org/data/organisation';
 import { openVisit } from './calendar';
 import { accept, expect, signIn, tapBack, test } from './fixtures';
 
-// Turn on animations, because some tests in this file tap while a page is opening or closing.
-test.use({ animated: true });
-
 const objectivePath = 'sobjects/Velmo_obj_objetivos__c';
 const refusal = { status: 400, body: [{ message: 'No' }] };
 const panel = (page: Page) => page.locator('app-objectives-panel');

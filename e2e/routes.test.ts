@@ -2,9 +2,6 @@ import type { Page } from '@playwright/test';
 import { demoUsers } from '../org/data/organisation';
 import { accept, choose, expect, go, signIn, test } from './fixtures';
 
-// Turn on animations, because some tests in this file tap while a page is opening or closing.
-test.use({ animated: true });
-
 const [ana, , marta] = demoUsers;
 const list = (page: Page) => page.locator('page-activity-rutas');
 const editor = (page: Page) => page.locator('page-activity-rutas-details');

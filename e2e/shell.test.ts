@@ -3,9 +3,6 @@ import { demoUsers } from '../org/data/organisation';
 import { dragByMouse, openNextWeek, openVisit, grabPoint } from './calendar';
 import { accept, expect, go, signIn, signOut, tapBack, test } from './fixtures';
 
-// Turn on animations, because some tests in this file tap while a page is opening or closing.
-test.use({ animated: true });
-
 const [ana, luis] = demoUsers;
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const activeMenuEntry = (page: Page) => page.locator('.rail [aria-current]');

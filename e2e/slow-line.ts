@@ -19,6 +19,9 @@ import { campaignsPanel, chooseCampaign, fillInResult } from './saves/visit';
 type Measure = (tap: () => Promise<void>, selector: string) => Promise<void>;
 type Action = (page: Page, measure: Measure) => Promise<void>;
 
+/** Configuration of Ionic, which it offers to all scripts of the page. */
+declare const Ionic: { config: { set(name: string, value: unknown): void } };
+
 /** Returns a selector that matches as soon as the element has disappeared from the page. */
 const without = (element: string) => `body:not(:has(${element}))`;
 
@@ -123,6 +126,8 @@ export async function measureAction(page: Page, org: OrgClient, name: keyof type
   await page.clock.setSystemTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
   await signIn(page, ana.username, ana.password);
   await page.locator('app-account-card').first().waitFor();
+  // Turn off animations, so that only the requests take time.
+  await page.evaluate(() => Ionic.config.set('animated', false));
 
   const waits: { seconds: number; requests: number }[] = [];
   await actions[name].act(page, async (tap, selector) => {

@@ -2,9 +2,6 @@ import { accept, choose, expect, signIn, test } from './fixtures';
 import { ana } from './saves/save';
 import { openSupportForm } from './saves/support-case';
 
-// Turn on animations, because some tests in this file tap while a page is opening or closing.
-test.use({ animated: true });
-
 test('Support request: the org receives all fields and two attached files', async ({
   page,
   org,

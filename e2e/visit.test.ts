@@ -5,9 +5,6 @@ import { agendaItems, openNextWeek, openVisit } from './calendar';
 import { choose, expect, go, signIn, signOut, test } from './fixtures';
 import { campaignsPanel, chooseCampaign, visit as saves } from './saves/visit';
 
-// Turn on animations, because some tests in this file tap while a page is opening or closing.
-test.use({ animated: true });
-
 const [ana, luis] = demoUsers;
 /**
  * Time at which the tests run: Wednesday at 9:00 in the current week. On a weekend, the agenda would show the

@@ -52,13 +52,12 @@ async function measureDay(accounts) {
 }
 
 /**
- * Measures an action on a slow line. Uses a browser at full speed and without animations, so that only the
- * requests take time.
+ * Measures an action on a slow line. Uses a browser at full speed, so that only the requests take time.
  */
 async function measureSlowLine(action) {
   await org.steer({ data: 'demo' });
   const tablet = await Tablet.start(server.origin, true);
-  await prepare(tablet.page.context(), { snapshot: false, animated: false });
+  await prepare(tablet.page.context());
   const waits = await measureAction(tablet.page, org, action);
   await tablet.stop();
   return waits;
