@@ -287,23 +287,20 @@ test('Weekly routes: saving a route keeps the changes that were made to it on an
       (stop) => stop['Velmo_fld_ruta__c'] === route['Id'],
     );
   const [route] = await org.records('Velmo_obj_ruta__c');
-  const [first, second, third, fourth] = await readStops();
+  const [first, second, , fourth] = await readStops();
   await list(page).getByLabel('Editar Centro').click();
   await expect(lines(page)).toHaveCount(4);
   await editor(page).getByLabel('DESCRIPCIÓN').fill('Solo en abril');
 
-  const records = '/services/data/v53.0/sobjects';
-  const stopPath = `${records}/Velmo_obj_rutaPdv__c`;
-  await org.signIn(ana.username, ana.password);
-  const change = (path: string, body: object) => org.send('PATCH', path, { body });
-  await change(`${records}/Velmo_obj_ruta__c/${String(route['Id'])}`, { Name: 'Centro y feria' });
-  await change(`${stopPath}/${String(second['Id'])}`, { Velmo_fld_dia__c: '5' });
-  await org.send('DELETE', `${stopPath}/${String(third['Id'])}`);
-  const { Velmo_fld_ruta__c, Velmo_fld_pdv__c } = first;
-  const { Velmo_fld_horaInicio__c, Velmo_fld_horaFin__c } = first;
-  const body = { Velmo_fld_ruta__c, Velmo_fld_pdv__c, Velmo_fld_dia__c: '4' };
-  await org.send('POST', stopPath, {
-    body: { ...body, Velmo_fld_horaInicio__c, Velmo_fld_horaFin__c },
+  // On another tablet, the user renames the route, moves its second stop to Friday, deletes the third one and
+  // adds a new one.
+  const movedStop = { ...second, Velmo_fld_dia__c: '5' };
+  const newStop = { ...first, Id: 'new', Velmo_fld_dia__c: '4' };
+  await org.steer({
+    records: {
+      Velmo_obj_ruta__c: [{ ...route, Name: 'Centro y feria' }],
+      Velmo_obj_rutaPdv__c: [first, movedStop, fourth, newStop],
+    },
   });
 
   await text(page, 'Guardar').click();
@@ -319,7 +316,7 @@ test('Weekly routes: saving a route keeps the changes that were made to it on an
   const contentOf = (stop: Record<string, unknown>) =>
     ['pdv', 'dia', 'horaInicio'].map((name) => stop[`Velmo_fld_${name}__c`]);
   expect((await readStops()).map(contentOf)).toEqual(
-    [first, { ...second, Velmo_fld_dia__c: '5' }, fourth, { ...first, ...body }].map(contentOf),
+    [first, movedStop, fourth, newStop].map(contentOf),
   );
 });
 

@@ -18,8 +18,8 @@ describe('Demo data', () => {
         // The discount matrix belongs to distributors, and only the first demo user manages distributors.
         const isForManager = download === downloads.syncDownMatrizDescuento;
         if (isForManager && username !== demoUsers[0].username) continue;
-        const { totalSize } = await query(decodeURIComponent(queryOf(download, userId)));
-        expect(totalSize, download.soupName).toBeGreaterThan(0);
+        const page = await query(decodeURIComponent(queryOf(download, userId)));
+        expect(page, download.soupName).toMatchObject({ records: { 0: {} } });
       }
     },
   );

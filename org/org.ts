@@ -13,7 +13,9 @@ export class Org {
   readonly records = new Records();
   readonly users = new Users(this.records);
   readonly pageSizes = new Map<string, number>();
+  /** Changes by Apex services, which need no rights. */
   readonly writes = new Writes(this.records);
+  private readonly userWrites = new Writes(this.records, true);
   private readonly cursors = new Cursors();
 
   /** `origin` is the address of the server, for links in the demo data. */
@@ -44,7 +46,7 @@ export class Org {
       const body = path[0]
         ? this.cursors.page(path[0])
         : this.cursors.query(
-            this.records,
+            this.records.readable(),
             new URLSearchParams(request.queryText).get('q') ?? '',
             (object) => this.pageSizes.get(object),
           );
@@ -52,22 +54,22 @@ export class Org {
     }
     const [object, id] = path;
     if (call === 'GET sobjects' && id === 'describe') {
-      const type = this.records.type(object);
+      const type = this.records.readable().type(object);
       if (!type) throw notFound();
       return { status: 200, body: describe(this.records, type) };
     }
     if (call === 'POST sobjects' && object && !id) {
-      const newId = this.writes.create(object, json(request.bodyText), userId);
+      const newId = this.userWrites.create(object, json(request.bodyText), userId);
       return { status: 201, body: { id: newId, success: true, errors: [] } };
     }
     if (call === 'POST composite' && object === 'sobjects')
-      return { status: 200, body: this.writes.createAll(json(request.bodyText), userId) };
+      return { status: 200, body: this.userWrites.createAll(json(request.bodyText), userId) };
     if (call === 'PATCH sobjects' && id) {
-      this.writes.update(object, id, json(request.bodyText), userId);
+      this.userWrites.update(object, id, json(request.bodyText), userId);
       return { status: 204 };
     }
     if (call === 'DELETE sobjects' && id) {
-      this.writes.delete(object, id);
+      this.userWrites.delete(object, id);
       return { status: 204 };
     }
     throw notFound();

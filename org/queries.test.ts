@@ -63,7 +63,7 @@ describe('Query API', () => {
     const [locator, size] = first.nextRecordsUrl!.split('-');
     expect(size).toBe('1');
 
-    await org.send('DELETE', '/services/data/v53.0/sobjects/Account/001L');
+    await org.steer({ records: { Account: [] } });
     const third = (await org.send('GET', `${locator}-2`)).body as Page;
     const second = (await org.send('GET', `${locator}-1`)).body as Page;
     expect([second, third].map(({ done, records }) => [done, records[0]['Id']])).toEqual([

@@ -37,8 +37,19 @@ export class Records {
 
   typeOrThrow(name: string): ObjectType {
     const type = this.type(name);
-    if (!type) throw new OrgError(400, 'INVALID_TYPE', `sObject type '${name}' is not supported.`);
+    if (!type)
+      throw new OrgError(
+        400,
+        'INVALID_TYPE',
+        `sObject type '${name}' is not supported. It must be in org/schema/ and in org/access.ts.`,
+      );
     return type;
+  }
+
+  /** Returns the same records, but only of objects that users can read. */
+  readable(): Records {
+    const types = [...this.types].filter(([, { rights }]) => rights.includes('read'));
+    return Object.create(this, { types: { value: new Map(types) } }) as Records;
   }
 
   /**
@@ -51,6 +62,7 @@ export class Records {
       this.addType({
         name,
         prefix: `z${this.types.size.toString(36)}`.padEnd(3, '0'),
+        rights: 'create, read, edit, delete',
         fields: new Map(),
       })
     );

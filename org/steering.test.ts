@@ -6,6 +6,7 @@ const { org, query } = await startOrg();
 describe('Control interface of the simulated org', () => {
   it('can replace and delay responses, and close connections', async () => {
     await org.steer({
+      records: { Event: [{ Id: '00UA' }] },
       answers: [
         { match: 'FROM Contact', status: 400, body: [{ errorCode: 'INVALID_FIELD' }], times: 1 },
         { match: 'GET /services/data/v53.0/query/?q=SELECT Id FROM Account', delay: 80 },
@@ -19,13 +20,13 @@ describe('Control interface of the simulated org', () => {
     expect((await query('SELECT Id FROM Account')).totalSize).toBe(3);
     expect(performance.now() - start).toBeGreaterThan(75);
 
-    const path = '/services/data/v53.0/sobjects/Account/001S';
+    const path = '/services/data/v53.0/sobjects/Event/00UA';
     await expect(org.send('DELETE', path)).rejects.toThrow();
-    expect((await query('SELECT Id FROM Account')).totalSize).toBe(3);
+    expect((await query('SELECT Id FROM Event')).totalSize).toBe(1);
 
     await org.steer({ answers: [{ match: 'DELETE', lose: true }] });
     await expect(org.send('DELETE', path)).rejects.toThrow();
-    expect((await query('SELECT Id FROM Account')).totalSize).toBe(2);
+    expect((await query('SELECT Id FROM Event')).totalSize).toBe(0);
   });
 
   it('logs requests with readable addresses, without percent-encoding', async () => {

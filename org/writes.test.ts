@@ -42,8 +42,6 @@ describe('Record API', () => {
     ['Event', { Velmo_fld_clientesPropios__c: '' }, 400, 'JSON_PARSER_ERROR'],
     ['Contact', { LastName: 'a'.repeat(256) }, 400, 'STRING_TOO_LONG', ['LastName']],
     ['Contact', { attributes: { type: 'Account' } }, 400, 'INVALID_TYPE'],
-    ['Account', { BillingAddress: null }, 400, 'INVALID_FIELD_FOR_INSERT_UPDATE'],
-    ['Account', { KX_fld_dirCalle__c: 'Mayor' }, 400, 'INVALID_FIELD_FOR_INSERT_UPDATE'],
     ['KX_obj_volPotencial__c', { RecordTypeId: '012A' }, 400, 'INVALID_CROSS_REFERENCE_KEY'],
     ['Cuenta', {}, 404, 'NOT_FOUND'],
   ])('rejects a new %s with %j', async (object, body, status, errorCode, fields) => {
@@ -51,6 +49,16 @@ describe('Record API', () => {
     const answer = await org.send('POST', `${objects}/${object}`, { body });
     expect(answer).toMatchObject({ status, body: [{ errorCode, ...(fields && { fields }) }] });
   });
+
+  it.each([{ BillingAddress: null }, { KX_fld_dirCalle__c: 'Mayor' }])(
+    'rejects the change %j, because the org calculates the field',
+    async (body) => {
+      expect(await org.send('PATCH', `${objects}/Account/001S`, { body })).toMatchObject({
+        status: 400,
+        body: [{ errorCode: 'INVALID_FIELD_FOR_INSERT_UPDATE' }],
+      });
+    },
+  );
 
   it('creates all records of a collection, or none if one is invalid', async () => {
     const create = (...records: object[]) =>
@@ -77,7 +85,7 @@ describe('Record API', () => {
   });
 
   it('responds with status 404 to changes of a record by its local ID, which only the application knows', async () => {
-    const path = `${objects}/Account/local_123456789012`;
+    const path = `${objects}/Contact/local_123456789012`;
     for (const method of ['PATCH', 'DELETE'])
       expect((await org.send(method, path, { body: {} })).status).toBe(404);
   });

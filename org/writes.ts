@@ -4,12 +4,18 @@ import { emptyAddress, type Records, type Row, type Value } from './records';
 import { rules } from './rules';
 import type { Field, ObjectType } from './schema/define';
 
-/** Creates, changes and deletes records. Rejects invalid values as strictly as the real org. */
+/**
+ * Creates, changes and deletes records. Rejects invalid values as strictly as the real org. With
+ * `areRightsChecked`, also rejects changes for which users lack the right.
+ */
 export class Writes {
-  constructor(private readonly records: Records) {}
+  constructor(
+    private readonly records: Records,
+    private readonly areRightsChecked = false,
+  ) {}
 
   create(name: string, body: unknown, userId: string): string {
-    const type = this.typeOrNotFound(name);
+    const type = this.typeFor('create', name);
     const row: Row = {};
     for (const field of type.fields.values()) if (field.kind === 'flag') row[field.name] = false;
     row['Id'] = this.records.newId(type);
@@ -40,20 +46,20 @@ export class Writes {
     const isRolledBack = allOrNone && results.some(({ success }) => !success);
     return results.map(({ type, ...result }) => {
       if (!isRolledBack || !result.id) return result;
-      this.delete(type, result.id);
+      this.records.remove(this.records.typeOrThrow(type), result.id);
       return { success: false, errors: [rolledBack] };
     });
   }
 
   update(name: string, id: string, body: unknown, userId: string): void {
-    const type = this.typeOrNotFound(name);
+    const type = this.typeFor('edit', name);
     const row = this.records.find(type, id);
     if (!row) throw notFound();
     this.store(type, { ...row, ...fieldsOf(type, body) }, body, userId);
   }
 
   delete(name: string, id: string): void {
-    this.records.remove(this.typeOrNotFound(name), id);
+    this.records.remove(this.typeFor('delete', name), id);
   }
 
   private store(type: ObjectType, row: Row, body: unknown, userId: string): void {
@@ -79,9 +85,15 @@ export class Writes {
     return recordType;
   }
 
-  private typeOrNotFound(name: string): ObjectType {
+  private typeFor(right: 'create' | 'edit' | 'delete', name: string): ObjectType {
     const type = this.records.type(name);
     if (!type) throw notFound();
+    if (this.areRightsChecked && !type.rights.includes(right))
+      throw new OrgError(
+        403,
+        'INSUFFICIENT_ACCESS',
+        `Users don't have the right to ${right} records of ${type.name}. See org/access.ts.`,
+      );
     return type;
   }
 }

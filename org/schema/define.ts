@@ -1,3 +1,5 @@
+import { objectAccess } from '../access';
+
 /** Data type of a field in the simulated org. */
 export type Kind = 'text' | 'number' | 'flag' | 'day' | 'time' | 'lookup' | 'address';
 
@@ -27,6 +29,8 @@ export interface Field {
 export interface ObjectType {
   name: string;
   prefix: string;
+  /** Rights of the users, such as "read, edit". Empty if they can't access the object. */
+  rights: string;
   fields: Map<string, Field>;
 }
 
@@ -98,7 +102,9 @@ export function addField(type: ObjectType, name: string, kind: Kind, refersTo?: 
 }
 
 export function object(name: string, prefix: string, shape: Shape): ObjectType {
-  const type: ObjectType = { name, prefix, fields: new Map() };
+  const [rights = ''] =
+    Object.entries(objectAccess).find(([, objects]) => objects.includes(name)) ?? [];
+  const type: ObjectType = { name, prefix, rights, fields: new Map() };
   for (const [field, kind, refersTo] of systemFields)
     addField(type, field, kind, refersTo).readOnly = true;
   addField(type, 'OwnerId', 'lookup', 'User');

@@ -20,7 +20,6 @@ import type { RecordStore, StoredRecord } from './record-store';
 import { SeguimientoPlanAccionesService } from './seguimiento-plan-acciones.service';
 import { TradeConditionDataService } from './trade-condition-data.service';
 import { UserDataService } from './user-data.service';
-import { WallDataService } from './wall-data.service';
 
 type Store = RecordStore<StoredRecord & Record<string, unknown>>;
 
@@ -44,7 +43,6 @@ const storesAndFields: [Type<unknown>, field: string][] = [
   [AutoevaluacionGccDataService, 'Velmo_fld_respuestatexto__c'],
   [PuntosEspecificosDataService, 'Cuestion__c'],
   [TradeConditionDataService, 'Nota_Bonificacion__c'],
-  [WallDataService, 'Asunto__c'],
 ];
 
 describe('Stores of records that users create', () => {

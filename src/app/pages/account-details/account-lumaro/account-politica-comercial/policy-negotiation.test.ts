@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { demoUsers } from '../../../../../../org/data/organisation';
 import { failures, lostResponse, useOrg } from '../../../../../testing/org';
 import { unsavedInput } from '../../../../../testing/pending';
 import { withDeleted, withOffer } from '../../../../services/programme/policy/policy-lines';
@@ -31,6 +30,12 @@ describe('Commercial policy negotiation', () => {
     const lines = policy.lines();
     const line = lines.find((candidate) => candidate.estado === '6' && !candidate.Id) ?? lines[2];
     policy.change(withOffer(lines, line, { ...line, bonificacion }));
+  }
+  /** Changes the policy line of the other bottle, as a colleague would. */
+  async function changeAsColleague(fields: object): Promise<void> {
+    const lines = await org.client.records(policies);
+    Object.assign(lines[3], fields);
+    await org.client.steer({ records: { [policies]: lines } });
   }
   const expectUnsaved = (isUnsaved: boolean) =>
     expect([policy.isUnsaved(), !!unsavedInput().length]).toEqual([isUnsaved, isUnsaved]);
@@ -86,9 +91,6 @@ describe('Commercial policy negotiation', () => {
 
   it('does not overwrite fields or policy lines that a colleague has saved since the policy was downloaded', async () => {
     const bottle = policy.lines()[3];
-    await org.client.signIn(demoUsers[1].username, demoUsers[1].password);
-    const changeAsColleague = (body: object) =>
-      org.client.send('PATCH', `/services/data/v53.0/sobjects/${policies}/${bottle.Id}`, { body });
     await changeAsColleague({ Lum_fld_volumenEstimado__c: 900, Lum_fld_rappel__c: 3 });
     policy.change(withOffer(policy.lines(), bottle, { ...bottle, bonificacion: 5 }));
     await policy.save();
@@ -110,9 +112,7 @@ describe('Commercial policy negotiation', () => {
   });
 
   it("does not request approval of a colleague's changes that the user has not seen", async () => {
-    await org.client.signIn(demoUsers[1].username, demoUsers[1].password);
-    const path = `/services/data/v53.0/sobjects/${policies}/${policy.lines()[3].Id}`;
-    await org.client.send('PATCH', path, { body: { Lum_fld_bonificacion__c: 9 } });
+    await changeAsColleague({ Lum_fld_bonificacion__c: 9 });
     offerBonus(8);
     await policy.requestApproval('Urgente');
     expect(org.shownMessages.splice(0)).toEqual([
