@@ -161,6 +161,26 @@ describe('Campaigns panel', () => {
     expect(await created()).toEqual(['00U: Barril', '00U: Tapas', '00U: Terrazas']);
   });
 
+  it("saves selected campaigns even if the list of campaigns can't be downloaded", async () => {
+    open('00U');
+    await waitForCampaigns('Terrazas', 'Tapas', 'Barril');
+    tick(0);
+    await org.answer('', failures['cut off']);
+    save();
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
+    open('00U');
+    await waitForCampaigns('Terrazas ✓');
+    save();
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(2));
+
+    // The user doesn't have to wait for another attempt to download the list.
+    await org.answer('getCampanias', { delay: 2000 });
+    tap(screen, 'Volver a intentarlo');
+    save();
+    await vi.waitFor(() => expect(menus.close).toHaveBeenCalledOnce());
+    expect(await created()).toEqual(['00U: Terrazas']);
+  });
+
   it('refuses a campaign that the visit already has, but keeps others that could not be saved', async () => {
     open('00U');
     await waitForCampaigns('Terrazas', 'Tapas', 'Barril');

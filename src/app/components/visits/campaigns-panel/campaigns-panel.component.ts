@@ -127,7 +127,7 @@ export class CampaignsPanelComponent {
       const selected = this.campanias();
       // Save nothing while the list of campaigns is loading, because the user can't see which campaigns are
       // selected.
-      if (!this.listCampanias.hasValue() || !this.listCampanias.value().length) return;
+      if (this.listCampanias.status() === 'loading' || !this.options().length) return;
       if (!selected.length) return this.notifications.showToast('Debe seleccionar una campaña');
       const visit = this.eventSF()!;
       const outcome = await this.loading.during('Guardando…', () => this.save(visit, selected));
