@@ -266,6 +266,25 @@ describe('Commercial policy section of the Lumaro tab', () => {
     expect(org.shownMessages).toEqual(['El SKU seleccionado ya existe.']);
   });
 
+  it.each([
+    ['tells the user', 'E', [expect.stringContaining('Algunas condiciones no han cambiado')]],
+    ['shows no message', 'D', []],
+  ])(
+    'moves all policy lines that are not approved yet to the selected distributor, and %s if approved lines have distributor D and the user selects %s',
+    async (_, distributor, messages) => {
+      org.dialogResults.set(SeleccionarDistribuidorModalComponent, distributor);
+      await answerWith(
+        line({}),
+        line({ Id: 'y', idProducto: 'B', idDistribuidor: 'F', estado: '6' }),
+      );
+      await show('bar');
+      await tapInTurn('DISTRIBUIDOR');
+      const [select] = componentsIn(fixture, SelectInputNoTitleComponent<string>);
+      await vi.waitFor(() => expect(select.data()).toBe(distributor));
+      expect(org.shownMessages).toEqual(messages);
+    },
+  );
+
   it('an approval request sends all policy lines that the user has deleted, added or edited', async () => {
     const [{ Lum_fld_pdv__c: outlet }] = await org.client.records(policies);
     const [product] = await org.client.records('Product2');

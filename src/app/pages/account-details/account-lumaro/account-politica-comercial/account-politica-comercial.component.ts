@@ -142,15 +142,14 @@ export class AccountPoliticaComercialComponent {
       distribuidorSelect: this.policy.distributors(),
     });
     if (!distributor) return;
-    const rowsToChange = openRows.filter(({ idDistribuidor }) => idDistribuidor !== distributor);
-    const lines = rowsToChange.reduce(
-      (all, row) => withDistributor(all, row, distributor),
-      this.policy.lines(),
-    );
+    const isElsewhere = ({ idDistribuidor }: PoliticaComercialSF) => idDistribuidor !== distributor;
+    const lines = openRows
+      .filter(isElsewhere)
+      .reduce((all, row) => withDistributor(all, row, distributor), this.policy.lines());
     this.policy.change(lines);
-    if (rowsToChange.some((row) => lines.includes(row)))
+    if (this.rows().some(isElsewhere))
       await this.notifications.showToast(
-        'Algunas condiciones no han cambiado: ese distribuidor ya tiene esos SKU.',
+        'Algunas condiciones no han cambiado: no admiten otro distribuidor, o ese distribuidor ya tiene esos SKU.',
       );
   }
 
