@@ -86,6 +86,8 @@ export default typescript.config(
         console: 'readonly',
         Buffer: 'readonly',
         URL: 'readonly',
+        clearInterval: 'readonly',
+        fetch: 'readonly',
         setInterval: 'readonly',
       },
     },
@@ -97,7 +99,6 @@ export default typescript.config(
       globals: {
         addEventListener: 'readonly',
         document: 'readonly',
-        fetch: 'readonly',
         performance: 'readonly',
         requestAnimationFrame: 'readonly',
         setTimeout: 'readonly',

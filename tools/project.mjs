@@ -70,9 +70,10 @@ if (process.env.npm_lifecycle_event) {
 }
 
 /**
- * Runs a program in its own process group. The program and its child processes can then be ended together.
+ * Runs a program in its own process group. The program and its child processes can then be ended together. With
+ * `quiet`, returns the output instead of printing it, and passes it to `onProgress` every minute.
  */
-export function run(program, args, { quiet = false, env = {} } = {}) {
+export function run(program, args, { quiet = false, env = {}, onProgress } = {}) {
   return new Promise((resolve) => {
     const child = spawn(program, args, {
       cwd: root,
@@ -82,11 +83,14 @@ export function run(program, args, { quiet = false, env = {} } = {}) {
     });
     children.add(child);
     const output = [];
-    child.stdout?.on('data', (text) => output.push(text));
-    child.stderr?.on('data', (text) => output.push(text));
+    const text = () => Buffer.concat(output).toString();
+    const timer = onProgress && setInterval(() => onProgress(text()), 60_000);
+    child.stdout?.on('data', (part) => output.push(part));
+    child.stderr?.on('data', (part) => output.push(part));
     const end = (code) => {
+      clearInterval(timer);
       children.delete(child);
-      resolve({ code, output: Buffer.concat(output).toString() });
+      resolve({ code, output: text() });
     };
     child.on('error', (error) => {
       output.push(Buffer.from(`${error.message}\n`));

@@ -3,6 +3,7 @@
  * each change of the source code.
  */
 import { createServer } from 'node:net';
+import { setTimeout } from 'node:timers/promises';
 import { app, build, checkNode, fail, install, runPackage } from './project.mjs';
 
 const development = process.argv.includes('--dev');
@@ -36,6 +37,8 @@ if (development) {
     },
   );
   developmentServer.then(({ code }) => fail(`The development server ended (${code}).`));
+  // Wait for the first build. Its long output would otherwise hide the address and the passwords.
+  while (!(await fetch(address).catch(() => undefined))) await setTimeout(500);
 }
 
 console.log(`

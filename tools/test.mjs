@@ -1,6 +1,7 @@
 /** `npm test`: runs all checks and tests, and prints how many have passed and failed. */
 import { mkdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
+import { stripVTControlCharacters } from 'node:util';
 import { findChromium } from './chromium.mjs';
 import { build, checkNode, fail, install, root, run, runPackage } from './project.mjs';
 
@@ -41,7 +42,9 @@ await Promise.all([
   step('format', runQuietly('prettier', '--check', '.')),
 ]);
 await Promise.all([
-  step('browser tests', runQuietly('@playwright/test', 'test')),
+  step('browser tests', () =>
+    runPackage('@playwright/test', ['test'], { quiet: true, onProgress: countBrowserTests }),
+  ),
   step('org tests', runQuietly('vitest', 'run')),
 ]);
 
@@ -56,6 +59,14 @@ const [passed, failed] = counts.reduce(([a, b], [c, d]) => [a + c, b + d]);
 console.log(`\n${passed} passed, ${failed} failed`);
 if (hasFailedStep || failed || !passed) process.exit(1);
 
+/** Prints how many browser tests have passed so far. `output` has a line for each of them. */
+function countBrowserTests(output) {
+  const lines = stripVTControlCharacters(output);
+  const [total = '?'] = /(?<=^Running )\d+/m.exec(lines) ?? [];
+  const passed = lines.match(/^ *(✓|ok) /gm)?.length ?? 0;
+  console.log(`  ${passed} of ${total} browser tests have passed`);
+}
+
 function report(name) {
   try {
     return JSON.parse(readFileSync(join(reports, `${name}.json`), 'utf8'));
@@ -64,14 +75,21 @@ function report(name) {
   }
 }
 
+/**
+ * Installs the system's package if there is one and the user may install it. Otherwise, downloads the browser
+ * that Playwright provides.
+ */
 async function installChromium() {
-  const message =
-    'Chromium is missing. Install it (sudo apt-get install chromium), or name one in CHROMIUM.';
-  if (process.env.CHROMIUM || process.getuid?.() !== 0) fail(message);
+  const { CHROMIUM } = process.env;
+  if (CHROMIUM) fail(`There is no browser at ${CHROMIUM}. Correct the variable CHROMIUM.`);
   console.log('Installing Chromium…');
-  const installCommand = 'apt-get install -y --no-install-recommends chromium';
-  // Install the headless shell, a faster browser for tests, only if the system has a package for it.
-  const install = `apt-get update && (${installCommand} chromium-headless-shell || ${installCommand})`;
-  const { code, output } = await run('sh', ['-c', install], { quiet: true });
-  if (code || !findChromium()) fail(`${output}\n${message}`);
+  let output = '';
+  if (process.getuid?.() === 0) {
+    const installCommand = 'apt-get install -y --no-install-recommends chromium';
+    const command = `apt-get update && (${installCommand} chromium-headless-shell || ${installCommand})`;
+    ({ output } = await run('sh', ['-c', command], { quiet: true }));
+  }
+  if (!findChromium()) await runPackage('@playwright/test', ['install', 'chromium']);
+  if (!findChromium())
+    fail(`${output}\nChromium is missing. Install it, or name one in the variable CHROMIUM.`);
 }
