@@ -19,7 +19,7 @@ import { campaignsPanel, chooseCampaign, fillInResult } from './saves/visit';
 type Measure = (tap: () => Promise<void>, selector: string) => Promise<void>;
 type Action = (page: Page, measure: Measure) => Promise<void>;
 
-/** Configuration of Ionic, which it offers to all scripts of the page. */
+/** Global variable of the application, with which scripts can change Ionic's configuration. */
 declare const Ionic: { config: { set(name: string, value: unknown): void } };
 
 /** Returns a selector that matches as soon as the element has disappeared from the page. */

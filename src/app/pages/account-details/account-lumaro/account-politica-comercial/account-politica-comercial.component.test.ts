@@ -266,24 +266,24 @@ describe('Commercial policy section of the Lumaro tab', () => {
     expect(org.shownMessages).toEqual(['El SKU seleccionado ya existe.']);
   });
 
-  it.each([
-    ['tells the user', 'E', [expect.stringContaining('Algunas condiciones no han cambiado')]],
-    ['shows no message', 'D', []],
-  ])(
-    'moves all policy lines that are not approved yet to the selected distributor, and %s if approved lines have distributor D and the user selects %s',
-    async (_, distributor, messages) => {
+  it('moves unapproved policy lines to the selected distributor, and tells the user if approved lines stay with another one', async () => {
+    await answerWith(
+      line({}),
+      line({ Id: 'y', idProducto: 'B', idDistribuidor: 'F', estado: '6' }),
+    );
+    await show('bar');
+    const selects = () => componentsIn(fixture, SelectInputNoTitleComponent<string>);
+    // The approved line belongs to the distributor D.
+    for (const distributor of ['D', 'E']) {
+      expect(org.shownMessages).toEqual([]);
       org.dialogResults.set(SeleccionarDistribuidorModalComponent, distributor);
-      await answerWith(
-        line({}),
-        line({ Id: 'y', idProducto: 'B', idDistribuidor: 'F', estado: '6' }),
-      );
-      await show('bar');
       await tapInTurn('DISTRIBUIDOR');
-      const [select] = componentsIn(fixture, SelectInputNoTitleComponent<string>);
-      await vi.waitFor(() => expect(select.data()).toBe(distributor));
-      expect(org.shownMessages).toEqual(messages);
-    },
-  );
+      await vi.waitFor(() => expect(selects().map(({ data }) => data())).toEqual([distributor]));
+    }
+    await org.waitForMessages(
+      expect.stringContaining('Algunas condiciones no han cambiado') as string,
+    );
+  });
 
   it('an approval request sends all policy lines that the user has deleted, added or edited', async () => {
     const [{ Lum_fld_pdv__c: outlet }] = await org.client.records(policies);
