@@ -70,14 +70,15 @@ if (process.env.npm_lifecycle_event) {
 }
 
 /**
- * Runs a program in its own process group. The program and its child processes can then be ended together. With
- * `quiet`, returns the output instead of printing it, and passes it to `onProgress` every minute.
+ * Runs a program in its own process group. The program and its child processes can then be ended together.
+ * Windows has no process groups, but Ctrl+C ends all programs of a window there. With `quiet`, returns the
+ * output instead of printing it, and passes it to `onProgress` every minute.
  */
 export function run(program, args, { quiet = false, env = {}, onProgress } = {}) {
   return new Promise((resolve) => {
     const child = spawn(program, args, {
       cwd: root,
-      detached: true,
+      detached: process.platform !== 'win32',
       env: { ...process.env, ...env },
       stdio: quiet ? ['ignore', 'pipe', 'pipe'] : ['ignore', 'inherit', 'inherit'],
     });
