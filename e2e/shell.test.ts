@@ -452,34 +452,44 @@ test('Expired session: the user is asked to sign in again, and if they decline, 
   await expect(page.locator('ion-modal, ion-alert')).toHaveCount(0);
 });
 
-test('Expired session: a note that could not be saved is kept if the same user signs in again', async ({
-  page,
-  org,
-}) => {
-  const openNote = async () => {
-    await openVisit(page);
-    await page.getByText('Notas de la visita', { exact: true }).click();
-    await button(page, 'Añadir Nota').click();
-  };
-  const noteForm = page.locator('add-notas-modal');
-  const save = () => noteForm.getByText('Añadir Nota').last().click();
-  await openHome(page);
-  await openNote();
-  await org.steer({ revokeTokens: true });
-  await noteForm.getByLabel('Descripción').fill('Rotura de grifo');
-  await save();
-  await expect(page.getByText('Lo que está pendiente de sincronizar se conserva')).toBeVisible();
-  // Trigger the click without a tap, because the error message can cover the button.
-  await button(page, 'Iniciar sesión').dispatchEvent('click');
-  await expect(page).toHaveURL('/login');
+const expiredPassword = {
+  match: 'crearNoteVisit',
+  status: 403,
+  body: [{ errorCode: 'INVALID_OPERATION_WITH_EXPIRED_PASSWORD', message: 'Password expired' }],
+};
+for (const [reason, change] of Object.entries({
+  session: { revokeTokens: true },
+  password: { answers: [expiredPassword] },
+}))
+  test(`Expired ${reason}: a note that could not be saved is kept if the same user signs in again`, async ({
+    page,
+    org,
+  }) => {
+    const openNote = async () => {
+      await openVisit(page);
+      await page.getByText('Notas de la visita', { exact: true }).click();
+      await button(page, 'Añadir Nota').click();
+    };
+    const noteForm = page.locator('add-notas-modal');
+    const save = () => noteForm.getByText('Añadir Nota').last().click();
+    await openHome(page);
+    await openNote();
+    await org.steer(change);
+    await noteForm.getByLabel('Descripción').fill('Rotura de grifo');
+    await save();
+    await expect(page.getByText('Lo que está pendiente de sincronizar se conserva')).toBeVisible();
+    // Trigger the click without a tap, because the error message can cover the button.
+    await button(page, 'Iniciar sesión').dispatchEvent('click');
+    await expect(page).toHaveURL('/login');
 
-  await openHome(page);
-  await openNote();
-  await expect(noteForm.getByLabel('Descripción')).toHaveValue('Rotura de grifo');
-  await save();
-  await expect(page.getByText('Rotura de grifo', { exact: true })).toHaveCount(1);
-  await expect(noteForm).toHaveCount(0);
-});
+    await org.steer({ answers: [] });
+    await openHome(page);
+    await openNote();
+    await expect(noteForm.getByLabel('Descripción')).toHaveValue('Rotura de grifo');
+    await save();
+    await expect(page.getByText('Rotura de grifo', { exact: true })).toHaveCount(1);
+    await expect(noteForm).toHaveCount(0);
+  });
 
 test('Expired session: unsaved text is kept if the same user signs in again, even if a colleague without access has tried to', async ({
   page,

@@ -5,6 +5,8 @@ const refusal = (...refusals: string[]) =>
   JSON.stringify(refusals.map((message) => ({ message, errorCode: message })));
 const limitMessage =
   'Salesforce no admite hoy más operaciones de su empresa. Avise a su administrador.';
+const expiredPasswordMessage =
+  'Su contraseña ha caducado. Cámbiela en Salesforce, con un navegador, y vuelva a entrar.';
 const retryAdvice = 'por favor compruebe su conexión o vuelva a intentarlo más tarde.';
 
 it.each([
@@ -15,6 +17,8 @@ it.each([
     ': Nombre demasiado largo\nFalta el NIF',
   ],
   [403, refusal('REQUEST_LIMIT_EXCEEDED'), `: ${limitMessage}`],
+  [403, refusal('INVALID_OPERATION_WITH_EXPIRED_PASSWORD'), `: ${expiredPasswordMessage}`],
+  [401, refusal('INVALID_OPERATION_WITH_EXPIRED_PASSWORD'), `: ${expiredPasswordMessage}`],
   [
     400,
     JSON.stringify([

@@ -39,9 +39,10 @@ export interface Refusal {
   label?: string;
 }
 
-/** Whether the org rejects the request because the user's session has expired. */
+/** Whether the user has to sign in again, because their session or their password has expired. */
 export const isSessionOver = (failure: unknown) =>
-  failure instanceof HttpFailure && failure.status === 401;
+  (failure instanceof HttpFailure && failure.status === 401) ||
+  refusalsOf(failure)[0]?.errorCode === expiredPassword;
 
 /** Whether the org has rejected the request, and therefore not carried it out. */
 export const isRefusal = (failure: unknown) =>
@@ -86,18 +87,27 @@ const withCaption = ({ label, message, fields: [field] = [] }: Refusal) =>
 
 export const deletedElsewhereMessage = 'Ya no existe: alguien lo ha eliminado.';
 
+const expiredPassword = 'INVALID_OPERATION_WITH_EXPIRED_PASSWORD';
+const noPermissionMessage = 'No tiene permiso para cambiar estos datos. Avise a su administrador.';
+
 /** Spanish messages for error codes, because the org's own messages are in English. */
 const spanishMessages: Record<string, string> = {
   ENTITY_IS_DELETED: deletedElsewhereMessage,
+  INSUFFICIENT_ACCESS_ON_CROSS_REFERENCE_ENTITY: noPermissionMessage,
+  INSUFFICIENT_ACCESS_OR_READONLY: noPermissionMessage,
+  [expiredPassword]:
+    'Su contraseña ha caducado. Cámbiela en Salesforce, con un navegador, y vuelva a entrar.',
+  // No message, because Velmo asks the user to sign in again.
+  INVALID_SESSION_ID: '',
   REQUEST_LIMIT_EXCEEDED:
     'Salesforce no admite hoy más operaciones de su empresa. Avise a su administrador.',
+  UNABLE_TO_LOCK_ROW: 'Otra persona está guardando datos de la misma cuenta. Vuelva a intentarlo.',
 };
 
 /** Returns the org's reasons for a rejection, one per line. Empty if it gives none. */
 export function reasonOf(failure: unknown): string {
   if (failure instanceof ApexRefusal || failure instanceof ChangedElsewhere) return failure.message;
-  if (isSessionOver(failure)) return '';
-  return refusalsOf(failure).map(withCaption).filter(Boolean).join('\n');
+  return [...new Set(refusalsOf(failure).map(withCaption))].filter(Boolean).join('\n');
 }
 
 /** Returns the org's reason for a failed request or, if there is none, advice on what the user can do. */
