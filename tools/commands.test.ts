@@ -3,6 +3,7 @@ import {
   cpSync,
   mkdirSync,
   mkdtempSync,
+  readdirSync,
   readFileSync,
   rmSync,
   symlinkSync,
@@ -29,29 +30,55 @@ async function listenOnFreePort() {
   return { server, port: (server.address() as AddressInfo).port };
 }
 
-it('npm run build: names the missing settings', async () => {
+it('npm run build: says which settings are missing or wrong', async () => {
   const build = start('node', ['tools/build.mjs'], {
-    VELMO_PRODUCTION: 'true',
+    VELMO_PRODUCTION: 'yes',
     VELMO_SF_URL: 'https://login.example',
+    VELMO_SF_CLIENT_ID: ' ',
+    VELMO_API_URL: 'http://localhost.example/services',
+    VELMO_FILE_DOWNLOAD_URL: 'http://localhost:4200',
   });
   expect(await build.ended).toBe(1);
-  expect(build.output()).toMatch(
-    /^Missing in the environment: VELMO_SF_CLIENT_ID, VELMO_SF_CLIENT_SECRET, VELMO_API_URL, /,
+  const [missing, ...errors] = build.output().trim().split('\n');
+  expect(missing).toMatch(
+    /^Missing in the environment: VELMO_SF_CLIENT_ID, VELMO_SF_CLIENT_SECRET, VELMO_DOCUMENT_URL, /,
   );
+  expect(errors).toEqual([
+    'VELMO_PRODUCTION has to be true or false.',
+    expect.stringMatching(/^VELMO_API_URL has to start with https:/),
+  ]);
 });
 
-it('npm run build: works without the optional settings', async () => {
+it('npm run build: works without the optional settings, and corrects blanks and slashes at the end of the others', async () => {
   const source = readFileSync('src/environments/settings.ts', 'utf8');
   const requiredVariables = [...source.matchAll(/^ {2}(\w+): /gm)].map(
     ([, name]) => `VELMO_${name.replace(/[A-Z]/g, '_$&').toUpperCase()}`,
   );
+  const output = 'dist/tests/tablet';
   const build = start(
     'node',
     // Write to another folder, so that the test doesn't replace the developer's own build.
-    ['tools/build.mjs', '--output-path', 'dist/tests/tablet'],
-    Object.fromEntries(requiredVariables.map((name) => [name, 'true'])),
+    ['tools/build.mjs', '--output-path', output],
+    {
+      ...Object.fromEntries(requiredVariables.map((name) => [name, `https://${name}.example/ `])),
+      VELMO_PRODUCTION: 'TRUE',
+      VELMO_RECORD_PAGE_URL: 'https://records.example',
+      VELMO_MAP_PICTURE_URL: './assets/icon/powerBI.png',
+    },
   );
   expect(await build.ended, build.output()).toBe(0);
+  const folder = join(output, 'browser');
+  const code = readdirSync(folder)
+    .filter((name) => name.endsWith('.js'))
+    .map((name) => readFileSync(join(folder, name), 'utf8'))
+    .join('');
+  for (const address of [
+    'https://VELMO_API_URL.example',
+    'https://records.example/',
+    'https://VELMO_SELL_IN_URL.example/',
+    './assets/icon/powerBI.png',
+  ])
+    expect(code).toMatch(new RegExp(`["'\`]${address}["'\`]`));
 }, 120_000);
 
 it.each([
@@ -105,14 +132,17 @@ it.each([
   60_000,
 );
 
-it('npm run android: stops if the existing project was created with an outdated version of Capacitor', async () => {
+it.each([
+  ['too old', 'variables.gradle'],
+  ['incomplete', 'build.gradle'],
+])('npm run android: stops if the existing project is %s', async (problem, file) => {
   const folder = mkdtempSync(join(tmpdir(), 'velmo-'));
   cpSync('tools', join(folder, 'tools'), { recursive: true });
   mkdirSync(join(folder, 'android'));
-  writeFileSync(join(folder, 'android/variables.gradle'), 'targetSdkVersion = 35');
+  writeFileSync(join(folder, 'android', file), 'targetSdkVersion = 35');
   const command = start('node', [join(folder, 'tools/native.mjs'), 'android']);
   expect(await command.ended).toBe(1);
-  expect(command.output()).toMatch(/^The project in android\/ is too old\..*\n$/);
+  expect(command.output()).toMatch(new RegExp(`^The project in android/ is ${problem}\\..*\\n$`));
   rmSync(folder, { recursive: true });
 });
 

@@ -23,7 +23,10 @@ await install();
 if (!existsSync(join(root, 'dist/tablet/index.html')))
   fail('Build the application first: npm run build');
 const { code } = await runPackage('@capacitor/cli', [projectExists ? 'sync' : 'add', system]);
-if (code) fail(`The project for ${system} could not be made.`);
+if (code)
+  fail(
+    `The project for ${system} could not be made. If there is a folder ${system}/, remove it and run this command again.`,
+  );
 
 const { version } = readPackage();
 // Use a number that increases with time, because app stores and device managers only accept updates with a
@@ -125,8 +128,19 @@ public class MainActivity extends BridgeActivity {
   if (!read(settings).includes(privacy)) replaceText(settings, /^.* config\.xml .*\n/gm, copyLine);
 }
 
+/**
+ * Returns the path of a file or folder in the project. Stops if it is missing, for example because an earlier
+ * run was interrupted.
+ */
+function pathOf(name) {
+  const path = join(project, name);
+  if (!existsSync(path))
+    fail(`The project in ${system}/ is incomplete. Remove that folder and run this command again.`);
+  return path;
+}
+
 function read(file) {
-  return readFileSync(join(project, file), 'utf8');
+  return readFileSync(pathOf(file), 'utf8');
 }
 
 function replaceText(file, pattern, replacement) {
@@ -145,6 +159,6 @@ function insertBefore(file, text, marker) {
 }
 
 function remove(folder, names) {
-  for (const name of readdirSync(join(project, folder)))
+  for (const name of readdirSync(pathOf(folder)))
     if (names.test(name)) rmSync(join(project, folder, name), { recursive: true });
 }
