@@ -75,6 +75,15 @@ describe('PicklistsService', () => {
     await vi.waitFor(() => expect(groups()).toHaveLength(3));
   });
 
+  it.each([
+    ['an object', { fields }],
+    ['a list of other entries', [{ name: 'Grupo__c', picklistValues: ['a', null] }]],
+  ])('downloads the picklists if the stored ones have an unknown format: %s', async (_, stored) => {
+    storedItems.set('Case', stored);
+    await picklists.download('Case');
+    expect(picklists.of('Case', 'Grupo__c')()).toHaveLength(2);
+  });
+
   it('uses the picklists of an earlier sign-in if the download fails, and plans a retry only if there are no earlier ones', async () => {
     await picklists.download('Case');
     vi.spyOn(console, 'error').mockReturnValue();

@@ -59,7 +59,7 @@ export class PicklistsService {
     const key = `${object}.${field}`;
     let entries = this.entriesByField.get(key);
     if (!entries) {
-      entries = computed(() => (this.findField(object, field)?.picklistValues ?? []).map(entryOf));
+      entries = computed(() => this.findField(object, field)?.picklistValues ?? []);
       this.entriesByField.set(key, entries);
     }
     return controlling ? this.allowedEntries(object, field, entries, controlling) : entries;
@@ -86,12 +86,14 @@ export class PicklistsService {
 
   /** Whether the picklists of the object were downloaded at this sign-in or an earlier one. */
   private async hasDescription(object: string): Promise<boolean> {
-    if (!this.loadedObjects.has(object)) {
-      const cachedFields = await this.storage
-        .getItem<FieldDescription[]>(object)
-        .catch(() => undefined);
-      if (cachedFields) this.setFields(object, cachedFields);
-    }
+    if (!this.loadedObjects.has(object))
+      try {
+        const cachedFields = await this.storage.getItem<FieldDescription[]>(object);
+        if (cachedFields) this.setFields(object, cachedFields);
+      } catch {
+        // Ignore stored picklists that can't be read, for example because an earlier version of Velmo has
+        // stored them in another format. The caller downloads them.
+      }
     return this.loadedObjects.has(object);
   }
 
@@ -132,8 +134,11 @@ export class PicklistsService {
   }
 
   setFields(object: string, fields: FieldDescription[]): void {
+    const picklists = fields.filter(({ picklistValues }) => picklistValues?.length);
+    this.fieldsOf(object).set(
+      picklists.map((field) => ({ ...field, picklistValues: field.picklistValues!.map(entryOf) })),
+    );
     this.loadedObjects.add(object);
-    this.fieldsOf(object).set(fields.filter(({ picklistValues }) => picklistValues?.length));
   }
 
   private allowedEntries(
