@@ -17,6 +17,7 @@ import { DateInputComponent } from '../../../../components/basics/inputs/date-in
 import { Account } from '../../../../models/account';
 import type { DataModalProvider } from '../../../../models/modal-field';
 import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
+import { PicklistsService } from '../../../../services/org/picklists.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
 import { AccountTradeConditionsDetailsPage } from './account-trade-conditions-details.page';
@@ -88,6 +89,12 @@ describe('Trade condition form', () => {
       return Promise.resolve(address === undefined ? undefined : [{ ...fields[0], data: address }]);
     }) as never;
   }
+
+  it('shows the stored pack and brand if the org no longer offers the pack', async () => {
+    await TestBed.inject(PicklistsService).download(object);
+    open(Object.assign(store.find('a44')!, { Tipo_de_Envase__c: 'Botijo' }));
+    expect(texts(screen, 'app-product-selects .select')).toEqual(['Botijo', 'Lumbre', '']);
+  });
 
   it('updates the condition on the tablet only after the org has accepted the changes', async () => {
     open();

@@ -4,7 +4,7 @@ import { SelectInputComponent } from '../../../../components/basics/inputs/selec
 import type { TradeCondition } from '../../../../models/trade-condition';
 import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
-import { getLabelByMultiPicklistValue } from '../../../../services/utils/picklists';
+import { labelsOrValues } from '../../../../services/utils/picklists';
 import { allowedEntries, withJoinedOption } from './picklist-entries';
 
 /**
@@ -25,7 +25,14 @@ import { allowedEntries, withJoinedOption } from './picklist-entries';
       field="Marca__c"
       [placeholder]="label(condition().Marca__c, marcaSelect())"
       [disabled]="!condition().Tipo_de_Envase__c"
-      [values]="allowedEntries(condition().Tipo_de_Envase__c, envaseSelect(), marcaSelect())"
+      [values]="
+        allowedEntries(
+          condition().Tipo_de_Envase__c,
+          envaseSelect(),
+          marcaSelect(),
+          condition().Marca__c
+        )
+      "
       [(data)]="condition().Marca__c"
     />
     <app-select-input
@@ -33,7 +40,14 @@ import { allowedEntries, withJoinedOption } from './picklist-entries';
       field="Material_Descripcion__c"
       [placeholder]="label(condition().Material_Descripcion__c, materialDesSelect())"
       [disabled]="!condition().Marca__c"
-      [values]="allowedEntries(condition().Marca__c, marcaSelect(), materialDesSelect())"
+      [values]="
+        allowedEntries(
+          condition().Marca__c,
+          marcaSelect(),
+          materialDesSelect(),
+          condition().Material_Descripcion__c
+        )
+      "
       [(data)]="condition().Material_Descripcion__c"
     />
   `,
@@ -51,7 +65,7 @@ export class ProductSelectsComponent {
   private readonly object = inject(TradeConditionDataService).apiName;
 
   protected readonly allowedEntries = allowedEntries;
-  protected readonly label = getLabelByMultiPicklistValue;
+  protected readonly label = labelsOrValues;
   protected readonly withJoinedOption = withJoinedOption;
   protected readonly envaseSelect = this.picklists.of(this.object, 'Tipo_de_Envase__c');
   protected readonly marcaSelect = this.picklists.of(this.object, 'Marca__c');

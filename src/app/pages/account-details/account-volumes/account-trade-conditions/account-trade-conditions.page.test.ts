@@ -68,7 +68,7 @@ describe('Trade conditions page', () => {
   it('lists conditions of the brewer and of competitors separately, and hides conditions of an unknown type', () => {
     expect(rows(0)).toEqual([
       ['Barril', '', '', '0.35'],
-      ['Latas, Barril', 'Lumbre', '', ''],
+      ['Latas, Otra, Barril', 'Lumbre', '', ''],
       ['Latas', '', 'Lata 33 cl', ''],
     ]);
     expect(rows(1)).toEqual([['Lata', '', '', '']]);

@@ -15,10 +15,7 @@ import { SavingService } from '../../../../services/saving/saving.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { withSelection } from '../../../../services/utils/lists';
 import { once } from '../../../../services/utils/once';
-import {
-  getLabelByMultiPicklistValue,
-  getLabelByPicklistValue,
-} from '../../../../services/utils/picklists';
+import { labelsOrValues } from '../../../../services/utils/picklists';
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
 import {
   ConditionDraftsService,
@@ -112,9 +109,9 @@ export class AccountTradeConditionsPage {
   protected cellsOf(condition: TradeCondition): string[] {
     return condition.Tipo__c === 'Propia'
       ? [
-          getLabelByMultiPicklistValue(condition.Tipo_de_Envase__c, this.envaseSelect()),
-          getLabelByMultiPicklistValue(condition.Marca__c, this.marcaSelect()),
-          getLabelByPicklistValue(condition.Material_Descripcion__c, this.materialSelect()),
+          labelsOrValues(condition.Tipo_de_Envase__c, this.envaseSelect()),
+          labelsOrValues(condition.Marca__c, this.marcaSelect()),
+          labelsOrValues(condition.Material_Descripcion__c, this.materialSelect()),
         ]
       : [
           condition.Tipo_de_Envase_Texto__c,
