@@ -104,4 +104,4 @@ function filtrarPorDistribuidor(matriz: MatrizDescuento[], distribuidores: strin
 }
 
 const nombreMaterial = ({ Lum_fld_producto__r: product }: MatrizDescuento) =>
-  `${product.KX_fld_materialCodNum__c} - ${product.Name}`;
+  [product.KX_fld_materialCodNum__c, product.Name].filter(Boolean).join(' - ');

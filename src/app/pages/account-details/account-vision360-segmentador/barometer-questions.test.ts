@@ -16,3 +16,8 @@ it.each([
   }));
   expect(barometerQuestions(rows).join(' ')).toBe(expected);
 });
+
+it('Questionnaire for the profile of a point of sale (barometer): a question without text has an empty text', () => {
+  const row = { Velmo_fld_pregunta__c: 'Pregunta 1', Velmo_fld_valorPregunta__c: null };
+  expect(barometerQuestions([row])).toEqual(['', '', '', '']);
+});

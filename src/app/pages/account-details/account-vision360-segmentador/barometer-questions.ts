@@ -11,7 +11,7 @@ export function barometerQuestions(rows: Row[]): string[] {
   const texts = ['', '', '', ''];
   for (const { Velmo_fld_pregunta__c: key, Velmo_fld_valorPregunta__c: text } of rows) {
     const at = keys.indexOf(key);
-    texts[at < 0 ? 3 : at] = text as string;
+    texts[at < 0 ? 3 : at] = (text as string | null) ?? '';
   }
   return texts;
 }

@@ -99,7 +99,11 @@ it('Exception to the commercial policy: does not change the policy lines of othe
 it.each([
   [exception(), '500001 Bar Madroño (Barril 30 L)'],
   [{ ...exception(), line: undefined }, '500001 Bar Madroño (70001)'],
-  [{ discount: new Descuento() }, ' '],
+  [
+    { discount: new Descuento({ Lum_fld_Pdv__r: { KX_fld_id__c: null, Name: 'Bar Madroño' } }) },
+    'Bar Madroño',
+  ],
+  [{ discount: new Descuento() }, ''],
 ])(
   'Exception to the commercial policy: messages name its point of sale and, if known, its product: $1',
   (details, name) => expect(nameOf(details)).toBe(name),

@@ -108,7 +108,7 @@ function changesOf(line: Line, orgLine: Line): Partial<Line> {
 export function nameOf({ discount, line }: Pick<Excepcion, 'discount' | 'line'>): string {
   const { KX_fld_id__c, Name } = discount.Lum_fld_Pdv__r;
   const product = line?.descripcionProducto ?? discount.Lum_fld_ProductoId__c;
-  return `${KX_fld_id__c} ${Name}` + (product && ` (${product})`);
+  return [KX_fld_id__c, Name, product && `(${product})`].filter(Boolean).join(' ');
 }
 
 const amountFields: Record<string, Record<'granted' | 'transmitted', keyof Descuento>> = {
