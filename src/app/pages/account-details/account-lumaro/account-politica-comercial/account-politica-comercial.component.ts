@@ -142,12 +142,12 @@ export class AccountPoliticaComercialComponent {
       distribuidorSelect: this.policy.distributors(),
     });
     if (!distributor) return;
-    const isElsewhere = ({ idDistribuidor }: PoliticaComercialSF) => idDistribuidor !== distributor;
-    const lines = openRows
-      .filter(isElsewhere)
-      .reduce((all, row) => withDistributor(all, row, distributor), this.policy.lines());
+    const lines = openRows.reduce(
+      (all, row) => withDistributor(all, row, distributor),
+      this.policy.lines(),
+    );
     this.policy.change(lines);
-    if (this.rows().some(isElsewhere))
+    if (this.rows().some(({ idDistribuidor }) => idDistribuidor !== distributor))
       await this.notifications.showToast(
         'Algunas condiciones no han cambiado: no admiten otro distribuidor, o ese distribuidor ya tiene esos SKU.',
       );
