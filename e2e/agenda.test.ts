@@ -304,7 +304,8 @@ test('Agenda: the user can change the time and the length of a visit by dragging
 test("Agenda: a visit that a colleague has finished can't be moved", async ({ page, org }) => {
   await openAgenda(page);
   const visit = agendaItems(page, 'Visita PdV').first();
-  const text = await visit.innerText();
+  // Also read the end of the visit, which is hidden if its box is narrow.
+  const text = (await visit.textContent())!;
   await org.steer({ changes: { Event: { Velmo_fld_estado__c: '3' } } });
   await org.clearRequests();
   await dragByMouse(page, await grabPoint(visit), await slotPoint(page, 4, '09:10'));

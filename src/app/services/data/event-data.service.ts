@@ -6,6 +6,7 @@ import type { PendingDraft, SincroRecord } from '../../models/pending-change';
 import type { DateValue } from '../utils/date-utils.service';
 import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
+import { RecordTypeDataService } from './record-type-data.service';
 import { UserDataService } from './user-data.service';
 
 type Times = Pick<Event, 'StartDateTime' | 'EndDateTime'>;
@@ -37,6 +38,7 @@ export class EventDataService extends RecordStore<Event> {
 
   private readonly users = inject(UserDataService);
   private readonly accounts = inject(AccountDataService);
+  private readonly recordTypes = inject(RecordTypeDataService);
   /**
    * New start and end of each visit that the user has just moved, by the visit's ID. Kept until the org has
    * answered.
@@ -125,9 +127,17 @@ export class EventDataService extends RecordStore<Event> {
     return { id, object: 'Actividad', name: this.nameOf(id) };
   }
 
+  /**
+   * Returns the subject of an activity. If it has none, for example because it was imported into the org,
+   * returns the name of its type.
+   */
+  subjectOf({ Subject, RecordTypeId = '' }: Partial<Event> = {}): string {
+    return Subject || (this.recordTypes.getRecordTypeById(RecordTypeId)?.Name ?? '');
+  }
+
   /** Returns the name of the visited account. If an activity has no account, returns its subject. */
-  titleOf({ Subject = '', Velmo_fld_cuenta__c = '' }: Partial<Event> = {}): string {
-    return this.accounts.getAccountName(Velmo_fld_cuenta__c) || Subject;
+  titleOf(event: Partial<Event> = {}): string {
+    return this.accounts.getAccountName(event.Velmo_fld_cuenta__c ?? '') || this.subjectOf(event);
   }
 
   /**
@@ -135,7 +145,7 @@ export class EventDataService extends RecordStore<Event> {
    */
   nameOf(id: string): string {
     const event = this.find(id);
-    const subject = event?.Subject ?? '';
+    const subject = this.subjectOf(event);
     return ['Visita PdV', 'Visita Promotor BH'].includes(subject) ? this.titleOf(event) : subject;
   }
 }

@@ -75,6 +75,6 @@ export abstract class VisitRecordStore<
   }
 
   protected visitName(id: string): string {
-    return this.events.getEventById(id)?.Subject ?? '';
+    return this.events.subjectOf(this.events.getEventById(id));
   }
 }

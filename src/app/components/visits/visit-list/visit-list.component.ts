@@ -25,7 +25,7 @@ export class VisitListComponent {
   readonly visitWanted = output<Event>();
 
   protected readonly dates = inject(DateUtilsService);
-  private readonly events = inject(EventDataService);
+  protected readonly events = inject(EventDataService);
   private readonly estadoSelect = inject(PicklistsService).of('Event', 'Velmo_fld_estado__c');
 
   protected readonly flechaVerde = flechaVerde;

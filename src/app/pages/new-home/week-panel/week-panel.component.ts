@@ -74,13 +74,14 @@ export class WeekPanelComponent {
 
   private lineOf(event: Event): VisitLine {
     const name = this.accounts.getAccountName(event.Velmo_fld_cuenta__c);
+    const subject = this.events.subjectOf(event);
     const isGeneric =
       this.recordTypes.getRecordTypeDeveloperName(event.RecordTypeId) ===
       developerNames.event.Velmo_rt_actividadGenerica;
     return {
       event,
-      title: name || event.Subject.toUpperCase(),
-      subtitle: isGeneric ? event.Velmo_fld_descActOtros__c : name && event.Subject,
+      title: name || subject.toUpperCase(),
+      subtitle: isGeneric ? event.Velmo_fld_descActOtros__c : name && subject,
       start: this.dates.formatDateStringToHHmm(event.StartDateTime),
       end: this.dates.formatDateStringToHHmm(event.EndDateTime),
       isDone: isClosed(event),

@@ -12,6 +12,7 @@ describe('Visits in the calendar', () => {
       Object.keys(developerNames.event).map((DeveloperName) => ({
         Id: DeveloperName,
         DeveloperName,
+        Name: 'Tipo',
       })),
     );
     TestBed.inject(AccountDataService).set([
@@ -47,6 +48,8 @@ describe('Visits in the calendar', () => {
     ['visitaGenerica', { Velmo_fld_nombrePdv__c: '' }, ' Visita'],
     ['actividadGenerica', {}, 'Feria'],
     ['oficinaZOLK', {}, 'Visita'],
+    ['visitaPdv', { Subject: null }, 'Bar Sol Tipo'],
+    ['actividadGenerica', { Subject: null, Velmo_fld_descActOtros__c: null }, 'Tipo'],
   ])('have the correct title: type %s with the fields %o is called "%s"', (type, fields, title) =>
     expect(itemOf(type, fields).title).toBe(title),
   );

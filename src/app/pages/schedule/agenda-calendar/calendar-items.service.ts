@@ -10,6 +10,7 @@ import {
 import type { Event } from '../../../models/event';
 import type { RecordType } from '../../../models/organisation';
 import { AccountDataService } from '../../../services/data/account-data.service';
+import { EventDataService } from '../../../services/data/event-data.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
@@ -31,6 +32,7 @@ const recurringVisitTitles: Partial<Record<EventType, string>> = {
 @Injectable({ providedIn: 'root' })
 export class CalendarItemsService {
   private readonly accounts = inject(AccountDataService);
+  private readonly events = inject(EventDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly dates = inject(DateUtilsService);
   private readonly profiles = inject(ProfileDataService);
@@ -39,16 +41,17 @@ export class CalendarItemsService {
     return events.map((event) => {
       const type = this.recordTypes.getRecordTypeById(event.RecordTypeId);
       const color = getColorByEvent(type?.DeveloperName ?? '', event.Velmo_fld_estado__c);
+      const title = this.titleOf(event, type);
       return {
         id: event.Id,
-        title: this.titleOf(event, type),
+        title: title.join(' '),
         start: this.dates.getDateFromString(event.StartDateTime),
         end: this.dates.getDateFromString(event.EndDateTime),
         editable:
           event.Velmo_fld_estado__c === EstadoVisita.PLANIFICADA &&
           !isVisitNoEditableByGCA(type?.DeveloperName ?? '', this.profiles.isGCA),
         ...itemColours(color),
-        extendedProps: { isCritical: event.Velmo_fld_visitaCritica__c },
+        extendedProps: { name: title[0], isCritical: event.Velmo_fld_visitaCritica__c },
       };
     });
   }
@@ -70,12 +73,16 @@ export class CalendarItemsService {
     return dragItem(`${name} ${Velmo_fld_distribuidorName__c}`, '01:00', type, entry);
   }
 
-  private titleOf(event: Event, type: RecordType | undefined): string {
-    const withSubject = (name: string) => `${name} ${event.Subject}`;
+  /**
+   * Returns the name of the visited place and the subject of the visit. If an activity has no such name,
+   * returns a single text.
+   */
+  private titleOf(event: Event, type: RecordType | undefined): string[] {
+    const subject = this.events.subjectOf(event);
     if (type?.DeveloperName === visitTypes.Velmo_rt_actividadGenerica)
-      return event.Velmo_fld_descActOtros__c;
+      return [event.Velmo_fld_descActOtros__c || subject];
     if (type?.DeveloperName === visitTypes.Velmo_rt_visitaGenerica)
-      return withSubject(event.Velmo_fld_nombrePdv__c);
+      return [event.Velmo_fld_nombrePdv__c, subject];
     const accountIds: Record<string, string> = {
       [accountTypes.Pdv]: event.Velmo_fld_cuenta__c,
       [accountTypes.Distribuidor]: event.Velmo_fld_distribuidor__c,
@@ -83,7 +90,7 @@ export class CalendarItemsService {
     const account = this.accounts.getAccountById(
       accountIds[activityKindOf(type?.DeveloperName).party?.list ?? ''],
     );
-    return account ? withSubject(account.Name) : event.Subject;
+    return account ? [account.Name, subject] : [subject];
   }
 }
 

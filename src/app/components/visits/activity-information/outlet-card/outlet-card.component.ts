@@ -62,7 +62,7 @@ export class OutletCardComponent implements OnInit {
   private readonly downloads = inject(DownloadsService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly edits = inject(VisitEditsService);
-  private readonly events = inject(EventDataService);
+  protected readonly events = inject(EventDataService);
   private readonly http = inject(HttpService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly notifications = inject(NotificationsService);
