@@ -201,6 +201,7 @@ for (const user of demoUsers)
     await choose(page, /^Resultado/, 'Hecho');
     const form = objectives.locator('app-result-form');
     await form.getByLabel('Comentario').fill('Lo prueba en mayo');
+    await expect(page.locator('app-objetivos-resultados h3')).toContainText('Sin guardar');
     await form.getByText('Guardar').click();
     await expect(page.getByRole('heading', { name: 'Objetivo 1, con resultados' })).toBeVisible();
 

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { btnBorrarCampo, iconCruzVerde } from '../../../constants/pictures';
+import { btnBorrarCampo, iconCruzVerde, iconoPoliticaAceptada } from '../../../constants/pictures';
 import type { StoreName } from '../../../constants/store-names';
 import type { Event } from '../../../models/event';
 import { lookup } from '../../../services/data/lookup';
@@ -14,6 +14,7 @@ import { once } from '../../../services/utils/once';
 import { isClosed, isOutletVisit, isPlanned } from '../../../services/utils/visit-types';
 import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
 import { VisitEditsService } from '../../../services/visits/visit-edits.service';
+import { VisitObjectivesService } from '../../../services/visits/visit-objectives/visit-objectives.service';
 import { IconButtonComponent } from '../../basics/icon-button.component';
 import { WhenReadDirective } from '../../basics/when-read.directive';
 import { CampaniaCardComponent } from './campania-card/campania-card.component';
@@ -35,13 +36,14 @@ import { comprimido, objectiveCards, type ObjectiveCard } from './objective-card
 export class ObjetivosResultadosComponent {
   readonly eventSF = input.required<Event>();
 
-  protected readonly pictures = { btnBorrarCampo, iconCruzVerde };
+  protected readonly pictures = { btnBorrarCampo, iconCruzVerde, iconoPoliticaAceptada };
   protected readonly comprimido = comprimido;
   private readonly downloads = inject(DownloadsService);
   private readonly edits = inject(VisitEditsService);
   private readonly events = inject(EventsService);
   private readonly goals = inject(ObjetivoResultadoDataService);
   private readonly notifications = inject(NotificationsService);
+  protected readonly objectives = inject(VisitObjectivesService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly translate = inject(TranslateService);
   private readonly labels = inject(PicklistsService).of(
