@@ -578,7 +578,7 @@ test('Synchronization dialog: shows whether saves are running, and lets the user
 
   const modal = page.locator('page-loading-modal');
   await expect(modal).toHaveCount(1);
-  await expect(modal).toContainText('No se está enviando nada.');
+  await expect(modal).toHaveText('Todo lo que ha guardado está enviado.');
   // Wait until the dialog is open. Before that, the test would tap on the menu below the dialog.
   await expect(button(page, 'Cerrar')).toBeVisible();
   await page.mouse.click(20, 20);
