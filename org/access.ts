@@ -40,8 +40,9 @@ export const objectAccess = {
   read: [
     'Case',
     'Detalle_Punto_del_dia_propuesto__c',
-    // Only administrators may edit these links. Velmo sends the user's name and password to their addresses, so
-    // anyone who can edit them can collect the passwords of colleagues.
+    // Only administrators may edit these links, and the addresses of the documents that the service
+    // `getImagenesAppTessaro` lists. Velmo sends the user's name and password to these addresses, so anyone who
+    // can edit them can collect the passwords of colleagues.
     'Enlaces__c',
     'KX_obj_jerarquiaMateriales__c',
     'KX_obj_origen__c',
