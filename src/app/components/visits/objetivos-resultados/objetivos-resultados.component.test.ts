@@ -10,6 +10,7 @@ import { ProfileDataService } from '../../../services/data/profile-data.service'
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { EventsService } from '../../../services/screen/events.service';
 import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
+import { VisitObjectivesService } from '../../../services/visits/visit-objectives/visit-objectives.service';
 import { ObjectivesPanelComponent } from '../objectives-panel/objectives-panel.component';
 import { ObjetivosResultadosComponent } from './objetivos-resultados.component';
 
@@ -36,6 +37,19 @@ describe('Objectives of a visit', () => {
     expect(panel.nativeElement.querySelectorAll('button:not([aria-label=Cerrar])')).toHaveLength(0);
     expect(texts(panel, 'ion-button')).toEqual([]);
     expect(field(panel, 'Comentario')!.disabled).toBe(true);
+  });
+
+  it('with an unsaved result are marked, and hold up the end of the visit, even if they only contain the local ID of the visit', () => {
+    const ids = { Id: 'visit', Velmo_fld_idVelmo__c: 'local_1' };
+    const eventSF = new Event({ ...ids, Velmo_fld_estado__c: EstadoVisita.PLANIFICADA });
+    const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
+    objetivos.set([{ Id: 'objective', Name: 'Bar Sol', Velmo_fld_idVisita__c: 'local_1' }]);
+    const [objective] = objetivos.list();
+    const objectives = TestBed.inject(VisitObjectivesService);
+    objectives.updateResultDraft(objective, { Velmo_fld_comentarioResultado__c: 'Lo prueba' });
+    const cards = render(ObjetivosResultadosComponent, { eventSF });
+    expect(texts(cards, 'h3')).toEqual(['Objetivo 1 Sin guardar']);
+    expect(objectives.findWithResultDraft(eventSF)).toBe(objective);
   });
 
   it.each([

@@ -119,12 +119,12 @@ export class VisitObjectivesService {
    * Returns the first objective of the visit for which the user has started a new result without saving it.
    */
   findWithResultDraft(visit: Event): Objetivo | undefined {
-    return this.goals.objetivos.of(visit).find((objective) => this.hasPendingResult(objective));
+    return this.goals.objetivos.of(visit).find((objective) => this.hasResultDraft(objective));
   }
 
-  /** Whether the user has started a new result of the objective that still has to be saved. */
-  hasPendingResult(objective: Objetivo): boolean {
-    return !!this.describe(keyOf(objective));
+  /** Whether the user has started a new result of the objective without saving it. */
+  hasResultDraft(objective: Objetivo): boolean {
+    return this.hasUnsavedResult(keyOf(objective));
   }
 
   updateResultDraft(objective: Objetivo, changes: Partial<Resultado>): void {
