@@ -78,6 +78,21 @@ describe('NotificationsService', () => {
     expect(create.mock.lastCall).toMatchObject([{ message: 'Sin M1\n\nSin <b>B1</b>' }]);
   });
 
+  it('shows a message again as soon as the same one begins to close, but not while it is open', async () => {
+    const onDidDismiss = () => Promise.race([]);
+    const alert = Object.assign(document.createElement('div'), { present: vi.fn(), onDidDismiss });
+    create.mockResolvedValueOnce(alert);
+    closeNextDialogWith({});
+    const show = () => void notifications.showAlertAceptar('Aviso', 'Sin conexión');
+    show();
+    show();
+    await vi.waitFor(() => expect(alert.present).toHaveBeenCalled());
+    expect(create).toHaveBeenCalledTimes(1);
+    alert.dispatchEvent(new Event('willDismiss'));
+    show();
+    expect(create).toHaveBeenCalledTimes(2);
+  });
+
   it.each([
     ['accept', 'b', 'b'],
     ['accept', undefined, undefined],

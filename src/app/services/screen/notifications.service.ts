@@ -41,7 +41,10 @@ export class NotificationsService {
   private readonly refusedFields = inject(RefusedFieldsService);
   /** Alerts, modals and popovers that are just opening, so that a double tap opens them only once. */
   private readonly openingDialogs = new Set<unknown>();
-  /** Open messages with the button "Aceptar". Each promise resolves when its message has closed. */
+  /**
+   * Messages with the button "Aceptar" that have not begun to close. Each promise resolves when its message has
+   * closed.
+   */
   private readonly openMessages = new Map<string, Promise<true>>();
   /** Latest toast with each text. A new toast with the same text replaces it. */
   private readonly shownToasts = new Map<string, HTMLIonToastElement>();
@@ -136,18 +139,21 @@ export class NotificationsService {
    * Shows a message that only the button "Aceptar" closes. Resolves after it has closed. If the same message
    * is already open, doesn't show it again.
    */
-  showAlertAceptar(header: string, message: string): Promise<true> {
+  async showAlertAceptar(header: string, message: string): Promise<true> {
+    if (this.pages.isObsolete) return true;
     const { subject } = this.pages;
     const key = [header, subject, message].join('\n');
-    const closing =
-      this.openMessages.get(key) ??
-      this.showMessage(header, subject, message).finally(() => this.openMessages.delete(key));
+    const closing = this.openMessages.get(key) ?? this.showMessage(key, header, subject, message);
     this.openMessages.set(key, closing);
     return closing;
   }
 
-  private async showMessage(header: string, subHeader: string, message: string): Promise<true> {
-    if (this.pages.isObsolete) return true;
+  private async showMessage(
+    key: string,
+    header: string,
+    subHeader: string,
+    message: string,
+  ): Promise<true> {
     const alert = await this.alerts.create({
       header,
       subHeader,
@@ -155,6 +161,7 @@ export class NotificationsService {
       buttons: ['Aceptar'],
       backdropDismiss: false,
     });
+    alert.addEventListener('willDismiss', () => this.openMessages.delete(key));
     await alert.present();
     await alert.onDidDismiss();
     return true;
