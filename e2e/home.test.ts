@@ -66,7 +66,6 @@ test('Home page: shows the sales figures of the accounts that the user visits th
   page,
   org,
 }) => {
-  await page.clock.install({ time: new Date() });
   await openHome(page);
   const [request, ...otherRequests] = (await org.requests()).filter(({ url }) =>
     url.endsWith('/home'),
@@ -80,7 +79,6 @@ test('Home page: shows the sales figures of the accounts that the user visits th
 
   await page.locator('.list').evaluate((list) => list.scrollTo(0, list.scrollHeight));
   await expect(page.getByText('Cargando más cuentas...')).toBeVisible();
-  await page.clock.runFor(1000);
   await expect(cards(page)).toHaveCount(20);
 
   const namesInWeek = await names(page);
