@@ -79,6 +79,7 @@ describe('NotificationsService', () => {
   });
 
   it('shows a message again as soon as the same one begins to close, but not while it is open', async () => {
+    // This promise never resolves, so the first message stays in its closing animation.
     const onDidDismiss = () => Promise.race([]);
     const alert = Object.assign(document.createElement('div'), { present: vi.fn(), onDidDismiss });
     create.mockResolvedValueOnce(alert);
