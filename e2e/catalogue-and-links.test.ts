@@ -137,7 +137,8 @@ test('Document catalogue: offers a retry if the download of a folder fails, and 
   await reopenFolder();
   await expect(tiles(page)).toHaveCount(8);
   await org.steer({ answers: [] });
-  await button(page, 'Aceptar').click();
+  // Use the last button with this name, because the previous message may still be closing.
+  await button(page, 'Aceptar').last().click();
   await retry.click();
   await expect(tiles(page)).toHaveCount(20);
   await expect(retry).toHaveCount(0);

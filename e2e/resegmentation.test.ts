@@ -18,6 +18,7 @@ test('Resegmentation: an unsaved expected volume is kept while the user looks at
   await page.getByRole('button', { name: 'Cerrar sesión' }).click();
   await expect(page.getByText('Tienes registros pendientes de sincronizar')).toBeVisible();
   await text(page.locator('ion-alert'), 'Cancelar').click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
 
   // Delay the second step of the save, which creates the potential volume. The user opens the list of
   // potential volumes before this step has ended.

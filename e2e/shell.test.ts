@@ -150,6 +150,7 @@ test('Sign-out: asks for confirmation, and nobody can return to the pages of the
   await button(page, 'Cerrar sesión').dblclick();
   await expect(page.getByText('¿Estás seguro que deseas volver al login?')).toBeVisible();
   await button(page, 'Cancelar').click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
   await expect(page).toHaveURL('/agenda');
 
   await button(page, 'Menú').click();

@@ -1,7 +1,7 @@
 import { demoUsers } from '../org/data/organisation';
 import { findChromium } from '../tools/chromium.mjs';
 import { openVisit } from './calendar';
-import { expect, saveForm, signIn, test } from './fixtures';
+import { accept, expect, saveForm, signIn, test } from './fixtures';
 
 // Use the complete browser, because the reduced one that other tests use (the headless shell) can't show
 // PDFs.
@@ -27,7 +27,7 @@ test('Visit report: can be opened and e-mailed as soon as the checklist of the m
   await popup.close();
 
   await reportButtons.getByText('Descargar PDF').click();
-  await page.locator('ion-alert').getByText('Aceptar').click();
+  await accept(page, 'El informe se ha enviado');
   await reportButtons.getByText('Enviar informe').click();
   await expect(page.getByLabel('Correo Manager:')).toHaveValue(luis.username);
   await page.getByLabel('Añadir otros correos:').fill('barra@sol.example');

@@ -2,7 +2,7 @@ import { differenceInCalendarISOWeeks, format, set, setISODay } from 'date-fns';
 import type { OrgClient } from '../org/client';
 import { demoUsers } from '../org/data/organisation';
 import { agendaItems, openNextWeek, openVisit } from './calendar';
-import { choose, expect, go, signIn, signOut, test } from './fixtures';
+import { accept, choose, expect, go, signIn, signOut, test } from './fixtures';
 import { campaignsPanel, chooseCampaign, visit as saves } from './saves/visit';
 
 const [ana, luis] = demoUsers;
@@ -94,13 +94,12 @@ test('Finishing a visit: the user is told what is missing, and the org closes th
   await signIn(page, ana.username, ana.password);
   await openNextWeek(page);
   const finishButton = page.getByRole('button', { name: 'Finalizar' });
-  const accept = () => page.locator('ion-alert').getByText('Aceptar').click();
   for (const [index, message] of closingErrors.entries()) {
     await agendaItems(page, `Parada ${index}`).click();
     await finishButton.click();
     await expect(page.getByText(message)).toBeVisible();
     // The first message is a toast, which closes by itself.
-    if (index) await accept();
+    if (index) await accept(page, message);
     if (index < closingErrors.length - 1) await page.getByText('Volver a Agenda').click();
   }
 
@@ -115,8 +114,7 @@ test('Finishing a visit: the user is told what is missing, and the org closes th
   await page.getByText('Guardar').click();
   await expect(page.locator('crear-contacto-modal')).toHaveCount(0);
   await finishButton.click();
-  await expect(page.getByText('¿Esta seguro de que desea finalizar la visita?')).toBeVisible();
-  await accept();
+  await accept(page, '¿Esta seguro de que desea finalizar la visita?');
 
   // The agenda shows the finished visit in a paler colour than planned ones.
   await expect(page).toHaveURL('/agenda');

@@ -1,4 +1,5 @@
 import { expect, type Page } from '@playwright/test';
+import { accept } from '../fixtures';
 import { openLumaro } from '../lumaro-page';
 import { ana, count, countWhere, text, type Save } from './save';
 
@@ -49,7 +50,7 @@ export const resegmentations: Save[] = [
     title: 'Creating a potential volume from an expected volume',
     save: async (page) => {
       await save(page);
-      await text(page, 'Aceptar').click();
+      await accept(page, 'La resegmentación se ha grabado correctamente');
     },
     request: 'POST /services/data/v53.0/sobjects/KX_obj_volPotencial__c',
     errorMessage: 'Error en la peticion para guardar los volúmenes potenciales',
