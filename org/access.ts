@@ -41,8 +41,8 @@ export const objectAccess = {
     'Case',
     'Detalle_Punto_del_dia_propuesto__c',
     // Only administrators may edit these links, and the addresses of the documents that the service
-    // `getImagenesAppTessaro` lists. Velmo sends the user's name and password to these addresses, so anyone who
-    // can edit them can collect the passwords of colleagues.
+    // `getImagenesAppTessaro` lists. If users sign in with name and password, Velmo sends both to these
+    // addresses, so anyone who can edit them can collect the passwords of colleagues.
     'Enlaces__c',
     'KX_obj_jerarquiaMateriales__c',
     'KX_obj_origen__c',

@@ -14,6 +14,8 @@ export interface Answer {
   /** Content of the response. Sent as JSON, unless `type` has another media type. */
   body?: unknown;
   type?: string;
+  /** Address to which the browser is redirected. */
+  location?: string;
 }
 
 export const authorizationOf = ({ headers }: Request) => String(headers['authorization'] ?? '');

@@ -5,6 +5,7 @@ import { describe } from './describe';
 import { notFound, OrgError } from './errors';
 import { authorizationOf, decode, type Answer, type Request } from './exchange';
 import { Records } from './records';
+import { signInPage } from './sign-in-page';
 import { Users } from './users';
 import { Writes } from './writes';
 
@@ -19,7 +20,10 @@ export class Org {
   private readonly cursors = new Cursors();
 
   /** `origin` is the address of the server, for links in the demo data. */
-  constructor(data: Data, origin: string) {
+  constructor(
+    data: Data,
+    private readonly origin: string,
+  ) {
     fill(this, data, origin);
   }
 
@@ -27,6 +31,8 @@ export class Org {
   answer(request: Request): Answer {
     if (request.path === '/services/oauth2/token')
       return this.users.signIn(new URLSearchParams(request.bodyText));
+    if (request.path === '/services/oauth2/authorize')
+      return signInPage(this.users, this.origin, request);
     try {
       return this.rest(request, this.users.userIdOfToken(authorizationOf(request)));
     } catch (error) {

@@ -94,7 +94,8 @@ async function read(incoming: IncomingMessage): Promise<Request> {
   };
 }
 
-function send(response: ServerResponse, { status, body, type }: Answer): void {
+function send(response: ServerResponse, { status, body, type, location }: Answer): void {
+  if (location) response.setHeader('Location', location);
   if (body === undefined) {
     response.writeHead(status).end();
     return;
