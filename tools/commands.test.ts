@@ -12,7 +12,15 @@ import {
 import { createServer, type AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { expect, it } from 'vitest';
+import { chromium, type Browser, type Page } from '@playwright/test';
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { openVisit } from '../e2e/calendar';
+import { OrgClient } from '../org/client';
+import { demoUsers } from '../org/data/organisation';
+import { OrgServer } from '../org/server';
+import { demoClient } from '../src/environments/demo-client';
+import { findChromium } from './chromium.mjs';
+import { shiftClock } from './test-clock';
 
 function start(program: string, args: string[], env: NodeJS.ProcessEnv = {}) {
   const child = spawn(program, args, { env: { PATH: process.env['PATH'], ...env } });
@@ -30,6 +38,32 @@ async function listenOnFreePort() {
   return { server, port: (server.address() as AddressInfo).port };
 }
 
+/**
+ * Runs `npm run build` with all required settings, and returns the folder of the built application. Never run it
+ * twice at the same time, because the second build would replace the settings of the first.
+ */
+async function build(
+  output: string,
+  defaultValue: (variable: string) => string,
+  settings: Record<string, string>,
+): Promise<string> {
+  const source = readFileSync('src/environments/settings.ts', 'utf8');
+  const requiredVariables = [...source.matchAll(/^ {2}(\w+): /gm)].map(
+    ([, name]) => `VELMO_${name.replace(/[A-Z]/g, '_$&').toUpperCase()}`,
+  );
+  const command = start(
+    'node',
+    // Write to another folder, so that the test doesn't replace the developer's own build.
+    ['tools/build.mjs', '--output-path', output],
+    {
+      ...Object.fromEntries(requiredVariables.map((name) => [name, defaultValue(name)])),
+      ...settings,
+    },
+  );
+  expect(await command.ended, command.output()).toBe(0);
+  return join(output, 'browser');
+}
+
 it('npm run build: says which settings are missing or wrong', async () => {
   const build = start('node', ['tools/build.mjs'], {
     VELMO_PRODUCTION: 'yes',
@@ -40,9 +74,7 @@ it('npm run build: says which settings are missing or wrong', async () => {
   });
   expect(await build.ended).toBe(1);
   const [missing, ...errors] = build.output().trim().split('\n');
-  expect(missing).toMatch(
-    /^Missing in the environment: VELMO_SF_CLIENT_ID, VELMO_SF_CLIENT_SECRET, VELMO_DOCUMENT_URL, /,
-  );
+  expect(missing).toMatch(/^Missing in the environment: VELMO_SF_CLIENT_ID, VELMO_DOCUMENT_URL, /);
   expect(errors).toEqual([
     'VELMO_PRODUCTION has to be true or false.',
     expect.stringMatching(/^VELMO_API_URL has to start with https:/),
@@ -50,24 +82,11 @@ it('npm run build: says which settings are missing or wrong', async () => {
 });
 
 it('npm run build: works without the optional settings, and corrects blanks and slashes at the end of the others', async () => {
-  const source = readFileSync('src/environments/settings.ts', 'utf8');
-  const requiredVariables = [...source.matchAll(/^ {2}(\w+): /gm)].map(
-    ([, name]) => `VELMO_${name.replace(/[A-Z]/g, '_$&').toUpperCase()}`,
-  );
-  const output = 'dist/tests/tablet';
-  const build = start(
-    'node',
-    // Write to another folder, so that the test doesn't replace the developer's own build.
-    ['tools/build.mjs', '--output-path', output],
-    {
-      ...Object.fromEntries(requiredVariables.map((name) => [name, `https://${name}.example/ `])),
-      VELMO_PRODUCTION: 'TRUE',
-      VELMO_RECORD_PAGE_URL: 'https://records.example',
-      VELMO_MAP_PICTURE_URL: './assets/icon/powerBI.png',
-    },
-  );
-  expect(await build.ended, build.output()).toBe(0);
-  const folder = join(output, 'browser');
+  const folder = await build('dist/tests/tablet', (name) => `https://${name}.example/ `, {
+    VELMO_PRODUCTION: 'TRUE',
+    VELMO_RECORD_PAGE_URL: 'https://records.example',
+    VELMO_MAP_PICTURE_URL: './assets/icon/powerBI.png',
+  });
   const code = readdirSync(folder)
     .filter((name) => name.endsWith('.js'))
     .map((name) => readFileSync(join(folder, name), 'utf8'))
@@ -81,13 +100,166 @@ it('npm run build: works without the optional settings, and corrects blanks and 
     expect(code).toMatch(new RegExp(`["'\`]${address}["'\`]`));
 }, 120_000);
 
+describe('npm run build without a client secret', () => {
+  const [ana] = demoUsers;
+  const app = 'dist/tests/sign-in-page';
+  let server: OrgServer;
+  let org: OrgClient;
+  let browser: Browser;
+
+  beforeAll(async () => {
+    server = await OrgServer.start({ app: join(app, 'browser') });
+    org = new OrgClient(server);
+    await build(app, () => server.origin, {
+      VELMO_PRODUCTION: 'false',
+      VELMO_SF_URL: `${server.origin}/services/oauth2/token`,
+      VELMO_SF_CLIENT_ID: demoClient.id,
+      VELMO_API_URL: `${server.origin}/services`,
+    });
+    browser = await chromium.launch({ executablePath: findChromium() });
+  }, 120_000);
+  afterAll(async () => {
+    await browser?.close();
+    await server.stop();
+  });
+
+  const openVelmo = async () => {
+    const context = await browser.newContext({ baseURL: server.origin, locale: 'es-ES' });
+    await context.addInitScript(shiftClock, clockOffset ?? 0);
+    return context.newPage();
+  };
+  const fillIn = async (signInPage: Page, password: string) => {
+    await signInPage.getByLabel('Nombre de usuario').fill(ana.username);
+    await signInPage.getByLabel('Contraseña').fill(password);
+    await signInPage.getByRole('button').click();
+  };
+  const loginButton = (page: Page) => page.getByRole('button', { name: 'Login' });
+  const openSignInPage = async (page: Page) => {
+    const [signInPage] = await Promise.all([page.waitForEvent('popup'), loginButton(page).click()]);
+    return signInPage;
+  };
+
+  it('lets users sign in on the org’s own page, and keeps unsaved text if their session expires', async () => {
+    const page = await openVelmo();
+    const noteForm = page.locator('add-notas-modal');
+    const openNote = async () => {
+      await openVisit(page);
+      await page.getByText('Notas de la visita', { exact: true }).click();
+      await page.getByRole('button', { name: 'Añadir Nota' }).click();
+    };
+    await page.goto('/');
+    const firstPage = await openSignInPage(page);
+    await fillIn(firstPage, 'wrong');
+    await firstPage.getByText('Compruebe su nombre de usuario y su contraseña').waitFor();
+    await fillIn(firstPage, ana.password);
+    await openNote();
+    expect(firstPage.isClosed()).toBe(true);
+
+    await org.steer({ revokeTokens: true });
+    await noteForm.getByLabel('Descripción').fill('Rotura de grifo');
+    await noteForm.getByText('Añadir Nota').last().click();
+    await page.getByText('Lo que está pendiente de sincronizar se conserva').waitFor();
+    // Trigger the click without a tap, because the error message can cover the button.
+    await page.getByRole('button', { name: 'Iniciar sesión' }).dispatchEvent('click');
+
+    await loginButton(page).waitFor();
+    await page.context().setOffline(true);
+    await loginButton(page).click();
+    await page.getByText('No tiene conexión online').waitFor();
+    await page.context().setOffline(false);
+    await fillIn(await openSignInPage(page), ana.password);
+    await openNote();
+    expect(await noteForm.getByLabel('Descripción').inputValue()).toBe('Rotura de grifo');
+  });
+
+  it.each([
+    { system: 'android', closedPages: 0 },
+    { system: 'ios', closedPages: 1 },
+  ])(
+    'lets the org’s page return to the application on $system',
+    async ({ system, closedPages }) => {
+      const page = await openVelmo();
+      const calls: string[] = [];
+      const errorMessages: string[] = [];
+      page.on('dialog', (dialog) => {
+        errorMessages.push(dialog.message());
+        void dialog.dismiss();
+      });
+      let openedAddress = '';
+      await page.exposeFunction('callPlugin', (method: string, options?: { url: string }) => {
+        calls.push(method);
+        if (method === 'Browser.open') openedAddress = options!.url;
+        return { id: 'example.korvane.velmo' };
+      });
+      await page.addInitScript(simulateTablet, system);
+      await page.goto('/');
+      await loginButton(page).click();
+      await expect.poll(() => openedAddress).toContain('&prompt=login');
+
+      const signInPage = await page.context().newPage();
+      await signInPage.goto(openedAddress);
+      const [redirect] = await Promise.all([
+        signInPage.waitForResponse((response) => response.status() === 302),
+        fillIn(signInPage, ana.password),
+      ]);
+      const returnAddress = (await redirect.headerValue('Location'))!;
+      expect(returnAddress).toMatch(/^example\.korvane\.velmo:\/\/login\?/);
+      calls.length = 0;
+      await page.evaluate(`returnToVelmo({ url: ${JSON.stringify(returnAddress)} })`);
+      await page.locator('app-account-card').first().waitFor();
+      expect(calls.filter((method) => method === 'Browser.close')).toHaveLength(closedPages);
+      expect(errorMessages).toEqual([]);
+    },
+  );
+});
+
+/**
+ * Simulates the native part of the application on a tablet, as far as the sign-in needs it. All other plug-ins
+ * work as in a browser.
+ */
+function simulateTablet(system: string): void {
+  const { callPlugin } = globalThis as unknown as {
+    callPlugin: (method: string, options: unknown) => Promise<unknown>;
+  };
+  const methods = (...names: string[]) => names.map((name) => ({ name, rtype: 'promise' }));
+  Object.assign(globalThis, {
+    CapacitorCustomPlatform: { name: system },
+    Capacitor: {
+      PluginHeaders: [
+        { name: 'App', methods: [...methods('getInfo'), { name: 'addListener' }] },
+        { name: 'Browser', methods: methods('open', 'close') },
+        {
+          name: 'SecureStorage',
+          methods: methods('internalClearItemsWithPrefix', 'internalSetItem', 'internalGetItem'),
+        },
+      ],
+      nativePromise: (plugin: string, method: string, options: unknown) =>
+        callPlugin(`${plugin}.${method}`, options),
+      nativeCallback: async (
+        _plugin: string,
+        _method: string,
+        { eventName }: { eventName: string },
+        listener: (event: { url: string }) => void,
+      ) => {
+        if (eventName !== 'appUrlOpen') return;
+        // Tablets keep the address with which another application has opened Velmo for the first listener. Here,
+        // it is the refusal of an earlier sign-in.
+        listener({ url: 'example.korvane.velmo://login?error=access_denied' });
+        Object.assign(globalThis, { returnToVelmo: listener });
+      },
+    },
+  });
+}
+
 it.each([
   {
     system: 'android',
     page: 'app/src/main/assets/public/index.html',
     expectedTexts: {
-      'app/src/main/AndroidManifest.xml':
+      'app/src/main/AndroidManifest.xml': [
         'android:dataExtractionRules="@xml/data_extraction_rules"',
+        'android:scheme="${applicationId}"',
+      ],
       'app/src/main/res/xml/data_extraction_rules.xml': '<device-transfer>',
       'app/src/main/res/values/styles.xml': '@drawable/splash',
       'app/src/main/java/example/korvane/velmo/MainActivity.java': 'EdgeToEdge.enable(this)',
@@ -98,7 +270,10 @@ it.each([
     system: 'ios',
     page: 'App/App/public/index.html',
     expectedTexts: {
-      'App/App/Info.plist': '<key>NSCameraUsageDescription</key>',
+      'App/App/Info.plist': [
+        '<key>NSCameraUsageDescription</key>',
+        '<key>CFBundleURLSchemes</key>',
+      ],
       'App/App/AppDelegate.swift': 'isExcludedFromBackup = true',
       'App/App.xcodeproj/project.pbxproj': 'PrivacyInfo.xcprivacy in Resources */,',
       'App/App/Assets.xcassets/Splash.imageset/Contents.json': 'splash.png',
@@ -120,8 +295,8 @@ it.each([
       expect(await command.ended, command.output()).toBe(0);
       const read = (file: string) => readFileSync(join(folder, system, file), 'utf8');
       expect(read(page)).toBe(build);
-      for (const [file, text] of Object.entries(expectedTexts))
-        expect(read(file).split(text), file).toHaveLength(2);
+      for (const [file, texts] of Object.entries(expectedTexts))
+        for (const text of [texts].flat()) expect(read(file).split(text), file).toHaveLength(2);
       const [, number] = /(?:versionCode|PROJECT_VERSION =) (\d+)/.exec(read(settings))!;
       // Each update needs a higher build number than the one before, so the command uses the current time in
       // minutes. Without the command, the number would always be 1, Capacitor's default.

@@ -48,6 +48,18 @@ if (system === 'android') {
     `android:allowBackup="false"
         android:dataExtractionRules="@xml/data_extraction_rules"`,
   );
+  // Let the org's sign-in page return to the application.
+  insertBefore(
+    'app/src/main/AndroidManifest.xml',
+    `    <intent-filter>
+                <action android:name="android.intent.action.VIEW" />
+                <category android:name="android.intent.category.DEFAULT" />
+                <category android:name="android.intent.category.BROWSABLE" />
+                <data android:scheme="\${applicationId}" android:host="login" />
+            </intent-filter>
+        `,
+    '</activity>',
+  );
   // Use the light theme even if the tablet is in dark mode, because Velmo has no dark theme.
   replaceOnce('app/src/main/res/values/styles.xml', 'DayNight.NoActionBar', 'Light.NoActionBar');
   replaceOnce(
@@ -100,6 +112,21 @@ public class MainActivity extends BridgeActivity {
   });
   const texts = entries.map(([key, text]) => `<key>${key}</key>\n\t<string>${text}</string>\n\t`);
   insertBefore('App/App/Info.plist', texts.join(''), '<key>LSRequiresIPhoneOS</key>');
+  // Let the org's sign-in page return to the application.
+  insertBefore(
+    'App/App/Info.plist',
+    `<key>CFBundleURLTypes</key>
+	<array>
+		<dict>
+			<key>CFBundleURLSchemes</key>
+			<array>
+				<string>$(PRODUCT_BUNDLE_IDENTIFIER)</string>
+			</array>
+		</dict>
+	</array>
+	`,
+    '<key>CFBundleVersion</key>',
+  );
   // Show the system's own menus in Spanish, such as the menu for attaching a file.
   replaceOnce('App/App/Info.plist', '<string>en</string>', '<string>es</string>');
   // Remove an entry that makes iOS load the application a second time, invisibly.

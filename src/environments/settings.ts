@@ -5,7 +5,11 @@ export interface Settings {
   /** The org's OAuth 2.0 token endpoint. */
   sfUrl: string;
   sfClientId: string;
-  sfClientSecret: string;
+  /**
+   * Secret for the sign-in with name and password. Without it, users sign in on the org's own page, and the
+   * application doesn't know their password.
+   */
+  sfClientSecret?: string;
   /** Base address of the org's instance, ending in "/services". */
   apiUrl: string;
   /** Scheme and host from which the org serves files, such as visit reports. */

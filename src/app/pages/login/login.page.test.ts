@@ -11,6 +11,11 @@ const rejection = (error_description: string) =>
 it.each([
   [rejection('authentication failure'), /^Usuario o contraseña incorrectos$/],
   [rejection('ip restricted'), /^Salesforce no le permite entrar desde esta red/],
+  [rejection('expired authorization code'), /^El inicio de sesión ha tardado demasiado/],
+  [
+    rejection('end-user denied authorization'),
+    /le permite entrar \(end-user denied authorization\)/,
+  ],
   [rejection('invalid hours'), /^Salesforce no le permite entrar \(invalid hours\)/],
   [new HttpFailure(0, ''), /^No se ha podido conectar con Salesforce/],
   [new UnsupportedProfile(), /^Su perfil no tiene acceso a Velmo/],

@@ -5,6 +5,7 @@ import { HttpFailure } from '../../device/native-http';
 import { FollowUpService } from '../../services/saving/follow-up.service';
 import { EventsService } from '../../services/screen/events.service';
 import { AuthService } from '../../services/session/auth.service';
+import { SignInPageService } from '../../services/session/sign-in-page.service';
 import { UnsupportedProfile, SalesforceService } from '../../services/session/salesforce.service';
 import { reasonOf } from '../../services/utils/messages';
 
@@ -27,15 +28,25 @@ export class LoginPage {
   private readonly navigation = inject(NavController);
 
   readonly isSandbox = !this.auth.environment.production;
+  /** The org's own page for name and password. Undefined if this page has fields for them. */
+  protected readonly orgPage = this.auth.environment.sfClientSecret
+    ? undefined
+    : inject(SignInPageService);
 
-  async login(): Promise<void> {
+  /** Starts the sign-in. If it begins on the org's own page, it goes on here when the org answers. */
+  protected async start(): Promise<void> {
+    if (this.orgPage) await this.orgPage.open((login) => this.login(login));
+    else await this.login();
+  }
+
+  async login(signIn = () => this.auth.login(this.username, this.password)): Promise<void> {
     if (this.isLoggingIn) return;
     this.isLoggingIn = true;
     const indicator = await this.loading.create({ message: 'Logging in...', animated: false });
     const whenPresented = indicator.present();
     const hide = () => whenPresented.then(() => indicator.dismiss());
     try {
-      await this.auth.login(this.username, this.password);
+      await signIn();
       await this.salesforce.getProfileAndUsers();
       const recordDownload = this.salesforce.initializeData();
       const picklistDownload = this.salesforce.downloadAllObjectFields(recordDownload);
@@ -95,6 +106,7 @@ const knownReasons: Record<string, string> = {
   'inactive user': 'Su usuario está desactivado en Salesforce. Avise a su administrador.',
   'ip restricted':
     'Salesforce no le permite entrar desde esta red. Pruebe con otra o avise a su administrador.',
+  'expired authorization code': 'El inicio de sesión ha tardado demasiado. Inténtelo de nuevo.',
   'rate exceeded': 'Demasiados intentos seguidos. Espere un rato antes de volver a intentarlo.',
 };
 

@@ -19,6 +19,8 @@ interface Work {
   isReading?: boolean;
   /** Whether the user no longer waits for this work, because they have left its tab or dialog. */
   isAbandoned?: boolean;
+  /** Whether the work belongs to the sign-in page, on which nobody is signed in yet. */
+  isSignIn?: boolean;
 }
 
 /**
@@ -52,7 +54,8 @@ export class PagesService {
 
   /** Whether the user who started the work has signed out since. */
   get isSignedOut(): boolean {
-    return this.stores.isSignedOut || this.work.signOutCount !== this.stores.signOutCount;
+    const { isSignIn, signOutCount } = this.work;
+    return (this.stores.isSignedOut && !isSignIn) || signOutCount !== this.stores.signOutCount;
   }
 
   /**
@@ -97,6 +100,11 @@ export class PagesService {
    */
   startWork<T>(task: () => T): T {
     return this.run(this.workOn(this.currentUrl), task);
+  }
+
+  /** Runs a task of the sign-in page, which can show messages although nobody is signed in. */
+  startSignIn<T>(task: () => T): T {
+    return this.run({ ...this.workOn(this.currentUrl), isSignIn: true }, task);
   }
 
   /**

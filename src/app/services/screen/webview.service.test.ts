@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../org/data/organisation';
+import { environment } from '../../../environments/environment';
 import { useOrg } from '../../../testing/org';
 import { WindowBlocked } from '../../device/open-window';
 import { SecureStore } from '../../device/secure-store';
@@ -44,6 +45,19 @@ describe('WebviewService', () => {
       link,
     ]);
     expect(org.shownMessages).toEqual([]);
+  });
+
+  it('opens links without a request if users sign in on the org’s own page, because the application knows no password', async () => {
+    const { sfClientSecret } = environment;
+    onTestFinished(() => void (environment.sfClientSecret = sfClientSecret));
+    environment.sfClientSecret = undefined;
+    await TestBed.inject(SecureStore).clear();
+    await webview.openSFOAuth(link);
+    await webview.openWebViewWithParams(link, [parameter]);
+    await webview.openWebViewWithParams(link, [{ name: 'userid', value: '' }]);
+    expect(open.mock.calls.flat()).toEqual([link, `${link}?bp=500 1`]);
+    expect(await org.client.requests()).toEqual([]);
+    expect(org.shownMessages).toEqual([missingCredentialsMessage]);
   });
 
   it('sends only one request to a slow server despite several taps, and shows a loading indicator', async () => {

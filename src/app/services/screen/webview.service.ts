@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { environment } from '../../../environments/environment';
 import { NativeHttp } from '../../device/native-http';
 import { WindowBlocked } from '../../device/open-window';
 import { SecureStore } from '../../device/secure-store';
@@ -45,7 +46,7 @@ export class WebviewService {
     return !!url && this.isOnline() && this.open(url);
   }
 
-  /** Opens a web page if its server accepts the user's name and password. */
+  /** Opens a web page. If the application knows the user's password, the page's server has to accept it. */
   async openSFOAuth(url: string): Promise<void> {
     if (this.isOnline()) await this.openIfAccepted(url, () => this.open(url));
   }
@@ -109,8 +110,14 @@ export class WebviewService {
     });
   }
 
-  /** Whether the page's server accepts the user's name and password. Tells the user if it does not. */
+  /**
+   * Whether the page's server accepts the user's name and password, or the application doesn't know them. Tells
+   * the user if the server rejects them.
+   */
   private async checkCredentials(url: string): Promise<boolean> {
+    // Without a client secret, users type their password on the org's own page. The browser asks for it again if
+    // another system needs it.
+    if (!environment.sfClientSecret) return true;
     const [username, password] = await Promise.all([
       this.secureStore.get('username'),
       this.secureStore.get('password'),

@@ -64,6 +64,21 @@ export class AuthService {
     this.saveAuthData(JSON.parse(data) as TokenAnswer);
   }
 
+  /** Signs the user in with the code that the org's sign-in page has returned. */
+  async loginWithCode(code: {
+    code: string;
+    code_verifier: string;
+    redirect_uri: string;
+  }): Promise<void> {
+    await this.initialCleanup;
+    const { data } = await this.http.login({
+      grant_type: 'authorization_code',
+      client_id: environment.sfClientId,
+      ...code,
+    });
+    this.saveAuthData(JSON.parse(data) as TokenAnswer);
+  }
+
   /**
    * Discards all data of the user, including unsaved work, and shows the sign-in page. If that fails, the
    * user stays signed in and sees a message, and the method returns false. A second call during the sign-out
@@ -120,7 +135,7 @@ export class AuthService {
     return this.http.login({
       grant_type: 'password',
       client_id: environment.sfClientId,
-      client_secret: environment.sfClientSecret,
+      client_secret: environment.sfClientSecret!,
       username,
       password,
     });
