@@ -42,7 +42,7 @@ async function listenOnFreePort() {
  * Runs `npm run build` with all required settings, and returns the folder of the built application. Never run it
  * twice at the same time, because the second build would replace the settings of the first.
  */
-async function build(
+async function buildApplication(
   output: string,
   defaultValue: (variable: string) => string,
   settings: Record<string, string>,
@@ -82,11 +82,15 @@ it('npm run build: says which settings are missing or wrong', async () => {
 });
 
 it('npm run build: works without the optional settings, and corrects blanks and slashes at the end of the others', async () => {
-  const folder = await build('dist/tests/tablet', (name) => `https://${name}.example/ `, {
-    VELMO_PRODUCTION: 'TRUE',
-    VELMO_RECORD_PAGE_URL: 'https://records.example',
-    VELMO_MAP_PICTURE_URL: './assets/icon/powerBI.png',
-  });
+  const folder = await buildApplication(
+    'dist/tests/tablet',
+    (name) => `https://${name}.example/ `,
+    {
+      VELMO_PRODUCTION: 'TRUE',
+      VELMO_RECORD_PAGE_URL: 'https://records.example',
+      VELMO_MAP_PICTURE_URL: './assets/icon/powerBI.png',
+    },
+  );
   const code = readdirSync(folder)
     .filter((name) => name.endsWith('.js'))
     .map((name) => readFileSync(join(folder, name), 'utf8'))
@@ -110,7 +114,7 @@ describe('npm run build without a client secret', () => {
   beforeAll(async () => {
     server = await OrgServer.start({ app: join(app, 'browser') });
     org = new OrgClient(server);
-    await build(app, () => server.origin, {
+    await buildApplication(app, () => server.origin, {
       VELMO_PRODUCTION: 'false',
       VELMO_SF_URL: `${server.origin}/services/oauth2/token`,
       VELMO_SF_CLIENT_ID: demoClient.id,
@@ -173,44 +177,51 @@ describe('npm run build without a client secret', () => {
   });
 
   it.each([
-    { system: 'android', closedPages: 0 },
-    { system: 'ios', closedPages: 1 },
-  ])(
-    'lets the org’s page return to the application on $system',
-    async ({ system, closedPages }) => {
-      const page = await openVelmo();
-      const calls: string[] = [];
-      const errorMessages: string[] = [];
-      page.on('dialog', (dialog) => {
-        errorMessages.push(dialog.message());
-        void dialog.dismiss();
-      });
-      let openedAddress = '';
-      await page.exposeFunction('callPlugin', (method: string, options?: { url: string }) => {
-        calls.push(method);
-        if (method === 'Browser.open') openedAddress = options!.url;
-        return { id: 'example.korvane.velmo' };
-      });
-      await page.addInitScript(simulateTablet, system);
-      await page.goto('/');
-      await loginButton(page).click();
-      await expect.poll(() => openedAddress).toContain('&prompt=login');
+    { system: 'android', steps: ['sign-in'] },
+    { system: 'ios', steps: ['Browser.close', 'sign-in'] },
+  ])('lets the org’s page return to the application on $system', async ({ system, steps }) => {
+    const page = await openVelmo();
+    const actualSteps: string[] = [];
+    page.on('request', (request) => {
+      if (request.url().endsWith('/token')) actualSteps.push('sign-in');
+    });
+    const errorMessages: string[] = [];
+    page.on('dialog', (dialog) => {
+      errorMessages.push(dialog.message());
+      void dialog.dismiss();
+    });
+    let openedAddress = '';
+    await page.exposeFunction('callPlugin', async (method: string, options?: { url: string }) => {
+      if (method === 'Browser.open') openedAddress = options!.url;
+      if (method === 'Browser.close') {
+        if (!openedAddress) throw new Error('No active window to close!');
+        // The page takes a moment to close.
+        await new Promise((resolve) => setTimeout(resolve, 500));
+        actualSteps.push(method);
+      }
+      return { id: 'example.korvane.velmo' };
+    });
+    await page.addInitScript(simulateTablet, system);
+    await page.goto('/');
+    // Wait until Velmo has ignored the old address, because a tap would make Velmo wait for one.
+    await expect.poll(() => page.evaluate(`'returnToVelmo' in globalThis`)).toBe(true);
+    await loginButton(page).click();
+    await expect.poll(() => openedAddress).toContain('&prompt=login');
 
-      const signInPage = await page.context().newPage();
-      await signInPage.goto(openedAddress);
-      const [redirect] = await Promise.all([
-        signInPage.waitForResponse((response) => response.status() === 302),
-        fillIn(signInPage, ana.password),
-      ]);
-      const returnAddress = (await redirect.headerValue('Location'))!;
-      expect(returnAddress).toMatch(/^example\.korvane\.velmo:\/\/login\?/);
-      calls.length = 0;
-      await page.evaluate(`returnToVelmo({ url: ${JSON.stringify(returnAddress)} })`);
-      await page.locator('app-account-card').first().waitFor();
-      expect(calls.filter((method) => method === 'Browser.close')).toHaveLength(closedPages);
-      expect(errorMessages).toEqual([]);
-    },
-  );
+    const signInPage = await page.context().newPage();
+    await signInPage.goto(openedAddress);
+    const [redirect] = await Promise.all([
+      signInPage.waitForResponse((response) => response.status() === 302),
+      fillIn(signInPage, ana.password),
+    ]);
+    const returnAddress = (await redirect.headerValue('Location'))!;
+    expect(returnAddress).toMatch(/^example\.korvane\.velmo:\/\/login\?/);
+    actualSteps.length = 0;
+    await page.evaluate(`returnToVelmo({ url: ${JSON.stringify(returnAddress)} })`);
+    await page.locator('app-account-card').first().waitFor();
+    expect(actualSteps).toEqual(steps);
+    expect(errorMessages).toEqual([]);
+  });
 });
 
 /**

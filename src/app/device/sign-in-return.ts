@@ -19,23 +19,24 @@ export class SignInReturn {
   }
 
   /**
-   * Calls `onReturn` with the complete address whenever a page returns. This can also be an address from before
-   * the call, because tablets keep it for the first listener.
+   * Calls `onReturn` with the complete address whenever a page returns, and with a promise if the page still has to
+   * close. The address can also be from before this call, because tablets keep it for the first listener.
    */
-  async listen(onReturn: (address: string) => unknown): Promise<void> {
-    // Enter Angular's zone. The plug-in calls its listener outside, and the screen would not update.
-    const handleReturn = (address: string) => this.zone.run(() => onReturn(address));
+  async listen(onReturn: (address: string, pageClosed?: Promise<void>) => unknown): Promise<void> {
     if (!Capacitor.isNativePlatform()) {
       new BroadcastChannel('sign-in').addEventListener('message', ({ data }) =>
-        handleReturn(data as string),
+        this.zone.run(() => onReturn(data as string)),
       );
       return;
     }
     await App.addListener('appUrlOpen', ({ url }) => {
-      // iPads keep the page open, and can't open another one until it is closed. Android closes the page by
-      // itself, and could open it again if it were closed here.
-      if (Capacitor.getPlatform() === 'ios') Browser.close().catch(console.error);
-      handleReturn(url);
+      // iPads keep the page open. Until it has closed, they can neither open another page nor show an error
+      // message. Android closes the page by itself, and could open it again if it were closed here.
+      const pageClosed =
+        Capacitor.getPlatform() === 'ios' ? Browser.close().catch(console.error) : undefined;
+      // The plug-in calls this listener outside Angular's zone. Enter the zone, because the screen would not update
+      // otherwise.
+      this.zone.run(() => onReturn(url, pageClosed));
     });
   }
 }

@@ -16,6 +16,7 @@ it.each([
     rejection('end-user denied authorization'),
     /le permite entrar \(end-user denied authorization\)/,
   ],
+  [rejection('toString'), /^Salesforce no le permite entrar \(toString\)/],
   [rejection('invalid hours'), /^Salesforce no le permite entrar \(invalid hours\)/],
   [new HttpFailure(0, ''), /^No se ha podido conectar con Salesforce/],
   [new UnsupportedProfile(), /^Su perfil no tiene acceso a Velmo/],

@@ -35,7 +35,7 @@ export class LoginPage {
 
   /** Starts the sign-in. If it begins on the org's own page, it goes on here when the org answers. */
   protected async start(): Promise<void> {
-    if (this.orgPage) await this.orgPage.open((login) => this.login(login));
+    if (this.orgPage) await this.orgPage.open(this);
     else await this.login();
   }
 
@@ -61,10 +61,14 @@ export class LoginPage {
     } catch (error) {
       console.error(error);
       await hide();
-      alert(signInErrorMessage(error));
+      this.showError(error);
     } finally {
       this.isLoggingIn = false;
     }
+  }
+
+  showError(error: unknown): void {
+    alert(signInErrorMessage(error));
   }
 }
 
@@ -80,7 +84,7 @@ export function signInErrorMessage(error: unknown): string {
   const { error: code, error_description: reason } = parseRejection(error.error);
   if (error.status >= 500)
     return 'Salesforce no está disponible en este momento. Inténtelo de nuevo más tarde.';
-  if (reason && reason in knownReasons) return knownReasons[reason];
+  if (reason && Object.hasOwn(knownReasons, reason)) return knownReasons[reason];
   if (code) return `Salesforce no le permite entrar (${reason || code}). Avise a su administrador.`;
   return /^\s*</.test(error.error) ? blockedNetworkMessage : defaultMessage;
 }

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { HttpFailure } from '../../device/native-http';
+import type { HttpFailure } from '../../device/native-http';
 import { SignInReturn } from '../../device/sign-in-return';
 import { WebviewService } from '../screen/webview.service';
 import { AuthService } from './auth.service';
@@ -11,13 +11,11 @@ describe('SignInPageService', () => {
   const loginWithCode = vi.fn();
   let signInPage: SignInPageService;
   let answer: (parameters: Record<string, string>) => Promise<void>;
-  /** Functions that complete the sign-in, one for each answer that the service has accepted. */
-  let logins: (() => Promise<void>)[];
+  const login = vi.fn((signIn: () => Promise<void>) => signIn());
+  const showError = vi.fn();
 
   beforeEach(() => {
-    openSafari.mockReset();
-    loginWithCode.mockReset();
-    logins = [];
+    vi.clearAllMocks();
     const listen = async (onReturn: (address: string) => Promise<void>) => {
       answer = (parameters) => onReturn(`${returnAddress}?${new URLSearchParams(parameters)}`);
     };
@@ -33,7 +31,7 @@ describe('SignInPageService', () => {
 
   /** Opens the org's page, and returns the parameters of its address. */
   const open = async () => {
-    await signInPage.open((login) => logins.push(login));
+    await signInPage.open({ login, showError });
     const { searchParams } = new URL(openSafari.mock.lastCall![0] as string);
     return { state: searchParams.get('state')!, challenge: searchParams.get('code_challenge') };
   };
@@ -46,9 +44,7 @@ describe('SignInPageService', () => {
       answer({ state, code: 'aPrx==' }),
       answer({ error: 'access_denied' }),
     ]);
-    expect(logins).toHaveLength(1);
-
-    await logins[0]();
+    expect(showError).not.toHaveBeenCalled();
     expect(loginWithCode).toHaveBeenCalledExactlyOnceWith({
       code: 'aPrx==',
       code_verifier: expect.any(String),
@@ -70,11 +66,11 @@ describe('SignInPageService', () => {
   ])('ignores an answer %s, and goes on waiting for the right one', async (_, otherAnswer) => {
     const { state } = await open();
     await answer(otherAnswer);
-    expect(logins).toEqual([]);
+    expect(login).not.toHaveBeenCalled();
     await answer({ state, code: 'aPrx' });
-    expect(logins).toHaveLength(1);
+    expect(login).toHaveBeenCalledOnce();
     await answer({ error: 'access_denied' });
-    expect(logins).toHaveLength(1);
+    expect(showError).not.toHaveBeenCalled();
   });
 
   it('signs nobody in if the org refuses the sign-in, and reports its reason', async () => {
@@ -83,13 +79,9 @@ describe('SignInPageService', () => {
     await answer(refusal);
     // The refusal has no state, so it may belong to another request. The answer to this one still counts.
     await answer({ ...refusal, state });
-    expect(logins).toHaveLength(2);
-    for (const login of logins) {
-      const failure = await login().catch((error: unknown) => error);
-      expect(failure).toBeInstanceOf(HttpFailure);
-      expect(JSON.parse((failure as HttpFailure).error)).toMatchObject(refusal);
-    }
-    expect(loginWithCode).not.toHaveBeenCalled();
+    const errors = showError.mock.calls.flat() as HttpFailure[];
+    expect(errors.map(({ error }) => JSON.parse(error))).toEqual([refusal, { ...refusal, state }]);
+    expect(login).not.toHaveBeenCalled();
     expect((await open()).state).not.toBe(state);
   });
 });

@@ -6,13 +6,12 @@ import { PagesService } from '../screen/pages.service';
 import { WebviewService } from '../screen/webview.service';
 import { AuthService } from './auth.service';
 
-/** Random texts that connect the org's answer with this tablet, and the address to which the org returns. */
-interface Request {
-  state: string;
-  verifier: string;
-  /** Hash of the verifier. The org only accepts the verifier from the application that has sent the hash. */
-  challenge: string;
-  returnAddress: string;
+/** Page of the application that waits for the org's answer. */
+interface WaitingPage {
+  /** Signs the user in with the given function. */
+  login(signIn: () => Promise<void>): unknown;
+  /** Tells the user that the org has refused the sign-in. */
+  showError(error: HttpFailure): void;
 }
 
 /**
@@ -26,33 +25,28 @@ export class SignInPageService {
   private readonly webview = inject(WebviewService);
   private readonly signInReturn = inject(SignInReturn);
 
-  /** Handles the org's answer. Undefined while nobody waits for one. */
-  private onAnswer?: (login: () => Promise<void>) => unknown;
-  /**
-   * Request for the next sign-in. Created before the user's tap, because browsers may block a window that
-   * opens later than the tap.
-   */
-  private request = this.createRequest();
+  /** Undefined while nobody waits for an answer. */
+  private waitingPage?: WaitingPage;
+  private request = createRequest();
 
   constructor() {
-    void this.signInReturn.listen((address) => this.receive(address));
+    void this.signInReturn.listen((address, pageClosed) => this.receive(address, pageClosed));
   }
 
   /**
-   * Opens the org's page. When the org answers, calls `onAnswer` with a function that completes the sign-in, or
-   * rejects if the org has refused it. Until then, each call opens the same address again, because the user may
-   * have closed the page.
+   * Opens the org's page, and passes the org's answer on to `waitingPage`. Until then, each call opens the same
+   * address again, because the user may have closed the page.
    */
-  async open(onAnswer: (login: () => Promise<void>) => unknown): Promise<void> {
-    this.onAnswer = onAnswer;
-    const { state, challenge, returnAddress } = await this.request;
+  async open(waitingPage: WaitingPage): Promise<void> {
+    this.waitingPage = waitingPage;
+    const { state, challenge } = this.request;
     const url = new URL('authorize', environment.sfUrl);
     url.search = new URLSearchParams({
       response_type: 'code',
       client_id: environment.sfClientId,
-      redirect_uri: returnAddress,
+      redirect_uri: await this.signInReturn.address(),
       state,
-      code_challenge: challenge,
+      code_challenge: await challenge,
       code_challenge_method: 'S256',
       // Ask for the password even if the previous user of the tablet is still signed in to the org's pages.
       prompt: 'login',
@@ -60,42 +54,47 @@ export class SignInPageService {
     await this.pages.startSignIn(() => this.webview.openSafari(url.href));
   }
 
-  /** Handles the org's answer. Ignores answers to earlier requests, and those that nobody has asked for. */
-  private async receive(address: string): Promise<void> {
-    const request = await this.request;
-    const { onAnswer } = this;
+  /**
+   * Handles the org's answer after the org's page has closed. Ignores answers to earlier requests, and those that
+   * nobody has asked for.
+   */
+  private async receive(address: string, pageClosed?: Promise<void>): Promise<void> {
+    const { waitingPage } = this;
+    const { state, verifier } = this.request;
     const answer = new URL(address).searchParams;
-    const state = answer.get('state');
-    if (state === request.state) {
-      this.onAnswer = undefined;
-      this.request = this.createRequest();
-    } else if (state || !answer.has('error')) {
+    const isRefusal = answer.has('error');
+    if (answer.get('state') === state) {
+      this.waitingPage = undefined;
+      this.request = createRequest();
+    } else if (answer.get('state') || !isRefusal) {
       return;
     }
     // The org leaves out the state in some refusals. Go on waiting then, because the refusal may belong to another
     // request.
-    onAnswer?.(() => this.login(answer, request));
+    await pageClosed;
+    if (isRefusal)
+      waitingPage?.showError(new HttpFailure(400, JSON.stringify(Object.fromEntries(answer))));
+    else
+      await waitingPage?.login(async () =>
+        this.auth.loginWithCode({
+          code: answer.get('code') ?? '',
+          code_verifier: verifier,
+          redirect_uri: await this.signInReturn.address(),
+        }),
+      );
   }
+}
 
-  private async login(answer: URLSearchParams, request: Request): Promise<void> {
-    if (answer.has('error')) throw new HttpFailure(400, JSON.stringify(Object.fromEntries(answer)));
-    await this.auth.loginWithCode({
-      code: answer.get('code') ?? '',
-      code_verifier: request.verifier,
-      redirect_uri: request.returnAddress,
-    });
-  }
+/** Creates the random texts by which the application and the org recognize each other's messages. */
+function createRequest() {
+  const verifier = randomText();
+  // Calculate the hash before the user's tap, because browsers may block a window that opens later than the tap.
+  return { state: randomText(), verifier, challenge: challengeFor(verifier) };
+}
 
-  private async createRequest(): Promise<Request> {
-    const verifier = randomText();
-    const hash = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(verifier));
-    return {
-      state: randomText(),
-      verifier,
-      challenge: base64Url(new Uint8Array(hash)),
-      returnAddress: await this.signInReturn.address(),
-    };
-  }
+async function challengeFor(verifier: string): Promise<string> {
+  const hash = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(verifier));
+  return base64Url(new Uint8Array(hash));
 }
 
 const randomText = () => base64Url(crypto.getRandomValues(new Uint8Array(32)));
