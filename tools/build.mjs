@@ -2,20 +2,43 @@
  * `npm run build`: builds the application for a real org. Reads the settings from environment variables, and
  * writes them to a temporary file that is only used by this build.
  */
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { checkNode, fail, install, removeAtEnd, root, runPackage } from './project.mjs';
 
-/** Last character of the addresses to which the application appends a path. */
+/** Last character of the addresses that need or must not have a slash at the end. */
 const lastCharacters = {
+  sfUrl: '',
   apiUrl: '',
   fileDownloadUrl: '',
   documentUrl: '',
   recordPageUrl: '/',
   tradeServiceUrl: '/',
 };
-/** Addresses to which the application sends passwords or access tokens. */
-const secureAddresses = ['sfUrl', 'apiUrl', 'fileDownloadUrl', 'documentUrl', 'tradeServiceUrl'];
+const addressRules = [
+  {
+    // The application sends passwords or access tokens to these addresses.
+    fields: ['sfUrl', 'apiUrl', 'fileDownloadUrl', 'documentUrl', 'tradeServiceUrl'],
+    pattern: /^(https:\/\/|http:\/\/localhost([:/]|$))/i,
+    text: 'has to start with https://.',
+  },
+  {
+    fields: ['recordPageUrl', 'scorecardUrl', 'sellInUrl', 'sellOutUrl', 'mapReportUrl'],
+    pattern: /^https?:\/\/./i,
+    text: 'has to be a complete address, starting with https://.',
+  },
+  {
+    fields: ['sfUrl'],
+    pattern: /\/services\/oauth2\/token$/,
+    text: 'has to end in /services/oauth2/token.',
+  },
+  { fields: ['apiUrl'], pattern: /\/services$/, text: 'has to end in /services.' },
+];
+
+// Remove the previous build first. Otherwise, `npm run android` would package it if this build fails.
+const options = process.argv.slice(2);
+if (!options.some((option) => option.startsWith('--output-path')))
+  rmSync(join(root, 'dist/tablet'), { recursive: true, force: true });
 
 checkNode();
 const source = readFileSync(join(root, 'src/environments/settings.ts'), 'utf8');
@@ -34,11 +57,9 @@ for (const [, field, isOptional, type] of fields) {
   } else {
     settings[field] =
       field in lastCharacters ? value.replace(/\/+$/, '') + lastCharacters[field] : value;
-    const isSecure = /^(https:\/\/|http:\/\/localhost([:/]|$))/i.test(value);
-    if (secureAddresses.includes(field) && !isSecure)
-      errors.push(
-        `${variable} has to start with https://, because Velmo sends passwords or access tokens there.`,
-      );
+    for (const { fields: addresses, pattern, text } of addressRules)
+      if (addresses.includes(field) && !pattern.test(settings[field]))
+        errors.push(`${variable} ${text}`);
   }
 }
 if (missing.length) errors.unshift(`Missing in the environment: ${missing.join(', ')}`);
@@ -54,6 +75,10 @@ const text = `import type { Settings } from '../src/environments/settings';
 export const environment: Settings = ${JSON.stringify(settings)};
 `;
 writeFileSync(file, text, { mode: 0o600 });
-const options = ['--configuration', 'production', ...process.argv.slice(2)];
-const { code } = await runPackage('@angular/cli', ['build', ...options]);
+const { code } = await runPackage('@angular/cli', [
+  'build',
+  '--configuration',
+  'production',
+  ...options,
+]);
 if (code) fail('Velmo could not be built.');

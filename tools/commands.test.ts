@@ -1,19 +1,21 @@
 import { spawn } from 'node:child_process';
 import {
   cpSync,
+  existsSync,
   mkdirSync,
   mkdtempSync,
   readdirSync,
   readFileSync,
+  renameSync,
   rmSync,
   symlinkSync,
   writeFileSync,
 } from 'node:fs';
 import { createServer, type AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import { chromium, type Browser, type Page } from '@playwright/test';
-import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { afterAll, beforeAll, describe, expect, it, onTestFinished } from 'vitest';
 import { openVisit } from '../e2e/calendar';
 import { OrgClient } from '../org/client';
 import { demoUsers } from '../org/data/organisation';
@@ -36,6 +38,22 @@ async function listenOnFreePort() {
   const server = createServer();
   await new Promise<void>((resolve) => server.listen(0, resolve));
   return { server, port: (server.address() as AddressInfo).port };
+}
+
+/**
+ * Copies the npm commands to another folder, so that a test doesn't change the developer's own project. Adds the
+ * given files, and returns the folder.
+ */
+function copyCommands(files: Record<string, string> = {}): string {
+  const folder = mkdtempSync(join(tmpdir(), 'velmo-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  for (const name of ['tools', 'package.json', 'package-lock.json', 'capacitor.config.json'])
+    cpSync(name, join(folder, name), { recursive: true });
+  for (const [name, text] of Object.entries(files)) {
+    mkdirSync(dirname(join(folder, name)), { recursive: true });
+    writeFileSync(join(folder, name), text);
+  }
+  return folder;
 }
 
 /**
@@ -64,21 +82,32 @@ async function buildApplication(
   return join(output, 'browser');
 }
 
-it('npm run build: says which settings are missing or wrong', async () => {
-  const build = start('node', ['tools/build.mjs'], {
+it('npm run build: says which settings are missing or wrong, and removes the previous build', async () => {
+  const settings = 'src/environments/settings.ts';
+  const folder = copyCommands({
+    [settings]: readFileSync(settings, 'utf8'),
+    'dist/tablet/index.html': 'sandbox',
+  });
+  const build = start('node', [join(folder, 'tools/build.mjs')], {
     VELMO_PRODUCTION: 'yes',
     VELMO_SF_URL: 'https://login.example',
     VELMO_SF_CLIENT_ID: ' ',
-    VELMO_API_URL: 'http://localhost.example/services',
+    VELMO_API_URL: 'http://localhost.example/services/',
     VELMO_FILE_DOWNLOAD_URL: 'http://localhost:4200',
+    VELMO_SELL_IN_URL: 'reports/1',
+    VELMO_SELL_OUT_URL: 'http://reports.example/2',
+    VELMO_MAP_PICTURE_URL: './assets/map.png',
   });
   expect(await build.ended).toBe(1);
   const [missing, ...errors] = build.output().trim().split('\n');
   expect(missing).toMatch(/^Missing in the environment: VELMO_SF_CLIENT_ID, VELMO_DOCUMENT_URL, /);
   expect(errors).toEqual([
     'VELMO_PRODUCTION has to be true or false.',
-    expect.stringMatching(/^VELMO_API_URL has to start with https:/),
+    'VELMO_SF_URL has to end in /services/oauth2/token.',
+    'VELMO_API_URL has to start with https://.',
+    'VELMO_SELL_IN_URL has to be a complete address, starting with https://.',
   ]);
+  expect(existsSync(join(folder, 'dist/tablet'))).toBe(false);
 });
 
 it('npm run build: works without the optional settings, and corrects blanks and slashes at the end of the others', async () => {
@@ -87,6 +116,8 @@ it('npm run build: works without the optional settings, and corrects blanks and 
     (name) => `https://${name}.example/ `,
     {
       VELMO_PRODUCTION: 'TRUE',
+      VELMO_SF_URL: 'https://login.example/services/oauth2/token/',
+      VELMO_API_URL: 'https://api.example/services/ ',
       VELMO_RECORD_PAGE_URL: 'https://records.example',
       VELMO_MAP_PICTURE_URL: './assets/icon/powerBI.png',
     },
@@ -96,7 +127,8 @@ it('npm run build: works without the optional settings, and corrects blanks and 
     .map((name) => readFileSync(join(folder, name), 'utf8'))
     .join('');
   for (const address of [
-    'https://VELMO_API_URL.example',
+    'https://login.example/services/oauth2/token',
+    'https://api.example/services',
     'https://records.example/',
     'https://VELMO_SELL_IN_URL.example/',
     './assets/icon/powerBI.png',
@@ -273,7 +305,7 @@ it.each([
       ],
       'app/src/main/res/xml/data_extraction_rules.xml': '<device-transfer>',
       'app/src/main/res/values/styles.xml': '@drawable/splash',
-      'app/src/main/java/example/korvane/velmo/MainActivity.java': 'EdgeToEdge.enable(this)',
+      'app/src/main/java/es/cervezas/velmo/MainActivity.java': 'EdgeToEdge.enable(this)',
     },
     settings: 'app/build.gradle',
   },
@@ -294,10 +326,11 @@ it.each([
 ])(
   'npm run $system: updates the existing project with each new build, and keeps customer data out of backups',
   async ({ system, page, expectedTexts, settings }) => {
-    // Work in another folder, so that the test doesn't change the developer's own project.
-    const folder = mkdtempSync(join(tmpdir(), 'velmo-'));
-    for (const name of ['tools', 'package.json', 'package-lock.json', 'capacitor.config.json'])
-      cpSync(name, join(folder, name), { recursive: true });
+    const folder = copyCommands();
+    // Companies use their own application ID.
+    const config = join(folder, 'capacitor.config.json');
+    const text = readFileSync(config, 'utf8');
+    writeFileSync(config, text.replace('example.korvane.velmo', 'es.cervezas.velmo'));
     symlinkSync(join(process.cwd(), 'node_modules'), join(folder, 'node_modules'));
     mkdirSync(join(folder, 'dist/tablet'), { recursive: true });
     for (const build of ['first', 'second']) {
@@ -313,23 +346,69 @@ it.each([
       // minutes. Without the command, the number would always be 1, Capacitor's default.
       expect(Number(number)).toBeGreaterThan((Date.now() - clockOffset! - 3_600_000) / 60_000);
     }
-    rmSync(folder, { recursive: true });
   },
   60_000,
 );
 
 it.each([
-  ['too old', 'variables.gradle'],
-  ['incomplete', 'build.gradle'],
-])('npm run android: stops if the existing project is %s', async (problem, file) => {
-  const folder = mkdtempSync(join(tmpdir(), 'velmo-'));
-  cpSync('tools', join(folder, 'tools'), { recursive: true });
-  mkdirSync(join(folder, 'android'));
-  writeFileSync(join(folder, 'android', file), 'targetSdkVersion = 35');
+  { problem: 'is too old', sdkVersion: 35 },
+  { problem: 'is incomplete', variables: 'other.gradle' },
+  { problem: 'is incomplete', id: 'com.getcapacitor.app' },
+  {
+    problem: 'has the ID es.cervezas.velmo, but capacitor.config.json has example.korvane.velmo',
+    id: 'es.cervezas.velmo',
+  },
+  { problem: 'could not be updated', webDir: 'missing' },
+])(
+  'npm run android: keeps the existing project with its signing key if it $problem',
+  async ({
+    problem,
+    variables = 'variables.gradle',
+    sdkVersion = 36,
+    id = 'example.korvane.velmo',
+    webDir = 'dist/tablet',
+  }) => {
+    const folder = copyCommands({
+      'capacitor.config.json': `{ "appId": "example.korvane.velmo", "webDir": "${webDir}" }`,
+      'dist/tablet/index.html': '',
+      [`android/${variables}`]: `targetSdkVersion = ${sdkVersion}`,
+      'android/app/build.gradle': `applicationId "${id}"`,
+      'android/signing.jks': 'key',
+    });
+    symlinkSync(join(process.cwd(), 'node_modules'), join(folder, 'node_modules'));
+    const command = start('node', [join(folder, 'tools/native.mjs'), 'android']);
+    expect(await command.ended).toBe(1);
+    expect(command.output()).toContain(`The project in android/ ${problem}.`);
+    expect(existsSync(join(folder, 'android/signing.jks'))).toBe(true);
+  },
+);
+
+it('npm run android: removes a new project if it is interrupted', async () => {
+  const folder = copyCommands({ 'dist/tablet/index.html': '' });
+  symlinkSync(join(process.cwd(), 'node_modules'), join(folder, 'node_modules'));
   const command = start('node', [join(folder, 'tools/native.mjs'), 'android']);
-  expect(await command.ended).toBe(1);
-  expect(command.output()).toMatch(new RegExp(`^The project in android/ is ${problem}\\..*\\n$`));
-  rmSync(folder, { recursive: true });
+  const project = join(folder, 'android');
+  await expect.poll(() => existsSync(project), { timeout: 30_000, interval: 5 }).toBe(true);
+  command.child.kill('SIGINT');
+  await command.ended;
+  expect(existsSync(project)).toBe(false);
+}, 40_000);
+
+it('All commands: install the packages again if they were copied from another system', async () => {
+  const packages = `node_modules/@esbuild/${process.platform}-${process.arch}`;
+  const npm = `require('node:fs').mkdirSync('${packages}', { recursive: true })`;
+  const folder = copyCommands({ 'npm.cjs': npm });
+  const hasInstalled = async () => {
+    const command = start('node', [join(folder, 'tools/native.mjs'), 'android'], {
+      npm_execpath: join(folder, 'npm.cjs'),
+    });
+    expect(await command.ended).toBe(1);
+    expect(command.output()).toContain('Build the application first');
+    return command.output().includes('Installing packages');
+  };
+  expect([await hasInstalled(), await hasInstalled()]).toEqual([true, false]);
+  renameSync(join(folder, packages), join(folder, 'node_modules/@esbuild/other-system'));
+  expect(await hasInstalled()).toBe(true);
 });
 
 it('npm start: prints a single line if another program uses the port', async () => {

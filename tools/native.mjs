@@ -3,30 +3,41 @@
  * Android or iPads, and create the project if it doesn't exist.
  */
 import { cpSync, existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
-import { fail, install, readPackage, root, runPackage } from './project.mjs';
+import { basename, join } from 'node:path';
+import { fail, install, keep, readPackage, removeAtEnd, root, runPackage } from './project.mjs';
 
 const [system] = process.argv.slice(2);
 const project = join(root, system);
 const projectExists = existsSync(project);
 
-// Stop if the project was created with an older version of Capacitor. Capacitor doesn't update existing
-// projects, and app stores reject applications from outdated ones.
-const [file, currentText] = {
-  android: ['variables.gradle', 'targetSdkVersion = 36'],
-  ios: ['App/App/AppDelegate.swift', 'SceneDelegate'],
+const [file, currentText, settings] = {
+  android: ['variables.gradle', 'targetSdkVersion = 36', 'app/build.gradle'],
+  ios: ['App/App/AppDelegate.swift', 'SceneDelegate', 'App/App.xcodeproj/project.pbxproj'],
 }[system];
-if (projectExists && !read(file).includes(currentText))
-  fail(`The project in ${system}/ is too old. Remove that folder and run this command again.`);
+if (projectExists) {
+  // Stop if the project was created with an older version of Capacitor. Capacitor doesn't update existing
+  // projects, and app stores reject applications from outdated ones.
+  if (!read(file).includes(currentText)) failWithOldProject('too old');
+  // Stop if the project belongs to another application. Capacitor only sets the ID of new projects, and the
+  // tablet would replace the other application with this one.
+  const { appId } = JSON.parse(readFileSync(join(root, 'capacitor.config.json'), 'utf8'));
+  const [, projectId] =
+    /(?:applicationId|PRODUCT_BUNDLE_IDENTIFIER)[ ='"]+([\w.-]+)/.exec(read(settings)) ?? [];
+  // The ID of Capacitor's template remains if an earlier run was interrupted.
+  if (projectId?.startsWith('com.getcapacitor.')) failWithOldProject('incomplete');
+  if (projectId !== appId)
+    fail(
+      `The project in ${system}/ has the ID ${projectId}, but capacitor.config.json has ${appId}. Change one of them.`,
+    );
+}
 
 await install();
 if (!existsSync(join(root, 'dist/tablet/index.html')))
   fail('Build the application first: npm run build');
+// Remove a new project if this command fails or is interrupted, because the next run couldn't complete it.
+if (!projectExists) removeAtEnd(project);
 const { code } = await runPackage('@capacitor/cli', [projectExists ? 'sync' : 'add', system]);
-if (code)
-  fail(
-    `The project for ${system} could not be made. If there is a folder ${system}/, remove it and run this command again.`,
-  );
+if (code) fail(`The project in ${system}/ could not be ${projectExists ? 'updated' : 'created'}.`);
 
 const { version } = readPackage();
 // Use a number that increases with time, because app stores and device managers only accept updates with a
@@ -38,8 +49,8 @@ if (system === 'android') {
   // tablet reduces it.
   remove('app/src/main/res', /^(mipmap-\w+dpi|drawable-(land|port)-\w+)$/);
   cpSync(join(root, 'tools/android/res'), join(project, 'app/src/main/res'), { recursive: true });
-  replaceText('app/build.gradle', /versionCode .*/, `versionCode ${buildNumber}`);
-  replaceText('app/build.gradle', /versionName .*/, `versionName "${version}"`);
+  replaceText(settings, /versionCode .*/, `versionCode ${buildNumber}`);
+  replaceText(settings, /versionName .*/, `versionName "${version}"`);
 
   // Prevent Android from copying customer data to the user's Google account or to another tablet.
   replaceOnce(
@@ -71,7 +82,7 @@ if (system === 'android') {
   // Extend the application behind the system bars, such as the status bar. Android 15 and newer always do
   // this, so all versions look the same.
   replaceOnce(
-    'app/src/main/java/example/korvane/velmo/MainActivity.java',
+    findFile('app/src/main/java', 'MainActivity.java'),
     `import com.getcapacitor.BridgeActivity;
 
 public class MainActivity extends BridgeActivity {}`,
@@ -91,7 +102,6 @@ public class MainActivity extends BridgeActivity {
 } else {
   remove('App/App/Assets.xcassets', /^Splash/);
   cpSync(join(root, 'tools/ios'), join(project, 'App/App'), { recursive: true });
-  const settings = 'App/App.xcodeproj/project.pbxproj';
   replaceText(
     settings,
     /CURRENT_PROJECT_VERSION = .*;/g,
@@ -101,6 +111,9 @@ public class MainActivity extends BridgeActivity {
   // Require iPadOS 16.4. Older versions lack some JavaScript features, and the access to files that SQLite
   // needs.
   replaceText(settings, /IPHONEOS_DEPLOYMENT_TARGET = .*;/g, 'IPHONEOS_DEPLOYMENT_TARGET = 16.4;');
+
+  // Don't offer the application for phones, where the screens are too small for it.
+  replaceText(settings, /TARGETED_DEVICE_FAMILY = .*;/g, 'TARGETED_DEVICE_FAMILY = 2;');
 
   const entries = Object.entries({
     // iOS shows these texts when the user attaches a photo or video. Without them, it would terminate the
@@ -155,15 +168,28 @@ public class MainActivity extends BridgeActivity {
   if (!read(settings).includes(privacy)) replaceText(settings, /^.* config\.xml .*\n/gm, copyLine);
 }
 
+keep(project);
+
+function failWithOldProject(problem) {
+  fail(
+    `The project in ${system}/ is ${problem}. Save your own files and settings from that folder, such as the signing key. Then remove it, and run this command again.`,
+  );
+}
+
 /**
  * Returns the path of a file or folder in the project. Stops if it is missing, for example because an earlier
  * run was interrupted.
  */
 function pathOf(name) {
   const path = join(project, name);
-  if (!existsSync(path))
-    fail(`The project in ${system}/ is incomplete. Remove that folder and run this command again.`);
+  if (!existsSync(path)) failWithOldProject('incomplete');
   return path;
+}
+
+/** Returns the path of the file with this name, in whichever subfolder it is. */
+function findFile(folder, name) {
+  const files = readdirSync(pathOf(folder), { recursive: true });
+  return join(folder, files.find((file) => basename(file) === name) ?? name);
 }
 
 function read(file) {

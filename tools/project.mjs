@@ -38,6 +38,11 @@ export function removeAtEnd(file) {
   temporaryFiles.add(file);
 }
 
+/** Keeps a file or folder that would have been deleted when the command ends. */
+export function keep(file) {
+  temporaryFiles.delete(file);
+}
+
 function stop(code) {
   for (const child of children) {
     try {
@@ -138,13 +143,15 @@ export function checkNode() {
 }
 
 /**
- * Installs the packages if they are missing, or if `package-lock.json` has changed since the last
- * installation.
+ * Installs the packages if they are missing, if `package-lock.json` has changed since the last installation, or
+ * if they were copied from a computer with another system. Some packages only work on the system for which they
+ * were installed, such as esbuild.
  */
 export async function install() {
   const stateFile = join(root, 'node_modules/.velmo');
   const state = fingerprint(['package-lock.json']);
-  if (read(stateFile) === state) return;
+  const esbuild = join(root, 'node_modules/@esbuild', `${process.platform}-${process.arch}`);
+  if (read(stateFile) === state && existsSync(esbuild)) return;
   console.log('Installing packages…');
   const { code } = await runNpm(['ci', '--no-audit', '--no-fund', '--loglevel=error']);
   if (code) fail('The packages could not be installed.');
