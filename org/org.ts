@@ -4,7 +4,7 @@ import { fill, type Data } from './data';
 import { describe } from './describe';
 import { notFound, OrgError } from './errors';
 import { authorizationOf, decode, type Answer, type Request } from './exchange';
-import { Records } from './records';
+import { Records, type Row } from './records';
 import { signInPage } from './sign-in-page';
 import { Users } from './users';
 import { Writes } from './writes';
@@ -64,6 +64,8 @@ export class Org {
       if (!type) throw notFound();
       return { status: 200, body: describe(this.records, type) };
     }
+    if (['POST sobjects', 'PATCH sobjects'].includes(call) && object === 'Contact')
+      refuseDuplicate(this.records, request, id);
     if (call === 'POST sobjects' && object && !id) {
       const newId = this.userWrites.create(object, json(request.bodyText), userId);
       return { status: 201, body: { id: newId, success: true, errors: [] } };
@@ -84,6 +86,13 @@ export class Org {
   private apex(request: Request, [name, ...path]: string[], userId: string): Answer {
     const route = Object.hasOwn(apexRoutes, name) ? apexRoutes[name] : undefined;
     if (!route) throw notFound();
+    const size = request.bodyText.length;
+    if (size > maxApexMegabytes * 2 ** 20)
+      throw new OrgError(
+        500,
+        'APEX_ERROR',
+        `System.LimitException: Apex heap size too large: ${size}`,
+      );
     const body = route({
       org: this,
       method: request.method,
@@ -95,6 +104,22 @@ export class Org {
     });
     return { status: 200, body };
   }
+}
+
+/** Maximum size of a request to an Apex service. */
+const maxApexMegabytes = 6;
+
+/**
+ * Rejects a contact with the same name as another one, unless the client accepts duplicates. The org's rule
+ * against duplicates only warns. `id` is missing for a new contact.
+ */
+function refuseDuplicate(records: Records, { bodyText, headers }: Request, id?: string): void {
+  if (headers['sforce-duplicate-rule-header'] === 'allowSave=true') return;
+  const type = records.typeOrThrow('Contact');
+  const nameOf = ({ FirstName, LastName }: Row) => [FirstName, LastName].join(' ');
+  const name = nameOf({ ...records.find(type, id ?? ''), ...(json(bodyText) as Row) });
+  if (records.rows(type).some((contact) => contact['Id'] !== id && nameOf(contact) === name))
+    throw new OrgError(400, 'DUPLICATES_DETECTED', 'Use one of these records?');
 }
 
 function json(text: string): unknown {

@@ -65,7 +65,10 @@ export class OrgServer {
     } else if (Simulation.handlesPath(path)) {
       // Allow requests from other origins, such as the application on a tablet or a development server.
       response.setHeader('Access-Control-Allow-Origin', '*');
-      response.setHeader('Access-Control-Allow-Headers', 'Authorization, Content-Type');
+      response.setHeader(
+        'Access-Control-Allow-Headers',
+        'Authorization, Content-Type, Sforce-Duplicate-Rule-Header',
+      );
       response.setHeader('Access-Control-Allow-Methods', 'GET, POST, PATCH, DELETE');
       const answer = method === 'OPTIONS' ? { status: 204 } : await this.simulation.answer(request);
       if (answer) send(response, answer);

@@ -46,6 +46,7 @@ describe('Support request service', () => {
     ['no list of files', { file: null }],
     ['a file that is a data URL', { file: [{ file: 'data:;base64,SG9sYQ==', tipo: '' }] }],
     ['an empty local ID', { idVelmo: '' }],
+    ['files of more than 6 MB', { file: [{ file: 'SG9sYQ=='.repeat(800_000), tipo: '' }] }],
   ])('rejects a support request with %s', async (_, changes) => {
     const { status, body } = await send({ ...completeRequest, ...changes });
     expect([status, body]).not.toEqual([200, { responseCode: '200' }]);

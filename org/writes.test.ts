@@ -60,6 +60,19 @@ describe('Record API', () => {
     },
   );
 
+  it('rejects a contact with the name of another one, because the request does not accept duplicates', async () => {
+    const body = { FirstName: 'Eva', LastName: 'Soto' };
+    const otherNames = { ...body, LastName: 'Peña' };
+    const send = (path: string, contact: object) =>
+      org.send(path ? 'PATCH' : 'POST', `${objects}/Contact${path}`, { body: contact });
+    await send('', body);
+    const { id } = (await send('', otherNames)).body as { id: string };
+    const refusal = { status: 400, body: [{ errorCode: 'DUPLICATES_DETECTED' }] };
+    expect(await send('', body)).toMatchObject(refusal);
+    expect(await send(`/${id}`, body)).toMatchObject(refusal);
+    expect(await send(`/${id}`, otherNames)).toMatchObject({ status: 204 });
+  });
+
   it('creates all records of a collection, or none if one is invalid', async () => {
     const create = (...records: object[]) =>
       org.send('POST', '/services/data/v53.0/composite/sobjects', {

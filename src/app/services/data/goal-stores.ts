@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { Event, VisitIds } from '../../models/event';
 import { Objetivo, Resultado } from '../../models/objectives';
 import { isAlive, type StoredRecord } from './record-store';
-import { VisitRecordStore } from './visit-record-store';
+import { VisitRecordStore, type VisitReference } from './visit-record-store';
 
 type Goal = StoredRecord &
   Pick<Objetivo, 'Name' | 'Velmo_fld_idVelmo__c' | 'Velmo_fld_idVisita__c'>;
@@ -33,14 +33,19 @@ abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
 
   /**
    * Returns the visit to which an objective or result belongs. The field `Name` of the objective or result
-   * contains the ID of the visit, or the visit's local ID if both were created together.
+   * contains the ID of the visit, or the visit's local ID if both were created together. Some records only
+   * contain the local ID, in `Velmo_fld_idVisita__c`.
    */
-  visitOf({ Name }: Pick<Goal, 'Name'>): Event | undefined {
-    return this.events.getEventById(Name) ?? this.events.getEventByIdApp(Name);
+  visitOf({ Name, Velmo_fld_idVisita__c = '' }: VisitReference): Event | undefined {
+    return (
+      this.events.getEventById(Name) ??
+      this.events.getEventByIdApp(Name) ??
+      this.events.getEventByIdApp(Velmo_fld_idVisita__c)
+    );
   }
 
-  protected override visitName(Name: string): string {
-    return this.events.titleOf(this.visitOf({ Name }));
+  protected override visitName(goal: VisitReference): string {
+    return this.events.titleOf(this.visitOf(goal));
   }
 }
 

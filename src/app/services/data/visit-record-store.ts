@@ -7,13 +7,20 @@ import { soqlText } from '../utils/soql-text';
 import { EventDataService } from './event-data.service';
 import { isAlive, RecordStore, type StoredRecord } from './record-store';
 
+/** Fields with which a record refers to its visit. */
+export interface VisitReference {
+  Name: string;
+  /** Local ID of the visit. Only objectives and results have this field. */
+  Velmo_fld_idVisita__c?: string;
+}
+
 /**
  * Base class of the stores for records that belong to a visit. The field `Name` of such a record contains the
  * ID of its visit.
  */
 @Injectable()
 export abstract class VisitRecordStore<
-  T extends StoredRecord & { Name: string },
+  T extends StoredRecord & VisitReference,
 > extends RecordStore<T> {
   /** Name of this kind of record in the list of pending changes. */
   protected abstract readonly label: string;
@@ -65,16 +72,21 @@ export abstract class VisitRecordStore<
   }
 
   getRecordsToSync(): SincroRecord[] {
-    return this.pendingRows(this.label, ({ Name }) => this.visitName(Name));
+    return this.pendingRows(this.label, (record) => this.visitName(record));
   }
 
   /** Describes an unsaved draft about a visit for the list of pending changes. */
   describeDraft(visitId: string, record?: T): PendingDraft {
     const id = record?.Id ?? undefined;
-    return { id, object: this.label, name: this.visitName(visitId), isNew: !id };
+    return {
+      id,
+      object: this.label,
+      name: this.visitName(record ?? { Name: visitId }),
+      isNew: !id,
+    };
   }
 
-  protected visitName(id: string): string {
-    return this.events.subjectOf(this.events.getEventById(id));
+  protected visitName({ Name }: VisitReference): string {
+    return this.events.subjectOf(this.events.getEventById(Name));
   }
 }

@@ -54,7 +54,7 @@ export class HiddenFieldsService {
     const query = partsOf(soql);
     if (!query) return;
     const { object, fields, order } = query;
-    const hiddenField = isObjectHidden(failure) ? { name: object } : hiddenFieldIn(failure, object);
+    const hiddenField = isObjectHidden(failure) ? { name: object } : hiddenFieldIn(failure, query);
     if (!hiddenField) return;
     this.names.update((names) => new Set(names).add(hiddenField.name));
     for (const path of [...fields, order])
@@ -79,26 +79,36 @@ export const isObjectHidden = (failure: unknown) =>
  */
 function hiddenFieldIn(
   failure: unknown,
-  object: string,
+  { object, fields, rest }: Query,
 ): { name: string; pattern?: RegExp } | undefined {
   const [{ errorCode, message = '' } = {}] = refusalsOf(failure);
-  const [, relation] = /understand relationship '(\w+)'/.exec(message) ?? [];
-  const [, field, entity = object] =
-    /No such column '(\w+)'(?: on entity '(\w+)')?/.exec(message) ?? [];
-  const name = relation ?? field;
+  // Only use the quoted names in the last line, because the message can be in the user's language. The first one
+  // is the field or relation. The second one is its object, or "__c" or "__r" in a hint about custom fields.
+  const lastLine = message.trim().split('\n').at(-1)!;
+  const [, name, entity = object] = /'(\w+)'(?:[^']*'(?!__[cr]')(\w+)')?/.exec(lastLine) ?? [];
   if (errorCode !== 'INVALID_FIELD' || !name) return undefined;
+  const isRelation = new RegExp(`\\b${name}\\.`, 'i').test(`${fields.join()} ${rest}`);
   const isOwn = entity.toLowerCase() === object.toLowerCase();
-  const pattern = relation ? `^${name}\\.` : isOwn ? `^${name}$` : `\\.${name}$`;
+  const pattern = isRelation ? `^${name}\\.` : isOwn ? `^${name}$` : `\\.${name}$`;
   return { name: `${entity}.${name}`, pattern: new RegExp(pattern, 'i') };
 }
 
 const orderBy = /\sorder by ([\w.]+)(?: asc| desc)?/i;
 
+interface Query {
+  fields: string[];
+  object: string;
+  /** Text after the object's name: conditions, order and limit. */
+  rest: string;
+  /** Field by which the records are sorted. */
+  order: string;
+}
+
 /**
  * Splits a query into its fields, its object and the rest. Decodes a query without spaces first, because it
  * is URL-encoded.
  */
-function partsOf(soql: string) {
+function partsOf(soql: string): Query | undefined {
   const text = soql.includes(' ') ? soql : decodeURIComponent(soql);
   const [, list, object, rest] = /^\s*select\s(.*?)\sfrom\s+(\w+)(.*)$/is.exec(text) ?? [];
   if (!object) return undefined;

@@ -86,47 +86,64 @@ describe('HttpService', () => {
     await expect(http.getAll('SELECT Id FROM A')).rejects.toThrow('sent none');
   });
 
-  it('leaves out fields that the user’s profile cannot access after the org has rejected them once', async () => {
-    const errorMessages: Record<string, string> = {
-      Nif: "\nERROR at Row:1:Column:8\nNo such column 'Nif' on entity 'Account'. If you are",
-      Mail: "No such column 'Mail' on entity 'Contact'.",
-      Dis__r: "Didn't understand relationship 'Dis__r' in field path.",
-    };
-    request.mockImplementation(async ({ url, body }) => {
-      const sent = url.split('/services')[1] + JSON.stringify(body);
-      const hidden = Object.keys(errorMessages).find((field) =>
-        new RegExp(`\\b${field}\\b`).test(sent),
-      );
-      if (!hidden) return { status: 200, data: '{"records":[{"Id":"1"}],"id":"1"}' };
-      const refusal = { errorCode: 'INVALID_FIELD', message: errorMessages[hidden] };
-      throw new HttpFailure(400, JSON.stringify([refusal]));
-    });
-    const sentQueries = [
-      ['SELECT Id, Nif, Name FROM Account', 2, 'SELECT+Id%2C+Name+FROM+Account'],
-      ['SELECT Id, Nif FROM Account', 1, 'SELECT+Id+FROM+Account'],
-      ['SELECT%20Nif%20FROM%20Account', 1, 'SELECT+Id+FROM+Account'],
-      ['SELECT Id FROM Account ORDER BY Nif DESC LIMIT 9', 1, 'SELECT+Id+FROM+Account+LIMIT+9'],
-      ['select Id, Who.Mail, Dis__r.Id from Event', 3, 'SELECT+Id+FROM+Event'],
-    ] as const;
-    for (const [soql, requests, last] of sentQueries) {
-      request.mockClear();
-      expect(await http.getAll(soql)).toEqual([{ Id: '1' }]);
-      expect(request).toHaveBeenCalledTimes(requests);
-      expect(addresses().at(-1)).toBe(`GET /data/v53.0/query/?q=${last}`);
-    }
-    await expect(http.getAll("SELECT Id, Nif FROM Account WHERE Nif = 'x'")).rejects.toThrow();
+  it.each([
+    [
+      'English',
+      {
+        Nif: "\nERROR at Row:1:Column:8\nNo such column 'Nif' on entity 'Account'. If you are attempting to use a custom field, be sure to append the '__c' after the custom field name.",
+        Mail: "No such column 'Mail' on entity 'Contact'.",
+        Dis__r:
+          "Didn't understand relationship 'Dis__r' in field path. If you are attempting to use a custom relationship, be sure to append the '__r' after the custom relationship name.",
+      },
+    ],
+    [
+      'Spanish',
+      {
+        Nif: "\nSELECT 'x'\nERROR en fila:1:columna:8\nNo existe la columna 'Nif'. Si es un campo personalizado, añada '__c'.",
+        Mail: "La columna 'Mail' no existe en la entidad 'Contact'. Añada '__c'.",
+        Dis__r: "No se entiende la relación 'Dis__r'. Añada '__r' a su nombre.",
+      },
+    ],
+  ])(
+    'leaves out fields that the user’s profile cannot access after the org has rejected them once in %s',
+    async (_, messages) => {
+      const errorMessages: Record<string, string> = messages;
+      request.mockImplementation(async ({ url, body }) => {
+        const sent = url.split('/services')[1] + JSON.stringify(body);
+        const hidden = Object.keys(errorMessages).find((field) =>
+          new RegExp(`\\b${field}\\b`).test(sent),
+        );
+        if (!hidden) return { status: 200, data: '{"records":[{"Id":"1"}],"id":"1"}' };
+        const refusal = { errorCode: 'INVALID_FIELD', message: errorMessages[hidden] };
+        throw new HttpFailure(400, JSON.stringify([refusal]));
+      });
+      const sentQueries = [
+        ['SELECT Id, Nif, Name FROM Account', 2, 'SELECT+Id%2C+Name+FROM+Account'],
+        ['SELECT Id, Nif FROM Account', 1, 'SELECT+Id+FROM+Account'],
+        ['SELECT%20Nif%20FROM%20Account', 1, 'SELECT+Id+FROM+Account'],
+        ['SELECT Id FROM Account ORDER BY Nif DESC LIMIT 9', 1, 'SELECT+Id+FROM+Account+LIMIT+9'],
+        ['select Id, Who.Mail, Dis__r.Id from Event', 3, 'SELECT+Id+FROM+Event'],
+      ] as const;
+      for (const [soql, requests, last] of sentQueries) {
+        request.mockClear();
+        expect(await http.getAll(soql)).toEqual([{ Id: '1' }]);
+        expect(request).toHaveBeenCalledTimes(requests);
+        expect(addresses().at(-1)).toBe(`GET /data/v53.0/query/?q=${last}`);
+      }
+      await expect(http.getAll("SELECT Id, Nif FROM Account WHERE Nif = 'x'")).rejects.toThrow();
 
-    // A hidden field is sent if it has a value. Otherwise, the user would not notice that their input is
-    // lost.
-    await http.createRecord('Account', { Name: 'Bar', Nif: '', Fax: '' });
-    expect(request.mock.lastCall![0].body).toEqual({ Name: 'Bar', Fax: null });
-    await expect(http.createRecord('Account', { Name: 'Bar', Nif: 'B1' })).rejects.toThrow();
+      // A hidden field is sent if it has a value. Otherwise, the user would not notice that their input is
+      // lost.
+      await http.createRecord('Account', { Name: 'Bar', Nif: '', Fax: '' });
+      expect(request.mock.lastCall![0].body).toEqual({ Name: 'Bar', Fax: null });
+      await expect(http.createRecord('Account', { Name: 'Bar', Nif: 'B1' })).rejects.toThrow();
 
-    const { names } = TestBed.inject(HiddenFieldsService);
-    expect([...names()]).toEqual(['Account.Nif', 'Contact.Mail', 'Event.Dis__r']);
-    await http.login({}).catch(() => undefined);
-    expect(names().size).toBe(0);
-  });
+      const { names } = TestBed.inject(HiddenFieldsService);
+      expect([...names()]).toEqual(['Account.Nif', 'Contact.Mail', 'Event.Dis__r']);
+      await http.login({}).catch(() => undefined);
+      expect(names().size).toBe(0);
+    },
+  );
 
   it('repeats a save if another save has locked the record, and sends null for empty texts', async () => {
     vi.useFakeTimers();

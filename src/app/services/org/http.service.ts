@@ -279,7 +279,10 @@ export class HttpService {
   private async request(request: HttpRequest): Promise<HttpAnswer> {
     if (this.pages.isSignedOut) throw new Error('The user who started this has signed out');
     const { token } = this;
-    const headers = { Authorization: `Bearer ${token}` };
+    const headers = {
+      Authorization: `Bearer ${token}`,
+      ...(request.body !== undefined && savingHeaders),
+    };
     const timeout = queryUrlPattern.test(request.url) ? queryTimeout : undefined;
     const requestTime = Date.now();
     try {
@@ -341,6 +344,12 @@ export function isChange(method: HttpRequest['method'], url: string): boolean {
     ? changingGetServices.includes(service) && !/&texto\w+=&/.test(url)
     : !readOnlyPostServices.includes(service);
 }
+
+/**
+ * Headers of requests that save records. The org has rules against duplicates. Some of them only warn, and let
+ * users save the record nevertheless. Without this header, the org would reject the record.
+ */
+const savingHeaders = { 'Sforce-Duplicate-Rule-Header': 'allowSave=true' };
 
 const offsetIn = (nextRecordsUrl: string) => parseInt(nextRecordsUrl.split('-').at(-1)!, 10);
 

@@ -4,7 +4,7 @@ import { failedRequestMessage } from './messages';
 const refusal = (...refusals: string[]) =>
   JSON.stringify(refusals.map((message) => ({ message, errorCode: message })));
 const limitMessage =
-  'Salesforce no admite hoy más operaciones de su empresa. Avise a su administrador.';
+  'Salesforce no admite más operaciones de su empresa en este momento. Inténtelo dentro de unos minutos y, si se repite, avise a su administrador.';
 const expiredPasswordMessage =
   'Su contraseña ha caducado. Cámbiela en Salesforce, con un navegador, y vuelva a entrar.';
 const retryAdvice = 'por favor compruebe su conexión o vuelva a intentarlo más tarde.';
@@ -16,6 +16,7 @@ it.each([
     refusal('Nombre demasiado largo', 'Falta el NIF'),
     ': Nombre demasiado largo\nFalta el NIF',
   ],
+  [400, refusal('DUPLICATES_DETECTED'), ': Ya existe otro igual o muy parecido.'],
   [403, refusal('REQUEST_LIMIT_EXCEEDED'), `: ${limitMessage}`],
   [403, refusal('INVALID_OPERATION_WITH_EXPIRED_PASSWORD'), `: ${expiredPasswordMessage}`],
   [401, refusal('INVALID_OPERATION_WITH_EXPIRED_PASSWORD'), `: ${expiredPasswordMessage}`],

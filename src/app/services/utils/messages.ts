@@ -92,6 +92,7 @@ const noPermissionMessage = 'No tiene permiso para cambiar estos datos. Avise a 
 
 /** Spanish messages for error codes, because the org's own messages are in English. */
 const spanishMessages: Record<string, string> = {
+  DUPLICATES_DETECTED: 'Ya existe otro igual o muy parecido.',
   ENTITY_IS_DELETED: deletedElsewhereMessage,
   INSUFFICIENT_ACCESS_ON_CROSS_REFERENCE_ENTITY: noPermissionMessage,
   INSUFFICIENT_ACCESS_OR_READONLY: noPermissionMessage,
@@ -100,7 +101,7 @@ const spanishMessages: Record<string, string> = {
   // No message, because Velmo asks the user to sign in again.
   INVALID_SESSION_ID: '',
   REQUEST_LIMIT_EXCEEDED:
-    'Salesforce no admite hoy más operaciones de su empresa. Avise a su administrador.',
+    'Salesforce no admite más operaciones de su empresa en este momento. Inténtelo dentro de unos minutos y, si se repite, avise a su administrador.',
   UNABLE_TO_LOCK_ROW: 'Otra persona está guardando datos de la misma cuenta. Vuelva a intentarlo.',
 };
 

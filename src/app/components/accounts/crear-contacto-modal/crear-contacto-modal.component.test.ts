@@ -105,6 +105,18 @@ describe('Contact form', () => {
     expect(await sentRequests()).toEqual([['PATCH', { Velmo_fld_telefono5__c: '600 1' }]]);
   });
 
+  it('saves contacts with the name of another one, although the org warns about duplicates', async () => {
+    const [existingContact] = contacts.getContacts();
+    for (const openForm of [openNew, openNew, () => open(existingContact)]) {
+      await openForm();
+      fill(form, irene);
+      await press();
+    }
+    expect(org.shownMessages).toEqual([]);
+    const orgContacts = await org.client.records('Contact');
+    expect(orgContacts.filter((contact) => contact['FirstName'] === 'Irene')).toHaveLength(3);
+  });
+
   it('marks a field whose value the org has rejected, until the user changes it', async () => {
     open(contacts.getContacts()[0]);
     const markedFields = () => {

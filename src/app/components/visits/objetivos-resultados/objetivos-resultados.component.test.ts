@@ -2,14 +2,17 @@ import { TestBed } from '@angular/core/testing';
 import { MenuController } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../../testing/org';
+import { pending } from '../../../../testing/pending';
 import { button, field, render, texts, useSpanish } from '../../../../testing/screen';
 import { EstadoVisita } from '../../../constants/codes';
 import { Event } from '../../../models/event';
 import { copyOf } from '../../../models/record';
+import { EventDataService } from '../../../services/data/event-data.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { EventsService } from '../../../services/screen/events.service';
 import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
+import { ObjectiveCommentsService } from '../../../services/visits/visit-objectives/objective-comments.service';
 import { VisitObjectivesService } from '../../../services/visits/visit-objectives/visit-objectives.service';
 import { ObjectivesPanelComponent } from '../objectives-panel/objectives-panel.component';
 import { ObjetivosResultadosComponent } from './objetivos-resultados.component';
@@ -39,9 +42,11 @@ describe('Objectives of a visit', () => {
     expect(field(panel, 'Comentario')!.disabled).toBe(true);
   });
 
-  it('with an unsaved result are marked, and hold up the end of the visit, even if they only contain the local ID of the visit', () => {
+  it('with an unsaved result are marked, listed as pending, and hold up the end of the visit, even if they only contain the local ID of the visit', () => {
     const ids = { Id: 'visit', Velmo_fld_idVelmo__c: 'local_1' };
-    const eventSF = new Event({ ...ids, Velmo_fld_estado__c: EstadoVisita.PLANIFICADA });
+    const events = TestBed.inject(EventDataService);
+    events.set([{ ...ids, Subject: 'Visita', Velmo_fld_estado__c: EstadoVisita.PLANIFICADA }]);
+    const [eventSF] = events.list();
     const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
     objetivos.set([{ Id: 'objective', Name: 'Bar Sol', Velmo_fld_idVisita__c: 'local_1' }]);
     const [objective] = objetivos.list();
@@ -50,6 +55,9 @@ describe('Objectives of a visit', () => {
     const cards = render(ObjetivosResultadosComponent, { eventSF });
     expect(texts(cards, 'h3')).toEqual(['Objetivo 1 Sin guardar']);
     expect(objectives.findWithResultDraft(eventSF)).toBe(objective);
+    const comments = TestBed.inject(ObjectiveCommentsService);
+    comments.updateDraft(objective, 'Llamar');
+    expect(pending()).toEqual(['Resultado: Visita', 'Objetivo: Visita']);
   });
 
   it.each([
