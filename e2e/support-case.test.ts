@@ -35,7 +35,8 @@ test('Support request: the org receives all fields and two attached files', asyn
     page.waitForEvent('filechooser'),
     page.getByText('Adjuntar (*)').click(),
   ]);
-  const invoice = Buffer.alloc(20 * 2 ** 20, 'factura');
+  // Together, the two files have the maximum size.
+  const invoice = Buffer.alloc(4.5e6 - 2, 'factura');
   await chooser.setFiles([
     { name: 'factura.pdf', mimeType: 'application/pdf', buffer: invoice },
     { name: 'nota.txt', mimeType: 'text/plain', buffer: Buffer.from('ñ') },
@@ -61,3 +62,47 @@ test('Support request: the org receives all fields and two attached files', asyn
   expect(files[0]['Body'] === invoice.toString('base64')).toBe(true);
   expect(files[1]['Body']).toBe(Buffer.from('ñ').toString('base64'));
 });
+
+test('Support request: photos that are too large for the org are made smaller', async ({
+  page,
+  org,
+}) => {
+  await signIn(page, ana.username, ana.password);
+  await openSupportForm(page, '2');
+  await choose(page, 'Sub-Grupo 1', 'Sin conexión');
+  await page.getByLabel('ASUNTO').fill('Cable roto');
+  await page.getByLabel('Descripción').fill('Ver fotos');
+  const buffer = Buffer.from(await page.evaluate(takePhoto), 'base64');
+  expect(buffer.length).toBeGreaterThan(5e6);
+  const photo = { name: 'cable.jpg', mimeType: 'image/jpeg', buffer };
+  await page.locator('[type=file]').setInputFiles([photo, photo]);
+  await expect(page.getByRole('listitem')).toHaveText(['cable.jpg', 'cable.jpg']);
+  await page.locator('ion-button').filter({ hasText: 'Enviar' }).click();
+  await expect(page).toHaveURL('/sos', { timeout: 60_000 });
+
+  const files = await org.records('Attachment');
+  expect(files.map(({ ContentType }) => ContentType)).toEqual(['image/jpeg', 'image/jpeg']);
+  expect(await page.evaluate(sizeOf, String(files[0]['Body']))).toEqual([2000, 1500]);
+});
+
+/** Creates a photo of 4000 by 3000 pixels, and returns it as Base64 text. Runs in the browser. */
+function takePhoto(): string {
+  const canvas = document.createElement('canvas');
+  canvas.width = 4000;
+  canvas.height = 3000;
+  const context = canvas.getContext('2d')!;
+  const pixels = context.createImageData(canvas.width, canvas.height);
+  // Photos have much detail. A picture with areas of one colour would be too small for this test.
+  for (let index = 0; index < pixels.data.length; index++)
+    pixels.data[index] = index % 4 === 3 ? 255 : Math.random() * 100;
+  context.putImageData(pixels, 0, 0);
+  return canvas.toDataURL('image/jpeg').split(',')[1];
+}
+
+/** Returns width and height of a picture. Runs in the browser. */
+async function sizeOf(content: string): Promise<number[]> {
+  const picture = new Image();
+  picture.src = `data:image/jpeg;base64,${content}`;
+  await picture.decode();
+  return [picture.naturalWidth, picture.naturalHeight];
+}

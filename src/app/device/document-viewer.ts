@@ -3,6 +3,7 @@ import { Capacitor } from '@capacitor/core';
 import { FileViewer } from '@capacitor/file-viewer';
 import { Directory, Filesystem } from '@capacitor/filesystem';
 import { base64Of } from './base64';
+import { encodeAddress } from './encode-address';
 import { openWindow } from './open-window';
 
 /** Fetches a PDF document and shows it to the user. */
@@ -13,7 +14,7 @@ import { openWindow } from './open-window';
 export abstract class DocumentViewer {
   /** Fetches a document. Pass a token in `headers`, never in the address. */
   async load(url: string, headers: Record<string, string> = {}): Promise<Blob> {
-    const response = await fetch(url, { headers, credentials: 'omit' });
+    const response = await fetch(encodeAddress(url), { headers, credentials: 'omit' });
     if (!response.ok) throw new Error(`The document was answered with status ${response.status}`);
     const document = await response.blob();
     // After the session has expired, some servers return their sign-in page instead of the document, with a

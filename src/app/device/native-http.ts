@@ -1,5 +1,7 @@
 import { inject, Injectable, NgZone } from '@angular/core';
 import { Capacitor, CapacitorCookies } from '@capacitor/core';
+import { encodeAddress } from './encode-address';
+import { NetworkEvents } from './network';
 
 export interface HttpRequest {
   method: 'GET' | 'POST' | 'PATCH' | 'DELETE';
@@ -49,6 +51,7 @@ const slowestUpload = 50;
  */
 @Injectable({ providedIn: 'root' })
 export class NativeHttp {
+  private readonly network = inject(NetworkEvents);
   private readonly zone = inject(NgZone);
 
   /** Sends a request and returns the response. The response can be slow, as long as data keeps arriving. */
@@ -98,7 +101,7 @@ export class NativeHttp {
     onData: () => void,
   ): Promise<HttpAnswer> {
     const isForm = body instanceof URLSearchParams;
-    const response = await fetch(url, {
+    const response = await fetch(encodeAddress(url), {
       method,
       headers: {
         ...headers,
@@ -110,6 +113,7 @@ export class NativeHttp {
       credentials: 'omit',
       signal,
     });
+    this.network.noteResponse();
     // Read the response outside Angular's zone. Otherwise, each part of it would trigger change detection.
     const data = await this.zone.runOutsideAngular(() => textOf(response, onData));
     if (!response.ok) throw new HttpFailure(response.status, data);

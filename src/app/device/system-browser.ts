@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Browser } from '@capacitor/browser';
 import { Capacitor } from '@capacitor/core';
+import { encodeAddress } from './encode-address';
 import { openWindow } from './open-window';
 
 @Injectable({ providedIn: 'root' })
@@ -16,7 +17,10 @@ export class SystemBrowser {
     if (!/^https?:\/\//i.test(url)) throw new Error(`No web page has the address ${url}`);
     const time = Date.now();
     if (url === this.lastOpened.url && time - this.lastOpened.time < 1500) return;
-    const opening = Capacitor.isNativePlatform() ? Browser.open({ url }) : openWindow(url);
+    const address = encodeAddress(url);
+    const opening = Capacitor.isNativePlatform()
+      ? Browser.open({ url: address })
+      : openWindow(address);
     this.lastOpened = { url, time };
     await opening;
   }

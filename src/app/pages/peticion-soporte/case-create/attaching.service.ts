@@ -1,9 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { base64Of } from '../../../device/base64';
+import { smallerPicture } from '../../../device/smaller-picture';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { fixNumber } from '../../../services/utils/numbers';
-import { maxMegabytes, splitBySize } from './attachments';
+import { maxMegabytes, maxPhotoSide, splitBySize } from './attachments';
 import { CaseDrafts } from './case-drafts';
 
 const loadingMessage = 'Cargando ficheros ...';
@@ -18,7 +19,10 @@ export class AttachingService {
 
   async attach(group: string, selectedFiles: File[]): Promise<void> {
     if (!selectedFiles.length) return this.notifications.showToast(errorMessage);
-    const { fitting, tooLarge } = splitBySize(selectedFiles, this.drafts.of(group).files);
+    const files = await this.loading.during(loadingMessage, () =>
+      this.withSmallerPhotos(selectedFiles),
+    );
+    const { fitting, tooLarge } = splitBySize(files, this.drafts.of(group).files);
     if (tooLarge.length)
       await this.notifications.showAlertAceptar(
         'Aviso',
@@ -27,6 +31,13 @@ export class AttachingService {
     // Keep the loading indicator visible from the first file to the last. Otherwise, it would disappear after
     // each file.
     await this.loading.during(loadingMessage, () => this.attachFiles(group, fitting));
+  }
+
+  /** Returns the files, with smaller copies of large photos. Reads one after another, to save memory. */
+  private async withSmallerPhotos(selectedFiles: File[]): Promise<File[]> {
+    const files: File[] = [];
+    for (const file of selectedFiles) files.push(await smallerPicture(file, maxPhotoSide));
+    return files;
   }
 
   /** Attaches the files one after another. Stops at the first file that can't be read. */

@@ -1,8 +1,11 @@
 /**
- * Maximum size of all files of a support request together. The org accepts 50 MB of text, and the base64
- * encoding makes files a third larger.
+ * Maximum size of all files of a support request together, in megabytes. The org accepts requests of 6 MB, and
+ * the base64 encoding makes files a third larger.
  */
-export const maxMegabytes = 37.5;
+export const maxMegabytes = 4.5;
+
+/** Photos with more pixels on a side are made smaller, so that several of them fit into a support request. */
+export const maxPhotoSide = 2000;
 
 const sizeOf = ({ file }: { file: string }) => file.length * 0.75;
 
@@ -15,7 +18,7 @@ export function splitBySize<SelectedFile extends { size: number }>(
   attachedFiles: { file: string }[] = [],
 ): { fitting: SelectedFile[]; tooLarge: SelectedFile[] } {
   let remainingBytes =
-    maxMegabytes * 2 ** 20 - attachedFiles.reduce((sum, file) => sum + sizeOf(file), 0);
+    maxMegabytes * 1e6 - attachedFiles.reduce((sum, file) => sum + sizeOf(file), 0);
   const fitting = selectedFiles.filter(({ size }) => {
     if (size > remainingBytes) return false;
     remainingBytes -= size;

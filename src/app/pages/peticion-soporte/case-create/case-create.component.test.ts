@@ -242,7 +242,7 @@ describe('Support request form', () => {
     const big = { name: 'video.mov', size: 50e6 } as File;
     await selectFiles(new File(['hola'], 'a.txt', { type: 'text/plain' }), big, new File([], 'b'));
     expect(org.shownMessages).toEqual([
-      expect.stringContaining('37,5 MB en total. Sin adjuntar:\nvideo.mov'),
+      expect.stringContaining('4,5 MB en total. Sin adjuntar:\nvideo.mov'),
     ]);
     expect(org.loadingTexts.at(-1)).toBe('Cargando ficheros ... 2 de 2: b');
     await selectFiles(new File(['1'], 'c.txt'), broken, new File(['2'], 'd.txt'));
