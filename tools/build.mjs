@@ -29,10 +29,10 @@ const addressRules = [
   },
   {
     fields: ['sfUrl'],
-    pattern: /\/services\/oauth2\/token$/,
+    pattern: /[^/]\/services\/oauth2\/token$/,
     text: 'has to end in /services/oauth2/token.',
   },
-  { fields: ['apiUrl'], pattern: /\/services$/, text: 'has to end in /services.' },
+  { fields: ['apiUrl'], pattern: /[^/]\/services$/, text: 'has to end in /services.' },
 ];
 
 // Remove the previous build first. Otherwise, `npm run android` would package it if this build fails.

@@ -333,11 +333,11 @@ it.each([
     writeFileSync(config, text.replace('example.korvane.velmo', 'es.cervezas.velmo'));
     symlinkSync(join(process.cwd(), 'node_modules'), join(folder, 'node_modules'));
     mkdirSync(join(folder, 'dist/tablet'), { recursive: true });
+    const read = (file: string) => readFileSync(join(folder, system, file), 'utf8');
     for (const build of ['first', 'second']) {
       writeFileSync(join(folder, 'dist/tablet/index.html'), build);
       const command = start('node', [join(folder, 'tools/native.mjs'), system]);
       expect(await command.ended, command.output()).toBe(0);
-      const read = (file: string) => readFileSync(join(folder, system, file), 'utf8');
       expect(read(page)).toBe(build);
       for (const [file, texts] of Object.entries(expectedTexts))
         for (const text of [texts].flat()) expect(read(file).split(text), file).toHaveLength(2);
@@ -346,6 +346,16 @@ it.each([
       // minutes. Without the command, the number would always be 1, Capacitor's default.
       expect(Number(number)).toBeGreaterThan((Date.now() - clockOffset! - 3_600_000) / 60_000);
     }
+
+    // The command doesn't replace another application. The project for iPads has two IDs, one for debug builds and
+    // one for releases.
+    const otherId = read(settings).replace(/es\.cervezas\.velmo(?!.*es\.cervezas)/s, 'es.otra');
+    writeFileSync(join(folder, system, settings), otherId);
+    const command = start('node', [join(folder, 'tools/native.mjs'), system]);
+    expect(await command.ended).toBe(1);
+    expect(command.output()).toBe(
+      `${system}/${settings} has the ID es.otra, but capacitor.config.json has es.cervezas.velmo. Change one of them.\n`,
+    );
   },
   60_000,
 );
@@ -354,10 +364,6 @@ it.each([
   { problem: 'is too old', sdkVersion: 35 },
   { problem: 'is incomplete', variables: 'other.gradle' },
   { problem: 'is incomplete', id: 'com.getcapacitor.app' },
-  {
-    problem: 'has the ID es.cervezas.velmo, but capacitor.config.json has example.korvane.velmo',
-    id: 'es.cervezas.velmo',
-  },
   { problem: 'could not be updated', webDir: 'missing' },
 ])(
   'npm run android: keeps the existing project with its signing key if it $problem',

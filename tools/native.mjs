@@ -6,6 +6,10 @@ import { cpSync, existsSync, readdirSync, readFileSync, rmSync, writeFileSync } 
 import { basename, join } from 'node:path';
 import { fail, install, keep, readPackage, removeAtEnd, root, runPackage } from './project.mjs';
 
+await install();
+if (!existsSync(join(root, 'dist/tablet/index.html')))
+  fail('Build the application first: npm run build');
+
 const [system] = process.argv.slice(2);
 const project = join(root, system);
 const projectExists = existsSync(project);
@@ -21,19 +25,19 @@ if (projectExists) {
   // Stop if the project belongs to another application. Capacitor only sets the ID of new projects, and the
   // tablet would replace the other application with this one.
   const { appId } = JSON.parse(readFileSync(join(root, 'capacitor.config.json'), 'utf8'));
-  const [, projectId] =
-    /(?:applicationId|PRODUCT_BUNDLE_IDENTIFIER)[ ='"]+([\w.-]+)/.exec(read(settings)) ?? [];
-  // The ID of Capacitor's template remains if an earlier run was interrupted.
-  if (projectId?.startsWith('com.getcapacitor.')) failWithOldProject('incomplete');
-  if (projectId !== appId)
-    fail(
-      `The project in ${system}/ has the ID ${projectId}, but capacitor.config.json has ${appId}. Change one of them.`,
-    );
+  const ids = read(settings).matchAll(
+    /(?:applicationId|PRODUCT_BUNDLE_IDENTIFIER)[ ='"]+([\w.-]+)/g,
+  );
+  for (const [, id] of ids) {
+    // The ID of Capacitor's template remains if an earlier run was interrupted.
+    if (id.startsWith('com.getcapacitor.')) failWithOldProject('incomplete');
+    if (id !== appId)
+      fail(
+        `${system}/${settings} has the ID ${id}, but capacitor.config.json has ${appId}. Change one of them.`,
+      );
+  }
 }
 
-await install();
-if (!existsSync(join(root, 'dist/tablet/index.html')))
-  fail('Build the application first: npm run build');
 // Remove a new project if this command fails or is interrupted, because the next run couldn't complete it.
 if (!projectExists) removeAtEnd(project);
 const { code } = await runPackage('@capacitor/cli', [projectExists ? 'sync' : 'add', system]);

@@ -10,7 +10,7 @@ export interface Settings {
    * application doesn't know their password.
    */
   sfClientSecret?: string;
-  /** Base address of the org's instance, ending in "/services". */
+  /** Base address of the org, ending in "/services". */
   apiUrl: string;
   /** Scheme and host from which the org serves files, such as visit reports. */
   fileDownloadUrl: string;
