@@ -36,7 +36,7 @@ test('Support request: the org receives all fields and two attached files', asyn
     page.getByText('Adjuntar (*)').click(),
   ]);
   // Together, the two files have the maximum size.
-  const invoice = Buffer.alloc(4.5e6 - 2, 'factura');
+  const invoice = Buffer.alloc(4.5e6 - 3, 'factura');
   await chooser.setFiles([
     { name: 'factura.pdf', mimeType: 'application/pdf', buffer: invoice },
     { name: 'nota.txt', mimeType: 'text/plain', buffer: Buffer.from('ñ') },

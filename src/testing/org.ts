@@ -122,6 +122,7 @@ export function useOrg() {
   async function signOut(): Promise<void> {
     const stores = TestBed.inject(Stores);
     await stores.waitForSaves();
+    stores.signOutCount++;
     stores.isSignedOut = true;
     TestBed.inject(HttpService).cancelReading();
     // Let the callers react to the cancelled requests first.

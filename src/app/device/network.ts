@@ -18,14 +18,15 @@ export class NetworkEvents {
   }
 
   /**
-   * Handles a report of the tablet. Ignores repeated reports: Android sends one whenever the strength of the
-   * signal changes.
+   * Handles a report of the tablet. Ignores repeated reports, unless they are in doubt. Android sends one whenever
+   * the strength of the signal changes.
    */
   noteStatus(status: ConnectionStatus): void {
     const { connected, connectionType } = status;
     const last = this.lastStatus;
     this.lastStatus = status;
-    if (connected === last?.connected && connectionType === last.connectionType) return;
+    const isRepeated = connected === last?.connected && connectionType === last.connectionType;
+    if (isRepeated && !this.isDoubtful) return;
     this.isDoubtful = !connected && connectionType !== 'none';
     this.update(connected);
   }

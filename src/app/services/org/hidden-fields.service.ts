@@ -82,16 +82,24 @@ function hiddenFieldIn(
   { object, fields, rest }: Query,
 ): { name: string; pattern?: RegExp } | undefined {
   const [{ errorCode, message = '' } = {}] = refusalsOf(failure);
-  // Only use the quoted names in the last line, because the message can be in the user's language. The first one
-  // is the field or relation. The second one is its object, or "__c" or "__r" in a hint about custom fields.
-  const lastLine = message.trim().split('\n').at(-1)!;
-  const [, name, entity = object] = /'(\w+)'(?:[^']*'(?!__[cr]')(\w+)')?/.exec(lastLine) ?? [];
+  const englishNames = englishMessage.exec(message);
+  const [, name, entity = object] = englishNames ?? namesInLastLine.exec(message.trim()) ?? [];
   if (errorCode !== 'INVALID_FIELD' || !name) return undefined;
+  // Other messages can also say that the org can't filter by a visible field.
+  if (!englishNames && new RegExp(`\\b${name}\\b`, 'i').test(rest.replace(orderBy, '')))
+    return undefined;
   const isRelation = new RegExp(`\\b${name}\\.`, 'i').test(`${fields.join()} ${rest}`);
   const isOwn = entity.toLowerCase() === object.toLowerCase();
   const pattern = isRelation ? `^${name}\\.` : isOwn ? `^${name}$` : `\\.${name}$`;
   return { name: `${entity}.${name}`, pattern: new RegExp(pattern, 'i') };
 }
+
+const englishMessage = /(?:No such column|understand relationship) '(\w+)'(?: on entity '(\w+)')?/;
+/**
+ * Finds the names in a message in another language. The first quoted name in the last line is the hidden field or
+ * relation. The second one is its object, unless it is "__c" or "__r" in a hint about custom fields.
+ */
+const namesInLastLine = /'(\w+)'(?:[^'\n]*'(?!__[cr]')(\w+)')?.*$/;
 
 const orderBy = /\sorder by ([\w.]+)(?: asc| desc)?/i;
 

@@ -118,7 +118,7 @@ describe('HttpService', () => {
         throw new HttpFailure(400, JSON.stringify([refusal]));
       });
       const sentQueries = [
-        ['SELECT Id, Nif, Name FROM Account', 2, 'SELECT+Id%2C+Name+FROM+Account'],
+        ['SELECT Id, Nif, Name FROM Account ORDER BY Nif', 2, 'SELECT+Id%2C+Name+FROM+Account'],
         ['SELECT Id, Nif FROM Account', 1, 'SELECT+Id+FROM+Account'],
         ['SELECT%20Nif%20FROM%20Account', 1, 'SELECT+Id+FROM+Account'],
         ['SELECT Id FROM Account ORDER BY Nif DESC LIMIT 9', 1, 'SELECT+Id+FROM+Account+LIMIT+9'],
@@ -144,6 +144,14 @@ describe('HttpService', () => {
       expect(names().size).toBe(0);
     },
   );
+
+  it('does not regard a field as hidden if the org only refuses to filter by it', async () => {
+    const message = "field 'Name' can not be filtered in a query call";
+    const refusal = JSON.stringify([{ errorCode: 'INVALID_FIELD', message }]);
+    request.mockRejectedValue(new HttpFailure(400, refusal));
+    await expect(http.get("SELECT Name FROM Account WHERE Name = 'x'")).rejects.toThrow();
+    expect(TestBed.inject(HiddenFieldsService).names().size).toBe(0);
+  });
 
   it('repeats a save if another save has locked the record, and sends null for empty texts', async () => {
     vi.useFakeTimers();

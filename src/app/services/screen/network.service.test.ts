@@ -1,13 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../testing/org';
 import { NetworkEvents } from '../../device/network';
-import { HttpService } from '../org/http.service';
 import { ConnectionStatusEnum, NetworkService } from './network.service';
 
 describe('NetworkService', () => {
-  useOrg();
+  const org = useOrg();
 
-  it('counts the tablet as online if a server has responded, until the tablet reports a change', async () => {
+  it('counts the tablet as online if a server responds, until the tablet reports a change', async () => {
     const service = TestBed.inject(NetworkService);
     await service.initializeNetworkEvents();
     const statusAfter = (connected: boolean, connectionType: 'wifi' | 'none') => {
@@ -15,15 +14,18 @@ describe('NetworkService', () => {
       return service.networkStatus;
     };
     const { Online, Offline } = ConnectionStatusEnum;
+    await org.answer('token', { drop: true, times: 1 });
     expect(statusAfter(false, 'wifi')).toBe(Offline);
-    await TestBed.inject(HttpService).get('SELECT Id FROM Account');
-    expect(service.networkStatus).toBe(Online);
+    await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(1));
+    expect(statusAfter(false, 'wifi')).toBe(Offline);
+    await vi.waitFor(() => expect(service.networkStatus).toBe(Online));
     // Android repeats its report whenever the strength of the signal changes.
     expect(statusAfter(false, 'wifi')).toBe(Online);
 
+    await org.client.clearRequests();
     // The response to an earlier request can arrive after the tablet has lost its network.
     expect(statusAfter(false, 'none')).toBe(Offline);
-    await TestBed.inject(HttpService).get('SELECT Id FROM Account');
+    await org.waitForResponses();
     expect(service.networkStatus).toBe(Offline);
     expect(statusAfter(true, 'wifi')).toBe(Online);
   });

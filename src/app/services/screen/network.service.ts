@@ -1,4 +1,6 @@
 import { inject, Injectable } from '@angular/core';
+import { environment } from '../../../environments/environment';
+import { NativeHttp } from '../../device/native-http';
 import { NetworkEvents } from '../../device/network';
 import { EventsService } from './events.service';
 
@@ -14,12 +16,16 @@ export class NetworkService {
 
   private readonly network = inject(NetworkEvents);
   private readonly events = inject(EventsService);
+  private readonly http = inject(NativeHttp);
 
   /** Listens to connection changes as long as the application runs. */
   initializeNetworkEvents(): Promise<void> {
     return this.network.listen((connected) => {
       this.networkStatus = connected ? ConnectionStatusEnum.Online : ConnectionStatusEnum.Offline;
       this.events.event.next({ eventName: connected ? 'network:online' : 'network:offline' });
+      // Ask the org for any response, because the tablet can be wrong. `NetworkEvents` notices the response.
+      if (!connected)
+        this.http.request({ method: 'GET', url: environment.sfUrl }).catch(() => undefined);
     });
   }
 }

@@ -9,6 +9,7 @@ import { AccountDataService } from '../../../services/data/account-data.service'
 import { CaseDataService } from '../../../services/data/case-data.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
+import { PagesService } from '../../../services/screen/pages.service';
 import { Stores } from '../../../services/screen/stores';
 import { CaseCreateComponent } from './case-create.component';
 
@@ -244,7 +245,7 @@ describe('Support request form', () => {
     expect(org.shownMessages).toEqual([
       expect.stringContaining('4,5 MB en total. Sin adjuntar:\nvideo.mov'),
     ]);
-    expect(org.loadingTexts.at(-1)).toBe('Cargando ficheros ... 2 de 2: b');
+    expect(org.loadingTexts.at(-1)).toBe('Cargando ficheros ... 3 de 3: b');
     await selectFiles(new File(['1'], 'c.txt'), broken, new File(['2'], 'd.txt'));
     expect(org.shownMessages.at(-1)).toBe('Error al cargar los ficheros');
     expect(attachedNames()).toEqual(['a.txt', 'b', 'c.txt']);
@@ -258,6 +259,23 @@ describe('Support request form', () => {
       [null, null],
       [null, btoa('1')],
     ]);
+  });
+
+  it('does not attach a file to the request of the next user if the user signs out while it is being read', async () => {
+    await fillIn();
+    const file = new File(['hola'], 'a.txt');
+    const readAsDataURL = vi.spyOn(FileReader.prototype, 'readAsDataURL').mockReturnValue();
+    void TestBed.inject(PagesService).startWork(() => selectFiles(file));
+    await vi.waitFor(() => expect(readAsDataURL).toHaveBeenCalled());
+    const [reader] = readAsDataURL.mock.contexts as FileReader[];
+    readAsDataURL.mockRestore();
+    await org.signOut();
+    const isRead = new Promise((resolve) => reader.addEventListener('loadend', resolve));
+    reader.readAsDataURL(file);
+    await isRead;
+    open('2');
+    await form.whenStable();
+    expect(attachedNames()).toEqual([]);
   });
 
   it('keeps the draft when the user leaves the page, and discards it when they tap "Cancelar"', async () => {
