@@ -390,6 +390,7 @@ test('Home page: keeps the filter of the tab "Mis clientes" while the user looks
   const openFilters = () => button(page, 'Filtrar').first().click();
   const form = page.locator('filtrar-cuentas-modal');
   await openHome(page);
+  const weekTotal = await total(page).innerText();
   await tab(page, 'Mis clientes').click();
   await expect(total(page)).toHaveText('Total: 292');
   await openFilters();
@@ -399,7 +400,7 @@ test('Home page: keeps the filter of the tab "Mis clientes" while the user looks
   const filteredTotal = await total(page).innerText();
 
   await tab(page, 'Mi Semana').click();
-  await expect(total(page)).not.toHaveText(filteredTotal);
+  await expect(total(page)).toHaveText(weekTotal);
   await openFilters();
   await expect(form.getByLabel('Desarrollo de botella')).toHaveText('Si');
   // The tab "Mis clientes" always hides accounts that are marked for removal. The user hasn't chosen this
