@@ -18,8 +18,8 @@ export class NetworkEvents {
   }
 
   /**
-   * Handles a report of the tablet. Ignores repeated reports, unless they are in doubt. Android sends one whenever
-   * the strength of the signal changes.
+   * Handles a report of the tablet. Android repeats its report whenever the strength of the signal changes. Ignores
+   * such repetitions, unless it is still doubtful whether there is a connection.
    */
   noteStatus(status: ConnectionStatus): void {
     const { connected, connectionType } = status;

@@ -85,7 +85,7 @@ function hiddenFieldIn(
   const englishNames = englishMessage.exec(message);
   const [, name, entity = object] = englishNames ?? namesInLastLine.exec(message.trim()) ?? [];
   if (errorCode !== 'INVALID_FIELD' || !name) return undefined;
-  // Other messages can also say that the org can't filter by a visible field.
+  // A message in another language can also mean that the org can't filter by this field, although it is visible.
   if (!englishNames && new RegExp(`\\b${name}\\b`, 'i').test(rest.replace(orderBy, '')))
     return undefined;
   const isRelation = new RegExp(`\\b${name}\\.`, 'i').test(`${fields.join()} ${rest}`);

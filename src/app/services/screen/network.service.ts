@@ -23,7 +23,8 @@ export class NetworkService {
     return this.network.listen((connected) => {
       this.networkStatus = connected ? ConnectionStatusEnum.Online : ConnectionStatusEnum.Offline;
       this.events.event.next({ eventName: connected ? 'network:online' : 'network:offline' });
-      // Ask the org for any response, because the tablet can be wrong. `NetworkEvents` notices the response.
+      // The tablet can be wrong, so send any request to the org. If the org responds, `NetworkEvents` reports a
+      // connection.
       if (!connected)
         this.http.request({ method: 'GET', url: environment.sfUrl }).catch(() => undefined);
     });
