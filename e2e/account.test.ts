@@ -34,7 +34,7 @@ for (const user of demoUsers)
     await expect(card(page, 'PDV')).toHaveCount(0);
     const name = await card(page, 'DIS').innerText();
     await card(page, 'DIS').click();
-    await expect(account(page).locator('ion-title')).toContainText(name);
+    await expect(account(page).getByRole('heading', { level: 1 })).toContainText(name);
     await expect(account(page).locator('app-general-data')).toContainText('Korvane');
     await expect(tab(page, 'Datos Generales')).toHaveAttribute('aria-selected', 'true');
   });
@@ -145,7 +145,8 @@ test('Account page: the user can open other tabs and go back while the page is l
   await org.steer({ answers: [{ match: '/services', status: 500, delay: 2000 }] });
   await card(page, 'PDV').click();
   await expect(page.locator('.reading')).toBeVisible();
-  await expect(account(page).getByText('Agendar visita')).toHaveCSS('pointer-events', 'none');
+  for (const button of ['Agendar visita', 'MODIFICAR'])
+    await expect(account(page).getByText(button)).toHaveCSS('pointer-events', 'none');
   for (const name of ['Volumen y condiciones', 'P&L', 'Potencial', 'PICOS', 'Propuesta de Valor'])
     await tab(page, name).click();
   await expect(tab(page, 'Propuesta de Valor')).toHaveAttribute('aria-selected', 'true');
@@ -207,6 +208,32 @@ test('Contact form: both columns stay aligned while there are error messages bel
     .locator('label')
     .evaluateAll((labels) => labels.map((label) => Math.round(label.getBoundingClientRect().top)));
   expect(tops.slice(0, 4)).toEqual(tops.slice(4, 8));
+});
+
+test('Account page: long values in the header leave enough space for the name, and never hide the code', async ({
+  page,
+  org,
+}) => {
+  const KX_fld_perfil__c = 'Restaurante tradicional / Cervecería de barrio';
+  await org.steer({
+    changes: {
+      Account: {
+        Name: 'Cafetería Restaurante Hermanos Rodríguez de la Fuente',
+        KX_fld_id__c: '500017',
+      },
+      KX_obj_segmentacion__c: { KX_fld_perfil__c, KX_fld_opb__c: 'O' },
+    },
+  });
+  await page.setViewportSize({ width: 1024, height: 768 });
+  await signIn(page, ana.username, ana.password);
+  await card(page, 'PDV').click();
+  const box = async (text: string) => (await account(page).getByText(text).boundingBox())!;
+  const name = await box('Cafetería Restaurante');
+  const code = await box('500017');
+  const profile = await box(KX_fld_perfil__c);
+  expect(code.x + code.width - name.x).toBeGreaterThanOrEqual(300);
+  expect(code.x + code.width).toBeLessThanOrEqual(profile.x);
+  await expect(account(page).getByAltText('Oro')).toBeInViewport({ ratio: 1 });
 });
 
 test('Account page: in portrait orientation, an arrow shows that there are more tabs, and scrolls to them', async ({

@@ -1,10 +1,11 @@
 import { Component, computed, DestroyRef, effect, inject, untracked } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import { IonContent, Platform, type ViewDidEnter } from '@ionic/angular';
+import { IonContent, IonHeader, Platform, type ViewDidEnter } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/basics/account-tabs/account-tabs.component';
-import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
+import { IconButtonComponent } from '../../components/basics/icon-button.component';
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { developerNames } from '../../constants/codes';
+import { flechaAtras } from '../../constants/pictures';
 import type { StoreName } from '../../constants/store-names';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { lookup } from '../../services/data/lookup';
@@ -26,14 +27,16 @@ import { LazyPageComponent } from './lazy-page.component';
   imports: [
     AccountHeaderComponent,
     AccountTabsComponent,
+    IconButtonComponent,
     IonContent,
+    IonHeader,
     LazyPageComponent,
-    PageHeaderComponent,
     WhenReadDirective,
   ],
   providers: [AccountDetailsService],
 })
 export class AccountDetailsPage implements ViewDidEnter {
+  protected readonly flechaAtras = flechaAtras;
   protected readonly details = inject(AccountDetailsService);
   private readonly accounts = inject(AccountDataService);
   private readonly downloads = inject(DownloadsService);
@@ -56,6 +59,7 @@ export class AccountDetailsPage implements ViewDidEnter {
   protected readonly stores = computed<StoreName[]>(() =>
     this.account() ? ['recordType'] : ['accounts', 'distribuidoresGCC'],
   );
+  protected readonly isRead = computed(() => this.downloads.isComplete(...this.stores()));
   private readonly type = computed(() =>
     this.accounts.getAccountType(this.account()?.RecordTypeId ?? ''),
   );
@@ -73,7 +77,7 @@ export class AccountDetailsPage implements ViewDidEnter {
   constructor() {
     void preloadTabs();
     const openingEffect = effect(() => {
-      if (!this.downloads.isComplete(...this.stores())) return;
+      if (!this.isRead()) return;
       openingEffect.destroy();
       untracked(() => this.open());
     });

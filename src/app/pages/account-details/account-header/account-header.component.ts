@@ -9,14 +9,13 @@ import { DistributorStateComponent } from './distributor-state/distributor-state
 import { OutletSegmentationComponent } from './outlet-segmentation/outlet-segmentation.component';
 
 /**
- * Address and state of an account, shown above all its tabs. For points of sale, it has buttons
- * to change the segmentation.
+ * Address and state of an account, in the header of its page. For points of sale, it has buttons to change the
+ * segmentation.
  */
 @Component({
   selector: 'app-account-header',
   templateUrl: 'account-header.component.html',
   styleUrl: 'account-header.component.css',
-  host: { class: 'card' },
   imports: [DistributorStateComponent, OutletSegmentationComponent, WhenReadDirective],
 })
 export class AccountHeaderComponent {
