@@ -160,6 +160,50 @@ test.describe('Agenda with enlarged text', () => {
   });
 });
 
+test('Agenda: opens at 12:00 in the afternoon if it shows the current day, otherwise at 8:00, and keeps its position while the user looks at a visit', async ({
+  page,
+  org,
+}) => {
+  const visit = {
+    ...(await lastVisitOf(org, ana.username)),
+    Id: undefined,
+    StartDateTime: '2027-03-24T17:00:00.000+0000',
+    EndDateTime: '2027-03-24T18:00:00.000+0000',
+  };
+  await org.steer({ records: { Event: [visit] } });
+  const hour = (text: string) => page.locator('.agenda-hour', { hasText: text });
+  const expectStart = async (previous: string, first: string) => {
+    await expect(hour(first)).toBeInViewport({ ratio: 1 });
+    await expect(hour(previous)).not.toBeInViewport();
+  };
+  const openWeek = (name: string) => page.getByRole('button', { name }).click();
+
+  await page.clock.install({ time: new Date('2027-03-24T13:00:00Z') });
+  await signIn(page, ana.username, ana.password);
+  await openWeek('Agenda');
+  await expectStart('11:00', '12:00');
+  await openWeek('Semana siguiente');
+  await expectStart('07:00', '08:00');
+  await openWeek('Semana anterior');
+  await expectStart('11:00', '12:00');
+
+  await hour('15:00').hover();
+  await page.mouse.wheel(0, 180);
+  await expectStart('14:00', '15:00');
+  // FullCalendar stores the new position only half a second after the last movement.
+  await page.waitForTimeout(1000);
+  await agendaItems(page, 'Visita PdV').click();
+  await page.getByText('Volver a Agenda').click();
+  await expect(page.locator('page-activity-details')).toHaveCount(0);
+  await expectStart('14:00', '15:00');
+
+  await page.clock.setSystemTime('2027-03-25T12:50:00Z');
+  await page.reload();
+  await signIn(page, ana.username, ana.password);
+  await openWeek('Agenda');
+  await expectStart('07:00', '08:00');
+});
+
 test('Agenda: shows the name of an appointment that has started at midnight, although the agenda opens at 8:00', async ({
   page,
   org,

@@ -13,7 +13,15 @@ import {
   type OnDestroy,
 } from '@angular/core';
 import { FullCalendarComponent, FullCalendarModule } from '@fullcalendar/angular';
-import { addHours, differenceInMinutes, endOfDay, isEqual, isWeekend, startOfDay } from 'date-fns';
+import {
+  addHours,
+  differenceInMinutes,
+  endOfDay,
+  getHours,
+  isEqual,
+  isWeekend,
+  startOfDay,
+} from 'date-fns';
 import type {
   CalendarOptions,
   DateClickInfo,
@@ -150,9 +158,6 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     slotHeaderClass: 'agenda-axis',
     slotHeaderInnerClass: ({ isFirst }) => `agenda-hour ${isFirst ? 'agenda-midnight' : ''}`,
     eventTimeFormat: hourFormat,
-    // At first, scroll the calendar to a little before 8:00, so that the label of this hour is completely
-    // visible.
-    scrollTime: '07:50',
     longPressDelay,
     listItemEventBeforeClass: 'agenda-dot',
     columnEventAfterClass: ({ isSelected }) => (isSelected ? 'agenda-grip' : ''),
@@ -164,6 +169,10 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
       // and the wrong hours.
       const day = view.calendar.getDate();
       if (isWeekend(day)) this.goTo(planningDay(day));
+      // Start a little before the full hour, so that its label is completely visible.
+      const now = new Date();
+      const isAfternoon = isIn(view, now) && getHours(now) >= 14;
+      view.calendar.scrollToTime(isAfternoon ? '11:50' : '07:50');
     },
     // Don't pass an array, because FullCalendar would then also remove cards that the user has just dropped.
     events: (period, setItems) => {
