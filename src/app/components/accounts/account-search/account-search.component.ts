@@ -14,12 +14,6 @@ import { FilterButtonComponent } from '../../basics/filter-button.component';
 import { FiltrarCuentasModalComponent } from '../filtrar-cuentas-modal/filtrar-cuentas-modal.component';
 
 /**
- * Maximum number of accounts that a list shows at once. To find other accounts, the user has to search for
- * them.
- */
-export const maxRows = 30;
-
-/**
  * Search field and filter button above a list of accounts. The dialog with the list reads the matching
  * accounts from `accountsFiltered`.
  */

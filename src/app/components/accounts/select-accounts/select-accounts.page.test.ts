@@ -89,9 +89,16 @@ describe('Selection of several points of sale', () => {
     open({ booleanosCustom: options, title: 'Distribuidores' });
     expect(picker.nativeElement.querySelector('h2').textContent).toBe('Distribuidores');
     expect(rows()).toHaveLength(30);
+    const hint = 'Se muestran 30 de 31. Afine la búsqueda.';
+    expect(picker.nativeElement.textContent).toContain(hint);
     expect(buttons()).toHaveLength(1);
     typeInto(picker, 'Ebro');
     expect(picker.nativeElement.textContent).toContain('No hay resultados. Cambie la búsqueda.');
+    typeInto(picker, '_');
+    expect(picker.nativeElement.textContent).toContain(hint);
+    typeInto(picker, '_2');
+    expect(rows()).toHaveLength(11);
+    expect(picker.nativeElement.textContent).not.toContain('Se muestran');
     typeInto(picker, '_30');
     tick('Tajo_30', false);
     typeInto(picker, '_7');

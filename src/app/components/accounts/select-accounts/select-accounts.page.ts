@@ -6,7 +6,8 @@ import { AccountDataService } from '../../../services/data/account-data.service'
 import { passesFlagFilter, validationField } from '../../../services/utils/account-filters';
 import { DialogComponent } from '../../basics/dialog/dialog.component';
 import { OverlayDirective } from '../../basics/dialog/overlay.directive';
-import { AccountSearchComponent, maxRows } from '../account-search/account-search.component';
+import { AccountSearchComponent } from '../account-search/account-search.component';
+import { maxRows, SearchLimitComponent } from '../account-search/search-limit.component';
 import { AccountItemSelecComponent } from './account-item-selec.component';
 
 /** A row that the user can select: a point of sale, or another option that the caller has passed. */
@@ -25,7 +26,13 @@ export interface Choice {
   selector: 'page-select-accounts',
   templateUrl: 'select-accounts.page.html',
   styleUrl: '../../basics/dialog/step.css',
-  imports: [AccountItemSelecComponent, AccountSearchComponent, DialogComponent, IonButton],
+  imports: [
+    AccountItemSelecComponent,
+    AccountSearchComponent,
+    DialogComponent,
+    IonButton,
+    SearchLimitComponent,
+  ],
 })
 export class SelectsAccountPage extends OverlayDirective<Choice[]> {
   /** IDs of the points of sale that are already selected when the dialog opens. */
@@ -76,15 +83,14 @@ export class SelectsAccountPage extends OverlayDirective<Choice[]> {
       ? 'No hay resultados. Cambie la búsqueda o los filtros.'
       : 'No tiene cuentas asignadas.';
   });
-  protected readonly choicesFiltered = computed(() => {
+  protected readonly matches = computed(() => {
     const { accountsFiltered, filtros, inputSearchbar } = this.search();
     const matchingAccounts = new Set(accountsFiltered());
-    return this.choices()
-      .filter(({ account, name, selected }) =>
-        account
-          ? matchingAccounts.has(account) && passesFlagFilter(selected, filtros().ruta)
-          : validationField(name, inputSearchbar()),
-      )
-      .slice(0, maxRows);
+    return this.choices().filter(({ account, name, selected }) =>
+      account
+        ? matchingAccounts.has(account) && passesFlagFilter(selected, filtros().ruta)
+        : validationField(name, inputSearchbar()),
+    );
   });
+  protected readonly choicesFiltered = computed(() => this.matches().slice(0, maxRows));
 }

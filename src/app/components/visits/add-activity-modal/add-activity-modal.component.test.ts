@@ -315,6 +315,7 @@ describe('New activity wizard', () => {
     TestBed.inject(AccountDataService).set(many);
     open({ page: 'select-account', isCaseView: true });
     expect(rows()).toHaveLength(30);
+    expect(step().textContent).toContain('Se muestran 30 de 31. Afine la búsqueda.');
   });
 
   it.each([

@@ -73,6 +73,7 @@ it('Filter dialog of the settlement page: finds points of sale by name, and show
   }));
   const search = open(SelectAccountFiltrosPage, { acc: [...pdvs, ...others] });
   expect(search.querySelectorAll('li')).toHaveLength(30);
+  expect(search.textContent).toContain('Se muestran 30 de 42. Afine la búsqueda.');
   expect(search.querySelectorAll('[aria-label="Información"]')).toHaveLength(1);
 
   typeInto(search, 'MESON 39');

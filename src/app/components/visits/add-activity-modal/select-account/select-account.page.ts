@@ -11,10 +11,11 @@ import { ProfileDataService } from '../../../../services/data/profile-data.servi
 import { RecordTypeDataService } from '../../../../services/data/record-type-data.service';
 import { UserDataService } from '../../../../services/data/user-data.service';
 import { validationField } from '../../../../services/utils/account-filters';
+import { AccountSearchComponent } from '../../../accounts/account-search/account-search.component';
 import {
-  AccountSearchComponent,
   maxRows,
-} from '../../../accounts/account-search/account-search.component';
+  SearchLimitComponent,
+} from '../../../accounts/account-search/search-limit.component';
 import { DialogComponent } from '../../../basics/dialog/dialog.component';
 import { ItemInputComponent } from '../../../basics/inputs/item-input.component';
 import { WhenReadDirective } from '../../../basics/when-read.directive';
@@ -47,6 +48,7 @@ const otherLists: Record<string, List> = {
     AccountSearchComponent,
     DialogComponent,
     ItemInputComponent,
+    SearchLimitComponent,
     TranslatePipe,
     WhenReadDirective,
   ],
@@ -111,9 +113,8 @@ export class SelectAccountPage {
       ? [currentAccount, ...accounts.filter((account) => account !== currentAccount)]
       : accounts;
   });
-  protected readonly accountsFiltered = computed(() =>
-    this.search().accountsFiltered().slice(0, maxRows),
-  );
+  protected readonly matches = computed(() => this.search().accountsFiltered());
+  protected readonly accountsFiltered = computed(() => this.matches().slice(0, maxRows));
   private readonly managers = computed(() =>
     this.party()?.list === 'User' ? this.users.getChildUsers() : [],
   );

@@ -1,9 +1,10 @@
 import { Component, computed, inject, input, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular';
+import { AccountSearchComponent } from '../../../../components/accounts/account-search/account-search.component';
 import {
-  AccountSearchComponent,
   maxRows,
-} from '../../../../components/accounts/account-search/account-search.component';
+  SearchLimitComponent,
+} from '../../../../components/accounts/account-search/search-limit.component';
 import { CustomPopoverComponent } from '../../../../components/basics/custom-popover/custom-popover.component';
 import { DialogComponent } from '../../../../components/basics/dialog/dialog.component';
 import { OverlayDirective } from '../../../../components/basics/dialog/overlay.directive';
@@ -24,7 +25,13 @@ import type { FilterChoice } from '../../filter-choices';
   selector: 'page-select-account-filtros',
   templateUrl: 'select-account-filtros.page.html',
   styleUrls: ['../../../../components/basics/dialog/step.css', 'select-account-filtros.page.css'],
-  imports: [AccountSearchComponent, DialogComponent, IconButtonComponent, IonButton],
+  imports: [
+    AccountSearchComponent,
+    DialogComponent,
+    IconButtonComponent,
+    IonButton,
+    SearchLimitComponent,
+  ],
 })
 export class SelectAccountFiltrosPage extends OverlayDirective<string> {
   readonly acc = input<FilterChoice[]>([]);
@@ -34,9 +41,11 @@ export class SelectAccountFiltrosPage extends OverlayDirective<string> {
   private readonly search = viewChild.required(AccountSearchComponent);
 
   protected readonly informacionPolitica = informacionPolitica;
+  protected readonly matches = computed(() =>
+    this.acc().filter(({ nombre }) => validationField(nombre, this.search().inputSearchbar())),
+  );
   protected readonly matchingPdvs = computed(() =>
-    this.acc()
-      .filter(({ nombre }) => validationField(nombre, this.search().inputSearchbar()))
+    this.matches()
       .slice(0, maxRows)
       .map((pdv) => {
         const account = this.accountOf(pdv.id);
