@@ -1,4 +1,4 @@
-import { Component, inject, model } from '@angular/core';
+import { Component, inject, input, model } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { DistribuidoresService, type DistributorChoice } from './distribuidores.service';
 
@@ -9,7 +9,9 @@ import { DistribuidoresService, type DistributorChoice } from './distribuidores.
 @Component({
   selector: 'app-eleccion-distribuidor',
   template: `
-    <ion-button fill="outline" (click)="filtrarDis()">Distribuidor</ion-button>
+    <ion-button [fill]="isNextStep() ? 'solid' : 'outline'" (click)="filtrarDis()">
+      Distribuidor
+    </ion-button>
     @if (choice(); as choice) {
       <span>{{ distribuidores.nameOf(choice) }}</span>
     }
@@ -25,6 +27,8 @@ import { DistribuidoresService, type DistributorChoice } from './distribuidores.
 })
 export class EleccionDistribuidorComponent {
   readonly choice = model<DistributorChoice>();
+  /** Whether the tab is empty until the user selects a distributor. The button is then filled. */
+  readonly isNextStep = input(false);
 
   protected readonly distribuidores = inject(DistribuidoresService);
 

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../../org/data/organisation';
 import { failures, lostResponse, useOrg } from '../../../../testing/org';
 import { unsavedInput } from '../../../../testing/pending';
-import { tap } from '../../../../testing/screen';
+import { tap, texts } from '../../../../testing/screen';
 import { EditarPoliticaModalComponent } from '../../../components/programme/editar-politica-modal/editar-politica-modal.component';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { DistribuidoresService } from '../distribuidores.service';
@@ -131,6 +131,17 @@ describe('Tab with exceptions to the commercial policy', () => {
     expect(new Set(page.rows().map((row) => row.children[2].textContent)).size).toBe(1);
     page.selectDistributor('other');
     await vi.waitFor(() => expect(page.redraw().textContent).toContain('de este distribuidor'));
+  });
+
+  it('has a single filled button: "Distribuidor" until the user selects a distributor or a filter, then "Enviar"', async () => {
+    const page = await open();
+    const waitForFilled = (...names: string[]) =>
+      vi.waitFor(() =>
+        expect(texts(page.redraw(), 'ion-button:not([fill=outline])')).toEqual(names),
+      );
+    await waitForFilled('Distribuidor');
+    page.filter('500021');
+    await waitForFilled('Enviar');
   });
 
   it('sends each selected exception as a policy line of its distributor, and marks only the selected exceptions as sent', async () => {

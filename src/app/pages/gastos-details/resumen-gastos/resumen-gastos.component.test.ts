@@ -28,6 +28,7 @@ describe('Expense summary tab', () => {
           texts(row, 'td').slice(1, 4),
         );
       },
+      hasFilterMark: () => !!screen.querySelector('[aria-label="Hay filtros activos"]'),
       selectDistributor(id: string) {
         notifications.showChoice = () => Promise.resolve(id);
         tap(screen, 'Distribuidor');
@@ -52,6 +53,7 @@ describe('Expense summary tab', () => {
 
     const openModal = page.filter(code);
     await vi.waitFor(() => expect(page.rows()).toHaveLength(1));
+    expect(page.hasFilterMark()).toBe(true);
     expect(openModal.mock.lastCall![1]).toMatchObject({
       filtros: { pdv: '' },
       pdvs: expect.objectContaining({ length: 15 }),
@@ -63,6 +65,8 @@ describe('Expense summary tab', () => {
       'Descargando distribuidores...',
       'Descargando gastos excepcionales...',
     ]);
+    // The dialog still suggests the previous filter, but the list is complete.
+    expect(page.hasFilterMark()).toBe(false);
     page.filter('');
     expect(openModal.mock.lastCall![1]).toMatchObject({ filtros: { pdv: code } });
   });

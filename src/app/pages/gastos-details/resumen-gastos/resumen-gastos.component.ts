@@ -52,10 +52,15 @@ export class ResumenGastosComponent {
     loader: ({ params, abortSignal }) => this.obtenerGastos(params.id, abortSignal),
   });
   /**
-   * Expenses that match the filter. After each download, all expenses are visible until the user filters them
-   * again.
+   * Customer code of the point of sale by which the list is filtered. After each download, the list is complete
+   * until the user filters it again.
    */
-  protected readonly visibles = linkedSignal(() => this.gastos.value() ?? []);
+  protected readonly pdv = linkedSignal({ source: this.gastos.value, computation: () => '' });
+  protected readonly visibles = computed(() =>
+    (this.gastos.value() ?? []).filter(
+      ({ codigoPdv }) => !this.pdv() || `${codigoPdv}` === this.pdv(),
+    ),
+  );
   /**
    * Download that explains why the table is empty, for example because it has failed. This is the download of
    * the distributors until it has finished, and then the download of the expenses.
@@ -76,10 +81,7 @@ export class ResumenGastosComponent {
     });
     if (!filtros) return;
     this.filtros = filtros;
-    const { pdv } = filtros;
-    this.visibles.set(
-      (this.gastos.value() ?? []).filter(({ codigoPdv }) => !pdv || `${codigoPdv}` === pdv),
-    );
+    this.pdv.set(filtros.pdv);
   }
 
   private async obtenerGastos(

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostResponse, useOrg } from '../../../../testing/org';
 import { unsavedInput } from '../../../../testing/pending';
-import { render, tap } from '../../../../testing/screen';
+import { render, tap, texts } from '../../../../testing/screen';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { DistribuidoresService } from '../distribuidores.service';
 import { noFiltros } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
@@ -68,6 +68,15 @@ describe('Tab with free products', () => {
   const lastRequestBody = async () =>
     (await org.client.requests()).filter(({ url }) => url.includes('UnidadesRegaladas')).at(-1)!
       .body as { unidadesRegaladas: object[] };
+
+  it('has a single filled button: "Distribuidor" until the user selects a distributor, then "Guardar y liquidar"', async () => {
+    const page = open();
+    const waitForFilled = (...names: string[]) =>
+      vi.waitFor(() => expect(texts(page.screen, 'ion-button:not([fill=outline])')).toEqual(names));
+    await waitForFilled('Distribuidor');
+    await page.selectDistributor('', 45);
+    await waitForFilled('Guardar y liquidar');
+  });
 
   it('keeps unsaved changes if a save fails, or if the user selects another distributor or leaves the page', async () => {
     const initialUnits = await storedUnits();

@@ -59,6 +59,9 @@ export class UnidadesRegaladasComponent {
     source: this.choice,
     computation: () => noFiltros,
   });
+  protected readonly isFiltered = computed(() =>
+    Object.values(this.activeFilters()).some(({ length }) => length),
+  );
   private readonly matchingRows = computed(() =>
     filtrarUnidades(this.unidades.orgRows.value() ?? [], this.activeFilters()),
   );

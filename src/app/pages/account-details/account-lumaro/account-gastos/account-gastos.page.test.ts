@@ -34,6 +34,7 @@ describe('Exceptional expenses section of the Lumaro tab', () => {
     [...page.querySelectorAll('tr:has(.stretched)')].map((row) => texts(row, 'td'));
   const waitForDetails = (...expected: string[]) =>
     vi.waitFor(() => expect(cells().map((row) => row[2].split(' ')[0])).toEqual(expected));
+  const hasFilterMark = () => !!page.querySelector('[aria-label="Hay filtros activos"]');
   const allDetails = ['Toldo', 'Luces', 'Diez', 'Vasos', 'Fiesta'];
 
   it('shows labels such as "Validado" instead of codes, and passes them to the page of the expense that the user taps', async () => {
@@ -78,6 +79,7 @@ describe('Exceptional expenses section of the Lumaro tab', () => {
     org.dialogResults.set(FiltrarGastoModalComponent, filter);
     tap(page, 'Filtrar');
     await waitForDetails('Diez', 'Vasos', 'Fiesta');
+    expect(hasFilterMark()).toBe(true);
 
     // Two expenses have unsaved changes to their products: one that the user deletes next, and one that a
     // colleague has deleted.
@@ -90,6 +92,7 @@ describe('Exceptional expenses section of the Lumaro tab', () => {
     shareDrafts.update('deleted by a colleague', { reparto });
     tap(page, 'Eliminar Vasos para la terraza');
     await waitForDetails('Toldo', 'Luces', 'Diez', 'Fiesta');
+    expect(hasFilterMark()).toBe(false);
     expect(org.shownMessages).toEqual([
       'Borrando...',
       'Borrado: El gasto excepcional se ha borrado correctamente.',
@@ -98,6 +101,7 @@ describe('Exceptional expenses section of the Lumaro tab', () => {
     org.dialogResults.set(AddGastoModalComponent, true);
     tap(page, 'Añadir Gastos Extraordinarios');
     await waitForDetails('Diez', 'Fiesta');
+    expect(hasFilterMark()).toBe(true);
     tap(page, 'Filtrar');
     await waitForDetails('Toldo', 'Luces', 'Diez', 'Fiesta');
     expect(filter).toHaveBeenLastCalledWith({ filtros: { estado: '1' } });

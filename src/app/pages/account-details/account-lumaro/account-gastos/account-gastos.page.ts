@@ -95,6 +95,9 @@ export class AccountGastosPage {
    * list again or adds an expense.
    */
   private readonly appliedFilters = signal<FiltrosGasto>({});
+  protected readonly isFiltered = computed(() =>
+    Object.values(this.appliedFilters()).some(Boolean),
+  );
   protected readonly visibles = computed(() =>
     gastosFiltrados(this.allGastos.value() ?? [], this.appliedFilters()),
   );
