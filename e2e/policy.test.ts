@@ -186,3 +186,18 @@ test('Commercial policy: the menu of a row does not cover a part of a figure', a
     await expect(row.getByRole('group')).toHaveCount(0);
   }
 });
+
+test('Commercial policy: the dialog shows the whole field in which the user types, even after the on-screen keyboard has opened', async ({
+  page,
+}) => {
+  await signIn(page, ana.username, ana.password);
+  await openPolicy(page);
+  await editLine(page, 'Bebidas del Sur', 'Korvane Clásica barril 50 L');
+  const modal = page.locator('ion-modal');
+  await modal.getByLabel('RAPPEL', { exact: true }).click();
+  // The keyboard takes about half of the screen.
+  await page.setViewportSize({ width: 1280, height: 420 });
+  await expect(modal.getByLabel('RAPPEL', { exact: true })).toBeInViewport({ ratio: 1 });
+  await modal.getByLabel('VOLUMEN ESTIMADO (L)').focus();
+  await expect(modal.getByLabel('VOLUMEN ESTIMADO (L)')).toBeInViewport({ ratio: 1 });
+});

@@ -10,6 +10,7 @@ import { DateInputComponent } from '../../basics/inputs/date-input/date-input.co
 import { GenericInputComponent } from '../../basics/inputs/generic-input/generic-input.component';
 import { SelectInputComponent } from '../../basics/inputs/select-input/select-input.component';
 import { optionsOf, type SelectOption } from '../../basics/inputs/select-input/select-option';
+import { ScrollToFocusDirective } from '../../basics/scroll-to-focus.directive';
 
 /**
  * A field of the filter form: a drop-down list if it has options, a calendar if `isDay` is set, otherwise a
@@ -41,6 +42,7 @@ const originOptions = optionsOf('ZCRM', 'ZORQ', 'ZPH1', 'ZFST');
     DialogComponent,
     GenericInputComponent,
     IonButton,
+    ScrollToFocusDirective,
     SelectInputComponent,
   ],
 })
@@ -104,11 +106,6 @@ export class FiltrarCuentasModalComponent extends OverlayDirective<AccountFilter
     const hasCodeFilter = codeFilters.some((code) => filtros[code]);
     if (!hasCodeFilter || (await this.downloads.ensureComplete('segmentacion')))
       await this.close(filtros);
-  }
-
-  /** Scrolls the focused field to the top, so that the on-screen keyboard doesn't cover it. */
-  protected showAboveKeyboard({ target }: Event): void {
-    if (target instanceof HTMLInputElement) target.parentElement!.scrollIntoView();
   }
 
   /** Returns the options of a filter from the org's picklist, or none if the picklist was not downloaded. */

@@ -17,6 +17,7 @@ import { OverlayDirective } from '../../basics/dialog/overlay.directive';
 import { CheckboxInputComponent } from '../../basics/inputs/checkbox-input.component';
 import { NumberInputComponent } from '../../basics/inputs/generic-input/number-input.component';
 import { SelectInputComponent } from '../../basics/inputs/select-input/select-input.component';
+import { ScrollToFocusDirective } from '../../basics/scroll-to-focus.directive';
 import { DownloadErrorComponent } from '../../basics/when-read.directive';
 import { DiscountFieldsComponent } from './discount-fields.component';
 
@@ -34,6 +35,7 @@ import { DiscountFieldsComponent } from './discount-fields.component';
     DiscountFieldsComponent,
     IonButton,
     NumberInputComponent,
+    ScrollToFocusDirective,
     SelectInputComponent,
     DownloadErrorComponent,
   ],
