@@ -299,6 +299,26 @@ describe('New activity wizard', () => {
     expect(close).toHaveBeenCalledExactlyOnceWith();
   });
 
+  it('opens the next step only once if the user taps twice while the tablet is busy', () => {
+    open({ page: 'select-activity' });
+    const tapBeforeRedraw = (...names: string[]) => {
+      const items = componentsOf(ItemInputComponent);
+      for (const name of names) {
+        const row = items.find((item) => item.name() === name)!;
+        row.idEmit.emit(row.id());
+      }
+      wizard.detectChanges();
+    };
+    tapBeforeRedraw('Velmo_rt_visitaPdv', 'Velmo_rt_visitaTelematica');
+    expect(rows()).toEqual(['Café Luna']);
+    tapBeforeRedraw('Café Luna', 'Café Luna');
+    expect(title()).toBe('Datos de la actividad');
+    tap(step(), '< Atrás');
+    expect(rows()).toEqual(['Café Luna']);
+    tap(step(), '< Atrás');
+    expect(rows()).toContain('Velmo_rt_visitaPdv');
+  });
+
   it('lists at most thirty accounts, and shows promoters only the points of sale with bottle development and the distributors without it', () => {
     open({ page: 'select-activity' }, 'PRO QVR');
     choose('Velmo_rt_visitaPromotorBH');

@@ -120,7 +120,10 @@ export class AddActivityModalComponent extends OverlayDirective<Account> impleme
   protected selectType(type: RecordType): void {
     // Discard the steps that the user has filled in for the previous type of activity, because each type has
     // its own fields.
-    if (type !== this.visitType()) this.steps.update((steps) => steps.slice(0, 1));
+    if (type !== this.visitType()) {
+      this.steps.update((steps) => steps.slice(0, 1));
+      this.stepIndex.set(0);
+    }
     this.visitType.set(type);
     const isPartyMissing = activityKindOf(type.DeveloperName).party && !this.accountId();
     this.goTo(isPartyMissing ? 'select-account' : 'select-data');
@@ -160,7 +163,9 @@ export class AddActivityModalComponent extends OverlayDirective<Account> impleme
     });
   }
 
+  /** Shows the next step. Does nothing if a double tap has already opened it. */
   private goTo(name: Step['name']): void {
+    if (this.steps()[this.stepIndex()].name === name) return;
     const next = this.stepIndex() + 1;
     if (this.steps()[next]?.name !== name)
       this.steps.update((steps) => [...steps.slice(0, next), { name }]);
