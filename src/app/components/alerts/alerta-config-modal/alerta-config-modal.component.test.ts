@@ -52,10 +52,11 @@ describe('Alert answer dialog', () => {
     tap(form.screen, 'Guardar');
     await org.waitForMessages('Deben cumplimentarse los campos obligatorios: Comentario');
     form.draw();
-    expect(form.markedFields()).toEqual(['Comentario']);
+    expect(form.markedFields()).toEqual(['Comentario (*)']);
     // The answer with the code 18 needs no comment.
     await form.choose('18');
     expect(form.markedFields()).toEqual([]);
+    expect(texts(form.screen, 'label')).toContain('Comentario');
     await form.choose('20');
     expect(form.save).not.toHaveBeenCalled();
     typeInto(form.screen, 'Ya tiene proveedor');

@@ -67,7 +67,7 @@ export class AlertaConfigModalComponent extends OverlayDirective<AlertaConfig> {
   protected readonly isSurvey = isSurvey;
   protected readonly outlet = computed(() => this.alertas.outletOf(this.alerta()));
   protected readonly draft = computed(() => copyOf(this.alerta()));
-  private readonly comentarioObligatorio = linkedSignal(() => needsCommentAtFirst(this.alerta()));
+  protected readonly comentarioObligatorio = linkedSignal(() => needsCommentAtFirst(this.alerta()));
 
   protected get title(): string {
     if (this.create()) return 'Nueva alerta';
