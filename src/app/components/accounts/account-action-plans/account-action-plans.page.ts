@@ -31,6 +31,7 @@ import { PlanDraftsService } from './plan-drafts.service';
   selector: 'page-account-action-plans',
   templateUrl: 'account-action-plans.page.html',
   styleUrl: 'account-action-plans.page.css',
+  host: { class: 'full-height' },
   imports: [IconButtonComponent, IonButton, IonCheckbox, WhenReadDirective],
 })
 export class AccountActionPlansPage {

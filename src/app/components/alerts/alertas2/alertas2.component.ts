@@ -32,6 +32,7 @@ const alertObject = 'Velmo_obj_alertas__c';
   selector: 'app-alertas2',
   templateUrl: 'alertas2.component.html',
   styleUrl: 'alertas2.component.css',
+  host: { class: 'full-height' },
   imports: [AlertCardComponent, AlertsFilterComponent, IonButton, ListEndComponent],
 })
 export class Alertas2Component {

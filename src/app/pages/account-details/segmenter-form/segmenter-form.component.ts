@@ -26,6 +26,7 @@ export const requiredFields = (questions: Question[]): MandatoryField[] =>
   selector: 'app-segmenter-form',
   templateUrl: 'segmenter-form.component.html',
   styleUrl: 'segmenter-form.component.css',
+  host: { class: 'full-height' },
   imports: [SelectInputNoTitleComponent, BackButtonComponent],
 })
 export class SegmenterFormComponent {

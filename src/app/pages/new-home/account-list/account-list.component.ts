@@ -14,6 +14,7 @@ import { AccountListService } from './account-list.service';
   selector: 'app-account-list',
   templateUrl: 'account-list.component.html',
   styleUrl: 'account-list.component.css',
+  host: { class: 'full-height' },
   imports: [IonSpinner, ListEndComponent, SelectInputComponent],
 })
 export class AccountListComponent {

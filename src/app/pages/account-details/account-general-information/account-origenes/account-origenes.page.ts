@@ -19,6 +19,7 @@ import { ordenarOrigenes, type Origen } from './ordenar-origenes';
   selector: 'page-account-origenes',
   templateUrl: 'account-origenes.page.html',
   styleUrl: 'account-origenes.page.css',
+  host: { class: 'full-height' },
   imports: [ListEndComponent, RetryComponent],
 })
 export class AccountOrigenesPage {

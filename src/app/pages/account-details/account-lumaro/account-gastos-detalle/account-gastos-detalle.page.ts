@@ -38,6 +38,7 @@ import { ExpenseDistribution } from './expense-distribution';
   selector: 'page-account-gastos-detalle',
   templateUrl: 'account-gastos-detalle.page.html',
   styleUrl: 'account-gastos-detalle.page.css',
+  host: { class: 'full-height' },
   imports: [
     AmountCellComponent,
     EmptyRowComponent,

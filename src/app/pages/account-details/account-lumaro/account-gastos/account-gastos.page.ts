@@ -43,6 +43,7 @@ const object = 'Lum_obj_gastosExcepcionales__c';
   selector: 'page-account-gastos',
   templateUrl: 'account-gastos.page.html',
   styleUrl: 'account-gastos.page.css',
+  host: { class: 'full-height' },
   imports: [
     AmountCellComponent,
     EmptyRowComponent,

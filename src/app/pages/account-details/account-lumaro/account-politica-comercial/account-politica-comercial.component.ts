@@ -63,7 +63,7 @@ type SummedField = 'volumenYtd' | 'volumenEstimado' | 'ventaNetaEstimada' | 'ven
     SelectInputPoliticaComponent,
     DownloadErrorComponent,
   ],
-  host: { '[inert]': 'policy.isBusy()' },
+  host: { class: 'full-height', '[inert]': 'policy.isBusy()' },
 })
 export class AccountPoliticaComercialComponent {
   readonly account = input.required<Account>();

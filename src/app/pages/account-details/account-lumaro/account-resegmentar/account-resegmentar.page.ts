@@ -24,6 +24,7 @@ import { Resegmentation } from './resegmentation';
   selector: 'page-account-resegmentar',
   templateUrl: 'account-resegmentar.page.html',
   styleUrl: 'account-resegmentar.page.css',
+  host: { class: 'full-height' },
   imports: [EmptyRowComponent, IonButton],
 })
 export class AccountResegmentarPage {

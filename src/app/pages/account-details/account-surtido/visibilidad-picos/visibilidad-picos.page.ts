@@ -32,6 +32,7 @@ import {
   selector: 'page-visibilidad-picos',
   templateUrl: 'visibilidad-picos.page.html',
   styleUrl: 'visibilidad-picos.page.css',
+  host: { class: 'full-height' },
   imports: [IonButton, RetryComponent, SwitchComponent, TranslatePipe],
 })
 export class VisibilidadPicosPage {

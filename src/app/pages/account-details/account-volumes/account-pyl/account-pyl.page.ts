@@ -14,6 +14,7 @@ import { closingMonth, profitAndLoss, views } from './profit-and-loss';
   selector: 'page-account-pyl',
   templateUrl: 'account-pyl.page.html',
   styleUrl: 'account-pyl.page.css',
+  host: { class: 'full-height' },
   imports: [AmountCellComponent, EmptyRowComponent],
 })
 export class AccountPylPage {

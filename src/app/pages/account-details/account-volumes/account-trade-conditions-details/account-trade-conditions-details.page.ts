@@ -27,6 +27,7 @@ import { ConditionInputsComponent } from './condition-inputs.component';
   selector: 'page-account-trade-conditions-details',
   templateUrl: 'account-trade-conditions-details.page.html',
   styleUrl: 'account-trade-conditions-details.page.css',
+  host: { class: 'full-height' },
   imports: [
     ProductSelectsComponent,
     DateInputComponent,

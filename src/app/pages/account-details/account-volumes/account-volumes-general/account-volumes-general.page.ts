@@ -20,6 +20,7 @@ const noVolumes: VolumeAnswer = { listaWrappers: [], listaWrappersTAM: [] };
   selector: 'page-account-volumes-general',
   templateUrl: 'account-volumes-general.page.html',
   styleUrl: 'account-volumes-general.page.css',
+  host: { class: 'full-height' },
   imports: [
     AccountTabsComponent,
     AmountCellComponent,

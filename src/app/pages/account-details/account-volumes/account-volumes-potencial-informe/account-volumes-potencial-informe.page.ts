@@ -32,6 +32,7 @@ import { litresOf, materialOf } from '../account-volumes-potencial/sales-import'
       align-self: center;
     }
   `,
+  host: { class: 'full-height' },
   imports: [AmountCellComponent, EmptyRowComponent, IonButton, BackButtonComponent],
 })
 export class AccountVolumesPotencialInformePage {

@@ -39,6 +39,7 @@ import { SalesImportService } from './sales-import.service';
   selector: 'page-account-volumes-potencial',
   templateUrl: 'account-volumes-potencial.page.html',
   styleUrls: ['potential-table.css', 'account-volumes-potencial.page.css'],
+  host: { class: 'full-height' },
   imports: [AmountCellComponent, EmptyRowComponent, IconButtonComponent, IonButton, RetryComponent],
 })
 export class AccountVolumesPotencialPage {
