@@ -83,12 +83,12 @@ describe('Query API', () => {
   });
 
   it.each([
-    ['SELECT Id FRM Account', 'MALFORMED_QUERY', 'position 14'],
-    ['SELECT Id FROM Product2 WHERE Id IN ()', 'MALFORMED_QUERY', 'position 36'],
-    ["SELECT Id FROM Account WHERE Name = 'Sol", 'MALFORMED_QUERY', 'position 36'],
-    ['SELECT Id FROM Account WHERE (Id = null', 'MALFORMED_QUERY', 'end of query'],
+    ['SELECT Id FRM Account', 'MALFORMED_QUERY', 'token of type --> FROM'],
+    ['SELECT Id FROM Product2 WHERE Id IN ()', 'MALFORMED_QUERY', "found: '('"],
+    ["SELECT Id FROM Account WHERE Name = 'Sol", 'MALFORMED_QUERY', 'offset: 36'],
+    ['SELECT Id FROM Account WHERE (Id = null', 'MALFORMED_QUERY', 'RParen'],
     ['SELECT Nombre FROM Account', 'INVALID_FIELD', "'Nombre'"],
-    ['SELECT Dueño__r.Name FROM Account', 'MALFORMED_QUERY', 'position 10'],
+    ['SELECT Dueño__r.Name FROM Account', 'MALFORMED_QUERY', 'offset: 10'],
     ['SELECT Jefe__r.Name FROM Account', 'INVALID_FIELD', "'Jefe__r'"],
     ['SELECT Id FROM Cuenta', 'INVALID_TYPE', "'Cuenta'"],
   ])('rejects the invalid query "%s"', async (soql, errorCode, expectedText) => {
