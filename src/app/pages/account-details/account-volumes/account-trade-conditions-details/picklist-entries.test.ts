@@ -1,4 +1,4 @@
-import { allowedEntries, withJoinedOption } from './picklist-entries';
+import { allowedEntries, withStoredValue } from './picklist-entries';
 
 const entry = (value: string, validFor = '') => ({ value, label: value.toUpperCase(), validFor });
 const packs = [entry('keg'), entry('can'), entry('glass')];
@@ -14,10 +14,15 @@ it.each([
   expect(allowedEntries(values, packs, brands).map(({ value }) => value)).toEqual(allowed);
 });
 
-it('Trade condition form: adds an option for a stored value that consists of several ones, such as "keg;can"', () => {
-  expect(withJoinedOption('keg;can', packs)[0]).toMatchObject({
-    value: 'keg;can',
-    label: 'KEG, CAN',
-  });
-  expect(withJoinedOption('keg', packs)).toEqual(packs);
-});
+it.each([
+  ['keg;can', 'KEG, CAN'],
+  ['barrel', 'barrel'],
+  ['keg', undefined],
+  ['', undefined],
+])(
+  'Trade condition form: the stored pack "%s" needs an additional option with the label %s',
+  (value, label) => {
+    const added = label ? [{ value, label, validFor: '' }] : [];
+    expect(withStoredValue(value, packs)).toEqual([...added, ...packs]);
+  },
+);

@@ -4,8 +4,7 @@ import { SelectInputComponent } from '../../../../components/basics/inputs/selec
 import type { TradeCondition } from '../../../../models/trade-condition';
 import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
-import { labelsOrValues } from '../../../../services/utils/picklists';
-import { allowedEntries, withJoinedOption } from './picklist-entries';
+import { allowedEntries, withStoredValue } from './picklist-entries';
 
 /**
  * Drop-down lists for the product of the brewer's trade condition: pack, brand and pack format. Each
@@ -17,20 +16,18 @@ import { allowedEntries, withJoinedOption } from './picklist-entries';
     <app-select-input
       [title]="'accountTradeConditionsDetails.container' | translate"
       field="Tipo_de_Envase__c"
-      [values]="withJoinedOption(condition().Tipo_de_Envase__c, envaseSelect())"
+      [values]="withStoredValue(condition().Tipo_de_Envase__c, envaseSelect())"
       [(data)]="condition().Tipo_de_Envase__c"
     />
     <app-select-input
       [title]="'accountTradeConditionsDetails.trade' | translate"
       field="Marca__c"
-      [placeholder]="label(condition().Marca__c, marcaSelect())"
       [disabled]="!condition().Tipo_de_Envase__c"
       [values]="
-        allowedEntries(
-          condition().Tipo_de_Envase__c,
-          envaseSelect(),
+        withStoredValue(
+          condition().Marca__c,
           marcaSelect(),
-          condition().Marca__c
+          allowedEntries(condition().Tipo_de_Envase__c, envaseSelect(), marcaSelect())
         )
       "
       [(data)]="condition().Marca__c"
@@ -38,14 +35,12 @@ import { allowedEntries, withJoinedOption } from './picklist-entries';
     <app-select-input
       [title]="'accountTradeConditionsDetails.material' | translate"
       field="Material_Descripcion__c"
-      [placeholder]="label(condition().Material_Descripcion__c, materialDesSelect())"
       [disabled]="!condition().Marca__c"
       [values]="
-        allowedEntries(
-          condition().Marca__c,
-          marcaSelect(),
+        withStoredValue(
+          condition().Material_Descripcion__c,
           materialDesSelect(),
-          condition().Material_Descripcion__c
+          allowedEntries(condition().Marca__c, marcaSelect(), materialDesSelect())
         )
       "
       [(data)]="condition().Material_Descripcion__c"
@@ -65,8 +60,7 @@ export class ProductSelectsComponent {
   private readonly object = inject(TradeConditionDataService).apiName;
 
   protected readonly allowedEntries = allowedEntries;
-  protected readonly label = labelsOrValues;
-  protected readonly withJoinedOption = withJoinedOption;
+  protected readonly withStoredValue = withStoredValue;
   protected readonly envaseSelect = this.picklists.of(this.object, 'Tipo_de_Envase__c');
   protected readonly marcaSelect = this.picklists.of(this.object, 'Marca__c');
   protected readonly materialDesSelect = this.picklists.of(this.object, 'Material_Descripcion__c');
