@@ -36,8 +36,8 @@ export class ExpenseDrafts extends NewRecordDrafts<ExpenseDraft> {
   private readonly accounts = inject(AccountDataService);
 
   protected override describe = (
-    { expense }: ExpenseDraft,
     accountId: string,
+    { expense }: ExpenseDraft,
   ): PendingDraft | undefined => {
     const nameParts = [this.accounts.getAccountName(accountId), expense.detalle];
     return expense.detalle

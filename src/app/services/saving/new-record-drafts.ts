@@ -22,7 +22,7 @@ export class NewRecordDrafts<T> {
   /**
    * Describes a draft for the list of pending changes. Returns undefined while the user has entered nothing.
    */
-  protected describe?: (record: T, key: string) => PendingDraft | undefined;
+  protected describe?: (key: string, record: T) => PendingDraft | undefined;
 
   constructor() {
     inject(Stores).register(this);
@@ -36,7 +36,7 @@ export class NewRecordDrafts<T> {
   getUnsavedInput(): SincroRecord[] {
     this.endedDraftCount();
     return [...this.records].flatMap(([key, record]) => {
-      const pendingDraft = this.describe?.(record, key);
+      const pendingDraft = this.describe?.(key, record);
       return pendingDraft ? [pendingRow(pendingDraft, this.creationTimes.get(key)!)] : [];
     });
   }

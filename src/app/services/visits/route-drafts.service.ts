@@ -34,7 +34,7 @@ interface UnconfirmedSave {
 export class RouteDraftsService extends NewRecordDrafts<RouteDraft> {
   private readonly routes = inject(WeeklyRoutesService);
 
-  protected override describe = (draft: RouteDraft): PendingDraft | undefined => {
+  protected override describe = (_id: string, draft: RouteDraft): PendingDraft | undefined => {
     const { ruta, originalRoute } = draft;
     const name = ruta.nombreRuta.trim() || originalRoute.nombreRuta || 'Sin nombre';
     return this.hasChanges(draft) ? { object: 'Ruta', name, isNew: !ruta.idRuta } : undefined;

@@ -16,7 +16,7 @@ export class PlanDraftsService extends NewRecordDrafts<ActionPlan> {
   private readonly events = inject(EventDataService);
   private readonly plans = inject(AccountActionPlansService);
 
-  protected override describe = (plan: ActionPlan, key: string): PendingDraft | undefined => {
+  protected override describe = (key: string, plan: ActionPlan): PendingDraft | undefined => {
     if (!this.hasUnsavedText(key)) return undefined;
     const name = this.plans.titleOf(plan);
     return { id: plan.Id, object: 'Plan de acción', name, isNew: !originalOf(plan) };

@@ -20,7 +20,7 @@ export class ObjectiveDraftsService extends NewRecordDrafts<Objetivo> {
    */
   private readonly selectedDrafts = new Set<Objetivo>();
 
-  protected override describe = (objective: Objetivo): PendingDraft | undefined => {
+  protected override describe = (_key: string, objective: Objetivo): PendingDraft | undefined => {
     const visit = this.objectives.visitOf(objective);
     // List the objective as pending only while it can still be sent, which requires a planned visit.
     return visit && isAlive(visit) && isPlanned(visit) && this.isUnsaved(objective)

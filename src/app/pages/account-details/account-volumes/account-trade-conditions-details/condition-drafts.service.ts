@@ -15,7 +15,7 @@ export const newDraftKey = (account: string, type: string) => `${account} ${type
 export class ConditionDraftsService extends NewRecordDrafts<ConditionDraft> {
   private readonly conditions = inject(TradeConditionDataService);
 
-  protected override describe = (draft: ConditionDraft, key: string): PendingDraft | undefined => {
+  protected override describe = (key: string, draft: ConditionDraft): PendingDraft | undefined => {
     if (!this.hasChanges(key)) return undefined;
     const { condition } = draft;
     const { Id: id } = condition;
