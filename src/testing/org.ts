@@ -42,6 +42,7 @@ export function useOrg() {
   let server: OrgServer;
   let client: OrgClient;
   const shownMessages: string[] = [];
+  const failedRequests: string[] = [];
   const loadingTexts: string[] = [];
   const dialogResults = new Map<unknown, unknown>();
   let saveInBackground: MockInstance<FollowUpService['saveInBackground']>;
@@ -64,10 +65,13 @@ export function useOrg() {
   afterAll(() => server.stop());
 
   beforeEach(async () => {
-    // The latest messages often say why a test has failed.
-    onTestFailed(() => console.warn('The user was told:', shownMessages));
+    // The latest messages and failed requests often say why a test has failed.
+    onTestFailed(() => {
+      console.warn('The user was told:', shownMessages);
+      console.warn('These requests have failed:', failedRequests);
+    });
     vi.spyOn(console, 'error').mockReset().mockReturnValue();
-    shownMessages.length = loadingTexts.length = 0;
+    shownMessages.length = loadingTexts.length = failedRequests.length = 0;
     openIndicatorSet = new Set();
     dialogResults.clear();
     await client.steer({ data: 'demo' });
@@ -75,7 +79,10 @@ export function useOrg() {
       Promise.resolve(!!shownMessages.push(texts.join(': ')));
     TestBed.configureTestingModule({
       providers: [
-        { provide: NativeHttp, useFactory: () => new RedirectingHttp(server.origin) },
+        {
+          provide: NativeHttp,
+          useFactory: () => new RedirectingHttp(server.origin, failedRequests),
+        },
         {
           provide: NotificationsService,
           useValue: {
@@ -251,7 +258,10 @@ class RedirectingHttp extends NativeHttp {
   /** Resolves when the org has answered all requests that were sent until now. */
   allResponses: Promise<unknown> = Promise.resolve();
 
-  constructor(private readonly origin: string) {
+  constructor(
+    private readonly origin: string,
+    private readonly failedRequests: string[],
+  ) {
     super();
   }
 
@@ -259,6 +269,9 @@ class RedirectingHttp extends NativeHttp {
     const url = request.url.replace(location.origin, this.origin);
     const response = super.request({ ...request, url });
     this.allResponses = Promise.allSettled([this.allResponses, response]);
+    response.catch((error: Error) =>
+      this.failedRequests.push(`${request.method} ${url}: ${error.message}`),
+    );
     return response;
   }
 }
