@@ -197,10 +197,16 @@ test('Agenda: opens at 12:00 in the afternoon if it shows the current day, other
   await expect(page.locator('page-activity-details')).toHaveCount(0);
   await expectStart('14:00', '15:00');
 
-  await page.clock.setSystemTime('2027-03-25T12:50:00Z');
-  await page.reload();
-  await signIn(page, ana.username, ana.password);
-  await openWeek('Agenda');
+  const thursdayBeforeTwo = '2027-03-25T12:50:00Z';
+  const saturdayAfternoon = '2027-03-27T14:00:00Z';
+  for (const time of [thursdayBeforeTwo, saturdayAfternoon]) {
+    await page.clock.setSystemTime(time);
+    await page.reload();
+    await signIn(page, ana.username, ana.password);
+    await openWeek('Agenda');
+    await expectStart('07:00', '08:00');
+  }
+  await openWeek('Semana anterior');
   await expectStart('07:00', '08:00');
 });
 

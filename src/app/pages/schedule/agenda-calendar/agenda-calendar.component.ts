@@ -13,15 +13,7 @@ import {
   type OnDestroy,
 } from '@angular/core';
 import { FullCalendarComponent, FullCalendarModule } from '@fullcalendar/angular';
-import {
-  addHours,
-  differenceInMinutes,
-  endOfDay,
-  getHours,
-  isEqual,
-  isWeekend,
-  startOfDay,
-} from 'date-fns';
+import { addHours, differenceInMinutes, endOfDay, isEqual, isWeekend, startOfDay } from 'date-fns';
 import type {
   CalendarOptions,
   DateClickInfo,
@@ -171,8 +163,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
       if (isWeekend(day)) this.goTo(planningDay(day));
       // Start a little before the full hour, so that its label is completely visible.
       const now = new Date();
-      const isAfternoon = isIn(view, now) && getHours(now) >= 14;
-      view.calendar.scrollToTime(isAfternoon ? '11:50' : '07:50');
+      const isTodayVisible = view.activeStart <= now && now < view.activeEnd;
+      view.calendar.scrollToTime(isTodayVisible && now.getHours() >= 14 ? '11:50' : '07:50');
     },
     // Don't pass an array, because FullCalendar would then also remove cards that the user has just dropped.
     events: (period, setItems) => {
