@@ -299,7 +299,7 @@ describe('New activity wizard', () => {
     expect(close).toHaveBeenCalledExactlyOnceWith();
   });
 
-  it('opens the next step only once if the user taps twice while the tablet is busy', () => {
+  it('moves by only one step if the user taps twice while the tablet is busy', () => {
     open({ page: 'select-activity' });
     const tapBeforeRedraw = (...names: string[]) => {
       const items = componentsOf(ItemInputComponent);
@@ -313,7 +313,10 @@ describe('New activity wizard', () => {
     expect(rows()).toEqual(['Café Luna']);
     tapBeforeRedraw('Café Luna', 'Café Luna');
     expect(title()).toBe('Datos de la actividad');
-    tap(step(), '< Atrás');
+    const back = step().querySelector<HTMLElement>('.back')!;
+    back.click();
+    back.click();
+    wizard.detectChanges();
     expect(rows()).toEqual(['Café Luna']);
     tap(step(), '< Atrás');
     expect(rows()).toContain('Velmo_rt_visitaPdv');

@@ -149,9 +149,10 @@ export class AddActivityModalComponent extends OverlayDirective<Account> impleme
     this.goTo('add-objetivo');
   }
 
-  protected back(): void {
-    if (!this.stepIndex()) return void this.close();
-    this.stepIndex.update((index) => index - 1);
+  /** Shows the step before the given one, even if the user has tapped twice. */
+  protected back(step: number): void {
+    if (!step) return void this.close();
+    this.stepIndex.set(step - 1);
     // Discard the step for choosing objectives. The user can now change the visit, which determines the
     // possible objectives.
     this.steps.update((steps) => steps.filter(({ name }) => name !== 'add-objetivo'));
