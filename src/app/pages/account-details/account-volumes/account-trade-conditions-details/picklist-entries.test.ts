@@ -15,14 +15,15 @@ it.each([
 });
 
 it.each([
-  ['keg;can', 'KEG, CAN'],
-  ['barrel', 'barrel'],
-  ['keg', undefined],
-  ['', undefined],
+  ['consists of several packs', 'keg;can', packs, ['KEG, CAN']],
+  ['is no longer in the picklist', 'barrel', packs, ['barrel']],
+  ['is the only one', 'keg', [], ['KEG']],
+  ['does not fit the other selections', 'keg', packs.slice(1), []],
+  ['is empty', '', packs, []],
 ])(
-  'Trade condition form: the stored pack "%s" needs an additional option with the label %s',
-  (value, label) => {
-    const added = label ? [{ value, label, validFor: '' }] : [];
-    expect(withStoredValue(value, packs)).toEqual([...added, ...packs]);
+  'Trade condition form: adds an option for a stored value only if the user can keep it (the value %s)',
+  (_, value, options, added) => {
+    const labels = withStoredValue(value, packs, options).map(({ label }) => label);
+    expect(labels).toEqual([...added, ...options.map(({ label }) => label)]);
   },
 );

@@ -19,17 +19,17 @@ export const allowedEntries = (
   );
 
 /**
- * Adds the value of a trade condition to the options if it is missing, so that its field still shows it. It is
- * missing if it consists of several values, joined by ";", or if the org no longer offers it. `entries` is the
- * whole picklist, which has the labels.
+ * Adds the stored value of a trade condition to the options if the picklist doesn't have it, because it consists
+ * of several values, joined by ";", or because the org no longer offers it. Also adds it if there are no other
+ * options. Doesn't add a value that only doesn't fit the selected pack or brand, because the user has to select
+ * another one. `entries` is the whole picklist.
  */
 export function withStoredValue(
   value: string,
   entries: PicklistEntry[],
   options = entries,
 ): PicklistEntry[] {
+  if (options.length && entries.some((entry) => entry.value === value)) return options;
   const label = labelsOrValues(value, entries);
-  return !label || options.some((option) => option.value === value)
-    ? options
-    : [{ value, label, validFor: '' }, ...options];
+  return label ? [{ value, label, validFor: '' }, ...options] : options;
 }

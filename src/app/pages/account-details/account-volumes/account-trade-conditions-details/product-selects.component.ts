@@ -4,6 +4,7 @@ import { SelectInputComponent } from '../../../../components/basics/inputs/selec
 import type { TradeCondition } from '../../../../models/trade-condition';
 import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
+import { labelsOrValues } from '../../../../services/utils/picklists';
 import { allowedEntries, withStoredValue } from './picklist-entries';
 
 /**
@@ -22,6 +23,7 @@ import { allowedEntries, withStoredValue } from './picklist-entries';
     <app-select-input
       [title]="'accountTradeConditionsDetails.trade' | translate"
       field="Marca__c"
+      [placeholder]="label(condition().Marca__c, marcaSelect())"
       [disabled]="!condition().Tipo_de_Envase__c"
       [values]="
         withStoredValue(
@@ -35,6 +37,7 @@ import { allowedEntries, withStoredValue } from './picklist-entries';
     <app-select-input
       [title]="'accountTradeConditionsDetails.material' | translate"
       field="Material_Descripcion__c"
+      [placeholder]="label(condition().Material_Descripcion__c, materialDesSelect())"
       [disabled]="!condition().Marca__c"
       [values]="
         withStoredValue(
@@ -60,6 +63,7 @@ export class ProductSelectsComponent {
   private readonly object = inject(TradeConditionDataService).apiName;
 
   protected readonly allowedEntries = allowedEntries;
+  protected readonly label = labelsOrValues;
   protected readonly withStoredValue = withStoredValue;
   protected readonly envaseSelect = this.picklists.of(this.object, 'Tipo_de_Envase__c');
   protected readonly marcaSelect = this.picklists.of(this.object, 'Marca__c');
