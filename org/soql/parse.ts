@@ -7,6 +7,8 @@ export function parse(soql: string): Query {
   try {
     return parseQuery(soql);
   } catch (error) {
-    throw malformed(`${(error as Error).message}: ${soql}`);
+    // If several texts would be valid, the parser lists them first. The text that it has found is in the last line.
+    const reason = (error as Error).message.split('\n').at(-1);
+    throw malformed(`${reason}: ${soql}`);
   }
 }
