@@ -66,13 +66,14 @@ export const test = base.extend<Fixtures, { server: OrgServer }>({
     await Promise.all(tablets.map((tablet) => tablet.close()));
   },
   page: async ({ page, org }, use) => {
-    const cspErrors: string[] = [];
+    const consoleErrors: string[] = [];
     page.on('console', (message) => {
-      if (message.text().includes('Content Security Policy')) cspErrors.push(message.text());
+      if (/Content Security Policy|es\.json has no text/.test(message.text()))
+        consoleErrors.push(message.text());
     });
     if (process.env['SECOND_USER']) await useAsLuis(page, org);
     await use(page);
-    expect(cspErrors).toEqual([]);
+    expect(consoleErrors).toEqual([]);
   },
 });
 

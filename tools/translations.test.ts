@@ -5,6 +5,7 @@ import spanish from '../src/assets/i18n/es.json' with { type: 'json' };
 /**
  * Matches translation keys: texts before the pipe `translate` or in a call of `instant`, and texts in tables of
  * constants that begin with a section of `es.json`. File names, such as "planes.page.html", can begin so too.
+ * Browser tests find missing keys that the code joins from several parts.
  */
 const keyPattern = new RegExp(
   [
@@ -22,7 +23,7 @@ const find = (key: string) =>
     .filter(Boolean)
     .reduce<unknown>((section, name) => Object(section)[name], spanish);
 
-it('Translation: es.json has all keys that the templates and the code contain', () => {
+it('Translation: es.json has all keys that are written as a single text', () => {
   const files = readdirSync('src/app', { recursive: true, encoding: 'utf8' });
   const sources = files
     .filter((file) => /(?<!\.test)\.(ts|html)$/.test(file))

@@ -4,10 +4,11 @@ import { provideZoneChangeDetection, type ApplicationConfig } from '@angular/cor
 import { EventManager } from '@angular/platform-browser';
 import { provideRouter, RouteReuseStrategy, withPreloading } from '@angular/router';
 import { IonicRouteStrategy, NavController, provideIonicAngular } from '@ionic/angular';
-import { provideTranslateService } from '@ngx-translate/core';
+import { provideMissingTranslationHandler, provideTranslateService } from '@ngx-translate/core';
 import { provideTranslateHttpLoader } from '@ngx-translate/http-loader';
 import { routes } from './app.routes';
 import { SessionHistory } from './device/session-history';
+import { MissingTextLogger } from './services/screen/missing-text-logger';
 import { PageEvents } from './services/screen/page-events';
 import { PagePreloading } from './services/screen/page-preloading';
 import { PageNavigation } from './services/screen/page-navigation';
@@ -26,6 +27,7 @@ export const appConfig: ApplicationConfig = {
     provideHttpClient(withInterceptorsFromDi()),
     { provide: HTTP_INTERCEPTORS, useClass: SalesforceInterceptor, multi: true },
     provideTranslateService({
+      missingTranslationHandler: provideMissingTranslationHandler(MissingTextLogger),
       loader: provideTranslateHttpLoader({ prefix: '../assets/i18n/', suffix: '.json' }),
     }),
   ],
