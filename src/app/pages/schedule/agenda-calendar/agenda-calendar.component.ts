@@ -150,6 +150,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     slotHeaderClass: 'agenda-axis',
     slotHeaderInnerClass: ({ isFirst }) => `agenda-hour ${isFirst ? 'agenda-midnight' : ''}`,
     eventTimeFormat: hourFormat,
+    // `datesSet` scrolls the calendar. Scrolling it twice would slow down the change of the week.
+    scrollTimeReset: false,
     longPressDelay,
     listItemEventBeforeClass: 'agenda-dot',
     columnEventAfterClass: ({ isSelected }) => (isSelected ? 'agenda-grip' : ''),
