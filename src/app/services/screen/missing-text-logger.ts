@@ -1,13 +1,18 @@
-import type { MissingTranslationHandler } from '@ngx-translate/core';
+import type {
+  MissingTranslationHandler,
+  MissingTranslationHandlerParams,
+} from '@ngx-translate/core';
 
 /**
  * Logs translation keys that `es.json` doesn't have, because the screen then shows the key. Browser tests fail
  * if a key is logged.
  */
 export class MissingTextLogger implements MissingTranslationHandler {
-  handle({ key }: { key: string }): string {
+  handle({ key, translateService }: MissingTranslationHandlerParams): string {
+    const isLoaded = translateService.getLangs().length > 0;
     // Some screens also pass captions that are already in Spanish.
-    if (/^\w+\.[\w.]+$/.test(key)) console.error(`es.json has no text for ${key}`);
+    const isKey = /^\w+\.[\w.]+$/.test(key);
+    if (isLoaded && isKey) console.error(`es.json has no text for ${key}`);
     return key;
   }
 }

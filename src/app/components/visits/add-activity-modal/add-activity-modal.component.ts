@@ -120,33 +120,30 @@ export class AddActivityModalComponent extends OverlayDirective<Account> impleme
   protected selectType(type: RecordType): void {
     // Discard the steps that the user has filled in for the previous type of activity, because each type has
     // its own fields.
-    if (type !== this.visitType()) {
-      this.steps.update((steps) => steps.slice(0, 1));
-      this.stepIndex.set(0);
-    }
+    if (type !== this.visitType()) this.steps.update((steps) => steps.slice(0, 1));
     this.visitType.set(type);
     const isPartyMissing = activityKindOf(type.DeveloperName).party && !this.accountId();
-    this.goTo(isPartyMissing ? 'select-account' : 'select-data');
+    this.goTo(1, isPartyMissing ? 'select-account' : 'select-data');
   }
 
-  protected selectAccount(account: Account): void {
+  protected selectAccount(step: number, account: Account): void {
     if (this.isCaseView()) void this.close(account);
     else if (account.KX_fld_bloqueado__c)
       void this.notifications.showToast(markedForClosingMessage);
     else {
       this.account.set(account);
-      this.goTo('select-data');
+      this.goTo(step + 1, 'select-data');
     }
   }
 
-  protected selectUser(user: User): void {
+  protected selectUser(step: number, user: User): void {
     this.user.set(user);
-    this.goTo('select-data');
+    this.goTo(step + 1, 'select-data');
   }
 
-  protected addObjectives(visit: Event): void {
+  protected addObjectives(step: number, visit: Event): void {
     this.visit.set(visit);
-    this.goTo('add-objetivo');
+    this.goTo(step + 1, 'add-objetivo');
   }
 
   /** Shows the step before the given one, even if the user has tapped twice. */
@@ -164,12 +161,10 @@ export class AddActivityModalComponent extends OverlayDirective<Account> impleme
     });
   }
 
-  /** Shows the next step. Does nothing if a double tap has already opened it. */
-  private goTo(name: Step['name']): void {
-    if (this.steps()[this.stepIndex()].name === name) return;
-    const next = this.stepIndex() + 1;
-    if (this.steps()[next]?.name !== name)
-      this.steps.update((steps) => [...steps.slice(0, next), { name }]);
-    this.stepIndex.set(next);
+  /** Shows the step at this index. Keeps its input if it has been open before. */
+  private goTo(index: number, name: Step['name']): void {
+    if (this.steps()[index]?.name !== name)
+      this.steps.update((steps) => [...steps.slice(0, index), { name }]);
+    this.stepIndex.set(index);
   }
 }
