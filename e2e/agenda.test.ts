@@ -176,15 +176,15 @@ test('Agenda: opens at 12:00 in the afternoon if it shows the current day, other
     await expect(hour(first)).toBeInViewport({ ratio: 1 });
     await expect(hour(previous)).not.toBeInViewport();
   };
-  const openWeek = (name: string) => page.getByRole('button', { name }).click();
+  const tapButton = (name: string) => page.getByRole('button', { name }).click();
 
   await page.clock.install({ time: new Date('2027-03-24T13:00:00Z') });
   await signIn(page, ana.username, ana.password);
-  await openWeek('Agenda');
+  await tapButton('Agenda');
   await expectStart('11:00', '12:00');
-  await openWeek('Semana siguiente');
+  await tapButton('Semana siguiente');
   await expectStart('07:00', '08:00');
-  await openWeek('Semana anterior');
+  await tapButton('Semana anterior');
   await expectStart('11:00', '12:00');
 
   await hour('15:00').hover();
@@ -203,10 +203,10 @@ test('Agenda: opens at 12:00 in the afternoon if it shows the current day, other
     await page.clock.setSystemTime(time);
     await page.reload();
     await signIn(page, ana.username, ana.password);
-    await openWeek('Agenda');
+    await tapButton('Agenda');
     await expectStart('07:00', '08:00');
   }
-  await openWeek('Semana anterior');
+  await tapButton('Semana anterior');
   await expectStart('07:00', '08:00');
 });
 
