@@ -62,7 +62,11 @@ export function useOrg() {
     client = new OrgClient(server);
     environment.documentUrl = environment.fileDownloadUrl = server.origin;
   });
-  afterAll(() => server.stop());
+  afterAll(async () => {
+    await server.stop();
+    // Release the simulated org and its data, because spies keep the variables of this function.
+    server = client = undefined!;
+  });
 
   beforeEach(async () => {
     // The latest messages and failed requests often say why a test has failed.
@@ -113,8 +117,13 @@ export function useOrg() {
     };
     await signIn(demoUsers[0]);
   });
-  // Wait for the loading indicator to close. On a busy machine, the test can end before the indicator closes.
-  afterEach(() => vi.waitFor(() => expect(openIndicatorSet.size).toBe(0)));
+  afterEach(async () => {
+    // Wait for the loading indicator to close. On a busy machine, the test can end before the indicator closes.
+    await vi.waitFor(() => expect(openIndicatorSet.size).toBe(0));
+    // Release the downloaded records, because Vitest keeps every spy until the process ends, and with it the
+    // service to which the method belongs.
+    TestBed.inject(Stores).clearAll();
+  });
 
   async function signIn({ username, password }: (typeof demoUsers)[number]): Promise<void> {
     const { body } = await client.signIn(username, password);
@@ -268,7 +277,8 @@ class RedirectingHttp extends NativeHttp {
   override request(request: HttpRequest) {
     const url = request.url.replace(location.origin, this.origin);
     const response = super.request({ ...request, url });
-    this.allResponses = Promise.allSettled([this.allResponses, response]);
+    // Resolve without a value, because it would contain all responses and keep them in memory.
+    this.allResponses = Promise.allSettled([this.allResponses, response]).then(() => undefined);
     response.catch((error: Error) =>
       this.failedRequests.push(`${request.method} ${url}: ${error.message}`),
     );

@@ -18,6 +18,7 @@ setMaxListeners(0);
 beforeEach(({ onTestFinished }) =>
   onTestFinished(() => {
     TestBed.resetTestingModule();
+    vi.clearAllMocks();
     vi.useRealTimers();
     vi.unstubAllEnvs();
     vi.unstubAllGlobals();

@@ -1,6 +1,8 @@
 import { inject, Injectable, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { LoadingController } from '@ionic/angular';
+import { fromEvent } from 'rxjs';
 import { PagesService } from './pages.service';
 
 /**
@@ -69,9 +71,9 @@ export class LoadingService {
       this.abandonWaits(({ work }) => !this.pages.isAwaited(work));
       void this.update();
     });
-    document.addEventListener('ionModalWillDismiss', ({ target }) =>
-      this.abandonWaits(({ dialog }) => dialog === target),
-    );
+    fromEvent(document, 'ionModalWillDismiss')
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ target }) => this.abandonWaits(({ dialog }) => dialog === target));
   }
 
   /**

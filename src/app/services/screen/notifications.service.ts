@@ -1,4 +1,5 @@
 import { effect, inject, Injectable, type InputSignal, type Type } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
   AlertController,
   type AlertOptions,
@@ -6,6 +7,7 @@ import {
   PopoverController,
   ToastController,
 } from '@ionic/angular';
+import { fromEvent } from 'rxjs';
 import type { PicklistEntry } from '../../models/picklist';
 import { readOnlyClass, retryClass, showSubject } from './page-dialogs.service';
 import { PagesService } from './pages.service';
@@ -61,10 +63,12 @@ export class NotificationsService {
     });
     // Close drop-down lists when the user turns the tablet, because their fields move. Don't listen to "resize",
     // because the on-screen keyboard causes it too.
-    addEventListener('orientationchange', () => {
-      for (const popover of document.querySelectorAll('ion-popover'))
-        if (popover.event) void popover.dismiss();
-    });
+    fromEvent(window, 'orientationchange')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        for (const popover of document.querySelectorAll('ion-popover'))
+          if (popover.event) void popover.dismiss();
+      });
   }
 
   /** Asks a question, and returns whether the user has accepted. A tap outside the alert counts as no. */

@@ -1,4 +1,6 @@
 import { inject, Injectable } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { fromEvent } from 'rxjs';
 import { closingClass, LoadingService } from './loading.service';
 import { PagesService } from './pages.service';
 import { Stores } from './stores';
@@ -23,11 +25,14 @@ export class PageDialogsService {
   private readonly modalsWithInput = new WeakSet<HTMLElement>();
 
   constructor() {
-    document.addEventListener('input', ({ target }) => {
-      const field = target as HTMLElement;
-      const modal = field.closest('ion-modal');
-      if (modal && !field.closest('[role=search], [type=search]')) this.modalsWithInput.add(modal);
-    });
+    fromEvent(document, 'input')
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ target }) => {
+        const field = target as HTMLElement;
+        const modal = field.closest('ion-modal');
+        if (modal && !field.closest('[role=search], [type=search]'))
+          this.modalsWithInput.add(modal);
+      });
   }
 
   /** Closes all dialogs and toasts, so that the next user does not see them. */
