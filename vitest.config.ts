@@ -10,6 +10,7 @@ export default defineConfig({
     // Use long timeouts, so that tests don't fail on a busy machine. A test that never ends still fails.
     testTimeout: 60_000,
     hookTimeout: 60_000,
+    expect: { poll: { timeout: 30_000 } },
     reporters: ['default', ['json', { outputFile: 'dist/tests/org.json' }]],
   },
 });

@@ -394,7 +394,7 @@ it('npm run android: removes a new project if it is interrupted', async () => {
   symlinkSync(join(process.cwd(), 'node_modules'), join(folder, 'node_modules'));
   const command = start('node', [join(folder, 'tools/native.mjs'), 'android']);
   const project = join(folder, 'android');
-  await expect.poll(() => existsSync(project), { timeout: 30_000, interval: 5 }).toBe(true);
+  await expect.poll(() => existsSync(project), { interval: 5 }).toBe(true);
   command.child.kill('SIGINT');
   await command.ended;
   expect(existsSync(project)).toBe(false);
@@ -439,7 +439,7 @@ it.each(['SIGTERM', 'SIGKILL'] as const)(
     await expect.poll(velmo.output, { timeout: 60_000 }).toContain(`http://localhost:${port}`);
     expect(await isReachable()).toBe(true);
     velmo.child.kill(signal);
-    await expect.poll(isReachable, { timeout: 5000 }).toBe(false);
+    await expect.poll(isReachable).toBe(false);
   },
   90_000,
 );
