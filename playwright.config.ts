@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { defineConfig } from '@playwright/test';
 import { findHeadlessShell } from './tools/chromium.mjs';
 import './tools/test-clock';
@@ -8,8 +9,9 @@ export default defineConfig({
   testMatch: '**/*.test.ts',
   outputDir: 'dist/tests/browser',
   fullyParallel: true,
-  // Use fewer workers than there are cores, because each worker runs a browser and a simulated org.
-  workers: '75%',
+  // Use fewer workers than there are cores, because each worker runs a browser and a simulated org. Don't pass
+  // Playwright a percentage, because it would also count cores that it may not use, for example in a container.
+  workers: Math.max(1, Math.floor(availableParallelism() * 0.75)),
   // Allow each test three minutes, because the sign-in takes long on a busy machine.
   timeout: 180_000,
   expect: { timeout: 30_000 },
