@@ -120,8 +120,8 @@ export function useOrg() {
   afterEach(async () => {
     // Wait for the loading indicator to close. On a busy machine, the test can end before the indicator closes.
     await vi.waitFor(() => expect(openIndicatorSet.size).toBe(0));
-    // Release the downloaded records, because Vitest keeps every spy until the process ends, and with it the
-    // service to which the method belongs.
+    // Release the downloaded records. Otherwise, they would stay in memory until the process ends, because Vitest
+    // keeps every spy, and each spy keeps its service.
     TestBed.inject(Stores).clearAll();
   });
 
