@@ -33,6 +33,11 @@ const addressRules = [
     text: 'has to end in /services/oauth2/token.',
   },
   { fields: ['apiUrl'], pattern: /[^/]\/services$/, text: 'has to end in /services.' },
+  {
+    fields: ['fileDownloadUrl', 'documentUrl'],
+    pattern: /^[^/]*\/*[^/?#]+$/,
+    text: 'must not have a path after the host.',
+  },
 ];
 
 // Remove the previous build first. Otherwise, `npm run android` would package it if this build fails.

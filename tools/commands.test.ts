@@ -93,18 +93,23 @@ it('npm run build: says which settings are missing or wrong, and removes the pre
     VELMO_SF_URL: 'https://login.example',
     VELMO_SF_CLIENT_ID: ' ',
     VELMO_API_URL: 'http://localhost.example/services/',
-    VELMO_FILE_DOWNLOAD_URL: 'http://localhost:4200',
+    VELMO_FILE_DOWNLOAD_URL: 'htps://files.example/',
+    VELMO_DOCUMENT_URL: 'https://documents.example/services',
     VELMO_SELL_IN_URL: 'reports/1',
     VELMO_SELL_OUT_URL: 'http://reports.example/2',
     VELMO_MAP_PICTURE_URL: './assets/map.png',
   });
   expect(await build.ended).toBe(1);
   const [missing, ...errors] = build.output().trim().split('\n');
-  expect(missing).toMatch(/^Missing in the environment: VELMO_SF_CLIENT_ID, VELMO_DOCUMENT_URL, /);
+  expect(missing).toMatch(
+    /^Missing in the environment: VELMO_SF_CLIENT_ID, VELMO_RECORD_PAGE_URL, /,
+  );
   expect(errors).toEqual([
     'VELMO_PRODUCTION has to be true or false.',
     'VELMO_SF_URL has to end in /services/oauth2/token.',
     'VELMO_API_URL has to start with https://.',
+    'VELMO_FILE_DOWNLOAD_URL has to start with https://.',
+    'VELMO_DOCUMENT_URL must not have a path after the host.',
     'VELMO_SELL_IN_URL has to be a complete address, starting with https://.',
   ]);
   expect(existsSync(join(folder, 'dist/tablet'))).toBe(false);
