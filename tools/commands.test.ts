@@ -214,9 +214,10 @@ describe('npm run build without a client secret', () => {
   });
 
   it.each([
-    { system: 'android', steps: ['sign-in'] },
-    { system: 'ios', steps: ['Browser.close', 'sign-in'] },
-  ])('lets the org’s page return to the application on $system', async ({ system, steps }) => {
+    { tablet: 'Android', system: 'android', steps: ['sign-in'] },
+    { tablet: 'Android after a restart', system: 'android', isClosed: true, steps: ['sign-in'] },
+    { tablet: 'iPadOS', system: 'ios', steps: ['Browser.close', 'sign-in'] },
+  ])('lets the org’s page return to Velmo on $tablet', async ({ system, isClosed, steps }) => {
     const page = await openVelmo();
     const actualSteps: string[] = [];
     page.on('request', (request) => {
@@ -228,6 +229,9 @@ describe('npm run build without a client secret', () => {
       void dialog.dismiss();
     });
     let openedAddress = '';
+    // Tablets keep the address with which another application has opened Velmo for the first listener. At the
+    // first start, it is the refusal of an earlier sign-in.
+    let keptAddress = 'example.korvane.velmo://login?error=access_denied';
     await page.exposeFunction('callPlugin', async (method: string, options?: { url: string }) => {
       if (method === 'Browser.open') openedAddress = options!.url;
       if (method === 'Browser.close') {
@@ -236,14 +240,15 @@ describe('npm run build without a client secret', () => {
         await new Promise((resolve) => setTimeout(resolve, 500));
         actualSteps.push(method);
       }
-      return { id: 'example.korvane.velmo' };
+      return { id: 'example.korvane.velmo', url: keptAddress };
     });
     await page.addInitScript(simulateTablet, system);
     await page.goto('/');
-    // Wait until Velmo has ignored the old address, because a tap would make Velmo wait for one.
+    // Wait until Velmo has ignored the old address. After a tap, it would show that refusal.
     await expect.poll(() => page.evaluate(`'returnToVelmo' in globalThis`)).toBe(true);
     await loginButton(page).click();
     await expect.poll(() => openedAddress).toContain('&prompt=login');
+    if (isClosed) await page.goto('about:blank');
 
     const signInPage = await page.context().newPage();
     await signInPage.goto(openedAddress);
@@ -254,7 +259,9 @@ describe('npm run build without a client secret', () => {
     const returnAddress = (await redirect.headerValue('Location'))!;
     expect(returnAddress).toMatch(/^example\.korvane\.velmo:\/\/login\?/);
     actualSteps.length = 0;
-    await page.evaluate(`returnToVelmo({ url: ${JSON.stringify(returnAddress)} })`);
+    keptAddress = returnAddress;
+    if (isClosed) await page.goto('/');
+    else await page.evaluate(`returnToVelmo({ url: ${JSON.stringify(returnAddress)} })`);
     await page.locator('app-account-card').first().waitFor();
     expect(actualSteps).toEqual(steps);
     expect(errorMessages).toEqual([]);
@@ -267,7 +274,7 @@ describe('npm run build without a client secret', () => {
  */
 function simulateTablet(system: string): void {
   const { callPlugin } = globalThis as unknown as {
-    callPlugin: (method: string, options: unknown) => Promise<unknown>;
+    callPlugin: (method: string, options?: unknown) => Promise<{ url: string }>;
   };
   const methods = (...names: string[]) => names.map((name) => ({ name, rtype: 'promise' }));
   Object.assign(globalThis, {
@@ -290,9 +297,7 @@ function simulateTablet(system: string): void {
         listener: (event: { url: string }) => void,
       ) => {
         if (eventName !== 'appUrlOpen') return;
-        // Tablets keep the address with which another application has opened Velmo for the first listener. Here,
-        // it is the refusal of an earlier sign-in.
-        listener({ url: 'example.korvane.velmo://login?error=access_denied' });
+        listener(await callPlugin('App.addListener'));
         Object.assign(globalThis, { returnToVelmo: listener });
       },
     },

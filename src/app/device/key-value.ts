@@ -1,11 +1,19 @@
 import { Injectable } from '@angular/core';
 import { Preferences } from '@capacitor/preferences';
 
-/** Stores short texts for the signed-in user. They are deleted at the sign-out. */
+/** Stores short texts until the sign-out. */
 @Injectable({ providedIn: 'root' })
 export class NativeStore {
+  async get(key: string): Promise<string | null> {
+    return (await Preferences.get({ key })).value;
+  }
+
   set(key: string, value: string): Promise<void> {
     return Preferences.set({ key, value });
+  }
+
+  delete(key: string): Promise<void> {
+    return Preferences.remove({ key });
   }
 
   /**

@@ -10,6 +10,9 @@ import { Capacitor } from '@capacitor/core';
  */
 @Injectable({ providedIn: 'root' })
 export class SignInReturn {
+  /** Whether all tabs of a browser get the address of a returning page, not only the tab that has opened the page. */
+  readonly reachesAllTabs = !Capacitor.isNativePlatform();
+
   private readonly zone = inject(NgZone);
 
   /** Returns the address to which the org's sign-in page has to return. */
@@ -19,24 +22,23 @@ export class SignInReturn {
   }
 
   /**
-   * Calls `onReturn` with the complete address whenever a page returns, and with a promise if the page still has to
-   * close. The address can also be from before this call, because tablets keep it for the first listener.
+   * Calls `onReturn` with the complete address whenever a page has returned and closed. The address can also be
+   * from before this call, because tablets keep it for the first listener.
    */
-  async listen(onReturn: (address: string, pageClosed?: Promise<void>) => unknown): Promise<void> {
+  async listen(onReturn: (address: string) => unknown): Promise<void> {
     if (!Capacitor.isNativePlatform()) {
       new BroadcastChannel('sign-in').addEventListener('message', ({ data }) =>
         this.zone.run(() => onReturn(data as string)),
       );
       return;
     }
-    await App.addListener('appUrlOpen', ({ url }) => {
+    await App.addListener('appUrlOpen', async ({ url }) => {
       // iPads keep the page open. Until it has closed, they can neither open another page nor show an error
       // message. Android closes the page by itself, and could open it again if it were closed here.
-      const pageClosed =
-        Capacitor.getPlatform() === 'ios' ? Browser.close().catch(console.error) : undefined;
+      if (Capacitor.getPlatform() === 'ios') await Browser.close().catch(console.error);
       // The plug-in calls this listener outside Angular's zone. Enter the zone, because the screen would not update
       // otherwise.
-      this.zone.run(() => onReturn(url, pageClosed));
+      this.zone.run(() => onReturn(url));
     });
   }
 }

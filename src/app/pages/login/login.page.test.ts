@@ -1,6 +1,9 @@
+import { TestBed } from '@angular/core/testing';
+import { LoadingController } from '@ionic/angular';
 import { HttpFailure } from '../../device/native-http';
+import { DeviceScreen } from '../../device/screen';
 import { UnsupportedProfile } from '../../services/session/salesforce.service';
-import { signInErrorMessage } from './login.page';
+import { LoginPage, signInErrorMessage } from './login.page';
 
 const blockedNetworkMessage = /^La red no deja llegar a Salesforce/;
 const defaultMessage = /^No se ha podido iniciar la sesión/;
@@ -35,3 +38,22 @@ it.each([
     expect(signInErrorMessage(error)).toMatch(reason);
   },
 );
+
+it('Sign-in page: shows the error of a sign-in after the splash screen, and meanwhile accepts another answer', async () => {
+  const steps: string[] = [];
+  const indicator = { present: async () => undefined, dismiss: async () => true };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: LoadingController, useValue: { create: async () => indicator } },
+      { provide: DeviceScreen, useValue: { hideSplash: async () => steps.push('hide splash') } },
+    ],
+  });
+  vi.spyOn(console, 'error').mockReturnValue();
+  vi.stubGlobal('alert', () => steps.push('message'));
+  const page = TestBed.runInInjectionContext(() => new LoginPage());
+  const refuse = async () => Promise.reject(new HttpFailure(400, '{"error":"access_denied"}'));
+  const secondAnswer = vi.fn(refuse);
+  await Promise.all([page.login(refuse), page.login(secondAnswer)]);
+  expect(steps[0]).toBe('hide splash');
+  expect(secondAnswer).toHaveBeenCalledOnce();
+});

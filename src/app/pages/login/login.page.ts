@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton, IonContent, LoadingController, NavController } from '@ionic/angular';
 import { HttpFailure } from '../../device/native-http';
+import { DeviceScreen } from '../../device/screen';
 import { FollowUpService } from '../../services/saving/follow-up.service';
 import { EventsService } from '../../services/screen/events.service';
 import { AuthService } from '../../services/session/auth.service';
@@ -26,6 +27,7 @@ export class LoginPage {
   private readonly followUps = inject(FollowUpService);
   private readonly loading = inject(LoadingController);
   private readonly navigation = inject(NavController);
+  private readonly screen = inject(DeviceScreen);
 
   readonly isSandbox = !this.auth.environment.production;
   /** The org's own page for name and password. Undefined if this page has fields for them. */
@@ -33,14 +35,21 @@ export class LoginPage {
     ? undefined
     : inject(SignInPageService);
 
-  /** Starts the sign-in. If it begins on the org's own page, it goes on here when the org answers. */
+  constructor() {
+    this.orgPage?.passAnswersTo((signIn) => this.login(signIn));
+  }
+
+  /**
+   * Starts the sign-in, unless one is already running. If it begins on the org's own page, it goes on here when the
+   * org answers.
+   */
   protected async start(): Promise<void> {
-    if (this.orgPage) await this.orgPage.open(this);
+    if (this.isLoggingIn) return;
+    if (this.orgPage) await this.orgPage.open();
     else await this.login();
   }
 
   async login(signIn = () => this.auth.login(this.username, this.password)): Promise<void> {
-    if (this.isLoggingIn) return;
     this.isLoggingIn = true;
     const indicator = await this.loading.create({ message: 'Logging in...', animated: false });
     const whenPresented = indicator.present();
@@ -61,14 +70,13 @@ export class LoginPage {
     } catch (error) {
       console.error(error);
       await hide();
-      this.showError(error);
+      // The org's answer can arrive while the application starts. Android doesn't show messages above the splash
+      // screen.
+      await this.screen.hideSplash();
+      alert(signInErrorMessage(error));
     } finally {
       this.isLoggingIn = false;
     }
-  }
-
-  showError(error: unknown): void {
-    alert(signInErrorMessage(error));
   }
 }
 

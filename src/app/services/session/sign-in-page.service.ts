@@ -1,18 +1,16 @@
 import { inject, Injectable } from '@angular/core';
 import { environment } from '../../../environments/environment';
+import { NativeStore } from '../../device/key-value';
 import { HttpFailure } from '../../device/native-http';
 import { SignInReturn } from '../../device/sign-in-return';
 import { PagesService } from '../screen/pages.service';
 import { WebviewService } from '../screen/webview.service';
 import { AuthService } from './auth.service';
 
-/** Page of the application that waits for the org's answer. */
-interface WaitingPage {
-  /** Signs the user in with the given function. */
-  login(signIn: () => Promise<void>): unknown;
-  /** Tells the user that the org has refused the sign-in. */
-  showError(error: HttpFailure): void;
-}
+/** Signs the user in with the given function, and shows its error if it fails. */
+type Login = (signIn: () => Promise<void>) => unknown;
+
+const storageKey = 'signInRequest';
 
 /**
  * Lets users sign in on the org's own page, with the OAuth 2.0 web server flow and PKCE (RFC 7636). Builds
@@ -25,21 +23,36 @@ export class SignInPageService {
   private readonly webview = inject(WebviewService);
   private readonly signInReturn = inject(SignInReturn);
 
-  /** Undefined while nobody waits for an answer. */
-  private waitingPage?: WaitingPage;
+  /**
+   * Store that keeps the request if the tablet closes the application before the org answers. Undefined in browsers,
+   * because all tabs would share the request, and an answer would sign the user in to each of them.
+   */
+  private readonly store = this.signInReturn.reachesAllTabs ? undefined : inject(NativeStore);
   private request = createRequest();
+  private readonly whenRestored = this.restoreRequest();
+  /** Whether the user has opened the org's page since the start, and the org hasn't answered yet. */
+  private isWaiting = false;
+  private login?: Login;
 
   constructor() {
-    void this.signInReturn.listen((address, pageClosed) => this.receive(address, pageClosed));
+    // Read the stored request before listening, because an answer to it may already be waiting.
+    void this.whenRestored.then(() => this.signInReturn.listen((address) => this.receive(address)));
+  }
+
+  /** Sets the function that signs the user in when the org answers. */
+  passAnswersTo(login: Login): void {
+    this.login = login;
   }
 
   /**
-   * Opens the org's page, and passes the org's answer on to `waitingPage`. Until then, each call opens the same
-   * address again, because the user may have closed the page.
+   * Opens the org's page. Until the org answers, each call opens the same address again, because the user may have
+   * closed the page.
    */
-  async open(waitingPage: WaitingPage): Promise<void> {
-    this.waitingPage = waitingPage;
-    const { state, challenge } = this.request;
+  async open(): Promise<void> {
+    await this.whenRestored;
+    this.isWaiting = true;
+    const { state, verifier, challenge } = this.request;
+    await this.store?.set(storageKey, JSON.stringify({ state, verifier })).catch(console.error);
     const url = new URL('authorize', environment.sfUrl);
     url.search = new URLSearchParams({
       response_type: 'code',
@@ -54,42 +67,47 @@ export class SignInPageService {
     await this.pages.startSignIn(() => this.webview.openSafari(url.href));
   }
 
-  /**
-   * Handles the org's answer after the org's page has closed. Ignores answers to earlier requests, and those that
-   * nobody has asked for.
-   */
-  private async receive(address: string, pageClosed?: Promise<void>): Promise<void> {
-    const { waitingPage } = this;
+  private async restoreRequest(): Promise<void> {
+    try {
+      const text = await this.store?.get(storageKey);
+      if (!text) return;
+      const { state, verifier } = JSON.parse(text) as { state: string; verifier: string };
+      this.request = createRequest(state, verifier);
+    } catch (error) {
+      console.error(error);
+    }
+  }
+
+  /** Handles the org's answer. Ignores answers to earlier requests, and those that nobody has asked for. */
+  private async receive(address: string): Promise<void> {
     const { state, verifier } = this.request;
     const answer = new URL(address).searchParams;
     const isRefusal = answer.has('error');
     if (answer.get('state') === state) {
-      this.waitingPage = undefined;
+      this.isWaiting = false;
       this.request = createRequest();
-    } else if (answer.get('state') || !isRefusal) {
+      // Delete the request before the sign-in, because Android can deliver the same answer again at a later start.
+      await this.store?.delete(storageKey).catch(console.error);
+    } else if (answer.get('state') || !isRefusal || !this.isWaiting) {
       return;
     }
     // The org leaves out the state in some refusals. Go on waiting then, because the refusal may belong to another
     // request.
-    await pageClosed;
-    if (isRefusal)
-      waitingPage?.showError(new HttpFailure(400, JSON.stringify(Object.fromEntries(answer))));
-    else
-      await waitingPage?.login(async () =>
-        this.auth.loginWithCode({
-          code: answer.get('code') ?? '',
-          code_verifier: verifier,
-          redirect_uri: await this.signInReturn.address(),
-        }),
-      );
+    await this.login?.(async () => {
+      if (isRefusal) throw new HttpFailure(400, JSON.stringify(Object.fromEntries(answer)));
+      await this.auth.loginWithCode({
+        code: answer.get('code') ?? '',
+        code_verifier: verifier,
+        redirect_uri: await this.signInReturn.address(),
+      });
+    });
   }
 }
 
 /** Creates the random texts by which the application and the org recognize each other's messages. */
-function createRequest() {
-  const verifier = randomText();
+function createRequest(state = randomText(), verifier = randomText()) {
   // Calculate the hash before the user's tap, because browsers may block a window that opens later than the tap.
-  return { state: randomText(), verifier, challenge: challengeFor(verifier) };
+  return { state, verifier, challenge: challengeFor(verifier) };
 }
 
 async function challengeFor(verifier: string): Promise<string> {
