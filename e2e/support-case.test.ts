@@ -72,31 +72,50 @@ test('Support request: photos that are too large for the org are made smaller', 
   await choose(page, 'Sub-Grupo 1', 'Sin conexión');
   await page.getByLabel('ASUNTO').fill('Cable roto');
   await page.getByLabel('Descripción').fill('Ver fotos');
-  const buffer = Buffer.from(await page.evaluate(takePhoto), 'base64');
-  expect(buffer.length).toBeGreaterThan(5e6);
-  const photo = { name: 'cable.jpg', mimeType: 'image/jpeg', buffer };
-  await page.locator('[type=file]').setInputFiles([photo, photo]);
-  await expect(page.getByRole('listitem')).toHaveText(['cable.jpg', 'cable.jpg']);
+  const photos = [
+    { name: 'cable.jpg', mimeType: 'image/jpeg', width: 4000, height: 3000 },
+    { name: 'chat.jpg', mimeType: 'image/jpeg', width: 1080, height: 8000 },
+    // A screenshot that shows a photo is a large file, although it has fewer pixels.
+    { name: 'foto.png', mimeType: 'image/png', width: 1080, height: 2400 },
+  ];
+  const files = photos.map(async (photo) => {
+    const buffer = Buffer.from(await page.evaluate(takePhoto, photo), 'base64');
+    expect(buffer.length).toBeGreaterThan(4.5e6);
+    return { ...photo, buffer };
+  });
+  await page.locator('[type=file]').setInputFiles(await Promise.all(files));
+  await expect(page.getByRole('listitem')).toHaveText(photos.map(({ name }) => name));
   await page.locator('ion-button').filter({ hasText: 'Enviar' }).click();
   await expect(page).toHaveURL('/sos', { timeout: 60_000 });
 
-  const files = await org.records('Attachment');
-  expect(files.map(({ ContentType }) => ContentType)).toEqual(['image/jpeg', 'image/jpeg']);
-  expect(await page.evaluate(sizeOf, String(files[0]['Body']))).toEqual([2000, 1500]);
+  const attachments = await org.records('Attachment');
+  const sizes = attachments.map(({ Body }) => page.evaluate(sizeOf, String(Body)));
+  // The long screenshot stays wide enough to be read.
+  expect(await Promise.all(sizes)).toEqual([
+    [2000, 1500],
+    [636, 4714],
+    [1080, 2400],
+  ]);
 });
 
-/** Creates a photo of 4000 by 3000 pixels, and returns it as Base64 text. Runs in the browser. */
-function takePhoto(): string {
+interface Photo {
+  mimeType: string;
+  width: number;
+  height: number;
+}
+
+/** Creates a photo, and returns it as Base64 text. Runs in the browser. */
+function takePhoto({ mimeType, width, height }: Photo): string {
   const canvas = document.createElement('canvas');
-  canvas.width = 4000;
-  canvas.height = 3000;
+  canvas.width = width;
+  canvas.height = height;
   const context = canvas.getContext('2d')!;
   const pixels = context.createImageData(canvas.width, canvas.height);
   // Photos have much detail. A picture with areas of one colour would be too small for this test.
   for (let index = 0; index < pixels.data.length; index++)
     pixels.data[index] = index % 4 === 3 ? 255 : Math.random() * 100;
   context.putImageData(pixels, 0, 0);
-  return canvas.toDataURL('image/jpeg').split(',')[1];
+  return canvas.toDataURL(mimeType).split(',')[1];
 }
 
 /** Returns width and height of a picture. Runs in the browser. */

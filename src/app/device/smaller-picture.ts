@@ -5,18 +5,17 @@
 const photoFormats = ['image/jpeg', 'image/png', 'image/webp', 'image/heic', 'image/heif'];
 
 /**
- * Returns a smaller copy of a photo that has more than `maxSide` pixels on a side. Returns all other files as
- * they are, also photos in a format that the tablet can't read.
+ * Returns a smaller file with the same photo, and reduces the photo to `maxPixels` pixels if it has more. Returns all
+ * other files as they are, also photos in a format that the tablet can't read.
  */
-export async function smallerPicture(file: File, maxSide: number): Promise<File> {
+export async function smallerPicture(file: File, maxPixels: number): Promise<File> {
   if (!photoFormats.includes(file.type)) return file;
   const picture = new Image();
   picture.src = URL.createObjectURL(file);
   try {
     await picture.decode();
     const { naturalWidth: width, naturalHeight: height } = picture;
-    const scale = maxSide / Math.max(width, height);
-    if (scale >= 1) return file;
+    const scale = Math.min(1, Math.sqrt(maxPixels / (width * height)));
     const canvas = document.createElement('canvas');
     canvas.width = width * scale;
     canvas.height = height * scale;

@@ -5,7 +5,7 @@ import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { PagesService } from '../../../services/screen/pages.service';
 import { fixNumber } from '../../../services/utils/numbers';
-import { fits, maxMegabytes, maxPhotoSide } from './attachments';
+import { fits, maxMegabytes, maxPhotoPixels } from './attachments';
 import { CaseDrafts } from './case-drafts';
 
 const loadingMessage = 'Cargando ficheros ...';
@@ -52,9 +52,9 @@ export class AttachingService {
     return tooLarge;
   }
 
-  /** Attaches a file, or a smaller copy of a large photo. Returns false if it is too large. */
+  /** Attaches a file, or a smaller copy of a photo. Returns false if it is too large. */
   private async attachFile(group: string, selectedFile: File): Promise<boolean> {
-    const file = await smallerPicture(selectedFile, maxPhotoSide);
+    const file = await smallerPicture(selectedFile, maxPhotoPixels);
     if (!fits(file, this.drafts.of(group).files)) return false;
     const content = await base64Of(file);
     // The draft belongs to the next user if this one has signed out in the meantime.

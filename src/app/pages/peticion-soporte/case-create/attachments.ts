@@ -4,8 +4,8 @@
  */
 export const maxMegabytes = 4.5;
 
-/** Photos with more pixels on a side are made smaller, so that several of them fit into a support request. */
-export const maxPhotoSide = 2000;
+/** Photos with more pixels are reduced, so that several of them fit into a support request. */
+export const maxPhotoPixels = 3_000_000;
 
 /** Whether a file still fits into the support request. */
 export function fits({ size }: { size: number }, attachedFiles: { file: string }[] = []): boolean {
