@@ -37,6 +37,10 @@ for (const user of demoUsers)
     await expect(account(page).getByRole('heading', { level: 1 })).toContainText(name);
     await expect(account(page).locator('app-general-data')).toContainText('Korvane');
     await expect(tab(page, 'Datos Generales')).toHaveAttribute('aria-selected', 'true');
+    // The state of the distributor also fits into the header of narrow tablets.
+    await page.setViewportSize({ width: 912, height: 1368 });
+    const state = account(page).locator('app-distributor-state > div').last();
+    await expect(state).toBeInViewport({ ratio: 1 });
   });
 
 test('Account page: leads back to the visit from which it was opened, and to the same tab of the visit', async ({
