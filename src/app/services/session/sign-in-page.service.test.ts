@@ -13,6 +13,9 @@ describe('SignInPageService', () => {
   let signInPage: SignInPageService;
   let answer: (parameters: Record<string, string>) => Promise<void>;
   let errors: HttpFailure[];
+  const login = vi.fn((signIn: () => Promise<void>) =>
+    signIn().catch((error) => errors.push(error as HttpFailure)),
+  );
   let storedTexts: Map<string, string>;
   const tabletStore = {
     get: async (key: string) => storedTexts.get(key) ?? null,
@@ -38,9 +41,7 @@ describe('SignInPageService', () => {
         ],
       });
       signInPage = TestBed.inject(SignInPageService);
-      signInPage.passAnswersTo((signIn) =>
-        signIn().catch((error) => errors.push(error as HttpFailure)),
-      );
+      signInPage.passAnswersTo(login);
     });
   };
 
@@ -71,11 +72,14 @@ describe('SignInPageService', () => {
   it('opens the same address until the org answers, and accepts each answer only once', async () => {
     const { state, challenge } = await open();
     expect(await open()).toEqual({ state, challenge });
-    await Promise.all([
+    const answers = [
       answer({ state, code: 'aPrx==' }),
       answer({ state, code: 'aPrx==' }),
       answer({ error: 'access_denied' }),
-    ]);
+    ];
+    // The sign-in starts at once. Otherwise, a tap could open the org's page for another user meanwhile.
+    expect(login).toHaveBeenCalledOnce();
+    await Promise.all(answers);
     expect(errors).toEqual([]);
     await expectSignIn(challenge);
 

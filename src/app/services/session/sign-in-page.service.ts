@@ -87,7 +87,8 @@ export class SignInPageService {
       this.isWaiting = false;
       this.request = createRequest();
       // Delete the request before the sign-in, because Android can deliver the same answer again at a later start.
-      await this.store?.delete(storageKey).catch(console.error);
+      // Don't wait for the store, because the user could tap "Login" again meanwhile.
+      this.store?.delete(storageKey).catch(console.error);
     } else if (answer.get('state') || !isRefusal || !this.isWaiting) {
       return;
     }
