@@ -45,12 +45,17 @@ export async function pickEnd(page: Page, minute: number): Promise<void> {
   const clock = page.locator('ion-datetime');
   const minutes = clock.locator('ion-picker-column').last();
   const selectedMinute = text(minutes, `${minute}`);
-  await selectedMinute.click();
-  // Wait until the wheel of the time picker has stopped, because it also selects the minutes that it passes.
-  await expect
-    .poll(async () => Math.abs((await middleOf(selectedMinute)) - (await middleOf(minutes))))
-    .toBeLessThan(2);
-  await expect(minutes).toHaveJSProperty('value', minute);
+  // On a busy machine, the wheel of the time picker can stop too early. Tap again, as a user would.
+  await expect(async () => {
+    await selectedMinute.click();
+    // Wait until the wheel has stopped, because it also selects the minutes that it passes.
+    await expect
+      .poll(async () => Math.abs((await middleOf(selectedMinute)) - (await middleOf(minutes))), {
+        timeout: 5000,
+      })
+      .toBeLessThan(2);
+    await expect(minutes).toHaveJSProperty('value', minute, { timeout: 5000 });
+  }).toPass();
   await clock.getByText('Aceptar', { exact: true }).click();
   await expect(clock).toHaveCount(0);
 }
