@@ -4,16 +4,24 @@ import { fill, type Data } from './data';
 import { describe } from './describe';
 import { notFound, OrgError } from './errors';
 import { authorizationOf, decode, type Answer, type Request } from './exchange';
+import { inOtherForm, withoutUnknownField } from './other-forms';
 import { Records, type Row } from './records';
 import { signInPage } from './sign-in-page';
 import { Users } from './users';
 import { Writes } from './writes';
+
+/**
+ * Treatment of a weekly route's stored lines when a user saves the route. The real org may delete the lines that
+ * are missing in the request, keep them, or replace all lines by new ones with new IDs.
+ */
+export type RouteLines = 'delete' | 'keep' | 'recreate';
 
 /** Simulated org: its records and its REST API. */
 export class Org {
   readonly records = new Records();
   readonly users = new Users(this.records);
   readonly pageSizes = new Map<string, number>();
+  routeLines: RouteLines = 'delete';
   /** Changes by Apex services, which need no rights. */
   readonly writes = new Writes(this.records);
   private readonly userWrites = new Writes(this.records, true);
@@ -99,10 +107,10 @@ export class Org {
       path: path.filter(Boolean),
       queryText: request.queryText,
       query: new URLSearchParams(request.queryText),
-      body: request.bodyText ? json(request.bodyText) : null,
+      body: request.bodyText ? json(request.bodyText, withoutUnknownField) : null,
       userId,
     });
-    return { status: 200, body };
+    return { status: 200, body: process.env['OTHER_FORMS'] ? inOtherForm(name, body) : body };
   }
 }
 
@@ -122,9 +130,9 @@ function refuseDuplicate(records: Records, { bodyText, headers }: Request, id?: 
     throw new OrgError(400, 'DUPLICATES_DETECTED', 'Use one of these records?');
 }
 
-function json(text: string): unknown {
+function json(text: string, reviver?: Parameters<JSON['parse']>[1]): unknown {
   try {
-    return JSON.parse(text);
+    return JSON.parse(text, reviver);
   } catch {
     throw new OrgError(400, 'JSON_PARSER_ERROR', 'The body is not JSON');
   }

@@ -1,5 +1,5 @@
 import type { Data } from './data';
-import type { Org } from './org';
+import type { Org, RouteLines } from './org';
 import { lookupOf, read, type Row } from './records';
 import {
   addField,
@@ -22,6 +22,7 @@ export interface Steering {
   /** Fields that are hidden from all users, as if the org's administrator had changed the permissions. */
   hidden?: Record<string, string[]>;
   pageSize?: Record<string, number>;
+  routeLines?: RouteLines;
   answers?: Rule[];
   revokeTokens?: boolean;
   /** Whether to revoke the tokens of the trade-marketing service. */
@@ -46,6 +47,7 @@ export function steer(org: Org, settings: Steering): void {
     org.pageSizes.set(org.records.typeOrCreate(object).name, size);
   for (const [object, names] of Object.entries(settings.hidden ?? {}))
     for (const name of names) org.records.typeOrThrow(object).fields.delete(name.toLowerCase());
+  if (settings.routeLines) org.routeLines = settings.routeLines;
   if (settings.revokeTokens) org.users.revokeTokens();
 }
 

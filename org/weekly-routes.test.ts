@@ -44,6 +44,23 @@ describe('Weekly route service', () => {
   });
 
   it.each([
+    ['keep', true, ['2', '3']],
+    ['recreate', false, ['3']],
+  ] as const)(
+    'can treat the stored stops of a route like the real org may do when a user saves the route: %s',
+    async (routeLines, keepsIds, expectedDays) => {
+      const readStops = () => org.records('Velmo_obj_rutaPdv__c');
+      await org.steer({ routeLines });
+      await save({ ...route, rutasPdv: [line, { ...line, dia: '2' }] });
+      const [{ Id, Velmo_fld_ruta__c: idRuta }] = await readStops();
+      await save({ ...route, idRuta, rutasPdv: [{ ...line, idRutaPdv: Id, dia: '3' }] });
+      const stops = await readStops();
+      expect(stops.map((stop) => stop['Velmo_fld_dia__c']).sort()).toEqual(expectedDays);
+      expect(stops.some((stop) => stop['Id'] === Id)).toBe(keepsIds);
+    },
+  );
+
+  it.each([
     { idRuta: 'a1iX' },
     { nombreRuta: '' },
     { rutasPdv: [{ ...line, idRutaPdv: 'a1jX' }] },

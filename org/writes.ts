@@ -183,7 +183,8 @@ export function toStoredValue(field: Field, value: unknown): Value {
     case 'address':
       return { ...emptyAddress, ...(value as Row) };
     default:
-      return text;
+      // Salesforce stores email addresses in lower case.
+      return /email/i.test(field.name) ? text.toLowerCase() : text;
   }
 }
 

@@ -43,15 +43,18 @@ interface Body {
   rutasPdv: Record<'idRutaPdv' | 'pdv' | 'horaInicio' | 'horaFin' | 'dia', string>[];
 }
 
-/** Creates or changes a weekly route. Deletes stops of the route that aren't in the request. */
+/**
+ * Creates or changes a weekly route. The setting `routeLines` says what happens to the stops that the route
+ * had before.
+ */
 export const gestionRutaPdv: ApexRoute = ({ org, path: [user], body, userId }) => {
   const { idRuta, nombreRuta, descrip, rutasPdv } = body as Body;
   if (!rowOf(org, 'User', user)) return unknownUser;
   if (idRuta && !rowOf(org, routes, idRuta)) return refused('La ruta no existe');
   if (!nombreRuta) return refused('La ruta no tiene nombre');
   for (const { idRutaPdv, pdv, horaInicio, horaFin, dia } of rutasPdv) {
-    if (idRutaPdv && rowOf(org, stops, idRutaPdv)?.[ownerField] !== idRuta)
-      return refused('La línea no existe');
+    const isKnown = !idRutaPdv || rowOf(org, stops, idRutaPdv)?.[ownerField] === idRuta;
+    if (!isKnown && org.routeLines !== 'recreate') return refused('La línea no existe');
     if (!rowOf(org, 'Account', pdv)) return refused('El punto de venta no existe');
     if (!/^[1-5]$/.test(dia) || ![horaInicio, horaFin].every((hour) => /^\d\d:\d\d/.test(hour)))
       return refused('Una línea no tiene día u horas');
@@ -62,13 +65,20 @@ export const gestionRutaPdv: ApexRoute = ({ org, path: [user], body, userId }) =
   if (idRuta) writes.update(routes, idRuta, fields, userId);
   const id = idRuta || writes.create(routes, { ...fields, OwnerId: user }, userId);
   const lines = rutasPdv.map(({ idRutaPdv, pdv, horaInicio, horaFin, dia }) => ({
-    Id: idRutaPdv,
+    Id: org.routeLines === 'recreate' ? '' : idRutaPdv,
     Velmo_fld_pdv__c: pdv,
     Velmo_fld_dia__c: dia,
     Velmo_fld_horaInicio__c: timeOfDay(horaInicio),
     Velmo_fld_horaFin__c: timeOfDay(horaFin),
   }));
-  putLines(org, stops, ownerField, id, lines);
+  const sentIds = rutasPdv.map(({ idRutaPdv }) => idRutaPdv);
+  const missingLines = rowsBy(org, stops, ownerField, id).filter(
+    ({ Id }) => !sentIds.includes(Id as string),
+  );
+  putLines(org, stops, ownerField, id, [
+    ...lines,
+    ...(org.routeLines === 'keep' ? missingLines : []),
+  ]);
   return accepted;
 };
 

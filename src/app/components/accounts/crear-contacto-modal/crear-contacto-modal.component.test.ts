@@ -77,7 +77,7 @@ describe('Contact form', () => {
       expect(orgContacts.at(-1)).toMatchObject({
         Id: createdContact.Id,
         AccountId: createdContact.AccountId,
-        Email: 'IRENE@SOL.ES',
+        Email: 'irene@sol.es',
         Velmo_fld_telefono5__c: '600 1',
         Velmo_fld_fechaAlta__c: expect.stringMatching(/^[\d-]{10}T[\d:]{8}$/),
         Receptor_de_email__c: false,
