@@ -232,6 +232,16 @@ export function useOrg() {
     answer: (match: string, rule: Omit<Rule, 'match'>) =>
       client.steer({ answers: [{ match, ...rule }] }),
     /**
+     * Makes an Apex service return each record of a list twice, as services that join tables can do. `route` is
+     * the name of the service with its path and query string.
+     */
+    async repeatRecords(route: string, listName: string): Promise<void> {
+      const { body } = await client.send('GET', `/services/apexrest/${route}`);
+      const response = body as Record<string, unknown[]>;
+      const repeated = { ...response, [listName]: response[listName].flatMap((row) => [row, row]) };
+      await client.steer({ answers: [{ match: route, body: repeated }] });
+    },
+    /**
      * Loses the response to the next request that creates a record. Also fails the query with which the
      * application then checks whether the record exists.
      */

@@ -44,4 +44,5 @@ type Numbers =
  * Line of an exceptional expense: one product and its share of the amount. A line that the user has just
  * added has an empty ID and no share yet.
  */
-export type GastoExcepcionalDetalle = Record<Texts, string> & Partial<Record<Numbers, number>>;
+export type GastoExcepcionalDetalle = Record<Texts, string> &
+  Partial<Record<Numbers, number | null>>;

@@ -69,6 +69,21 @@ describe('ApexService', () => {
     expect(org.shownMessages).toEqual(messages);
   });
 
+  it('reads null as an empty list, but reports a missing list or a rejection as a failure', async () => {
+    const responses = [
+      { ...status('200'), gastos: null },
+      status('200'),
+      { ...status('500'), gastos: null },
+    ];
+    const results = [];
+    for (const body of responses) {
+      await org.answer('ruta', { body });
+      results.push(await apex.get('ruta', { ...call, requiredLists: ['gastos'] }));
+    }
+    expect(results).toEqual([{ ...status('200'), gastos: [] }, undefined, undefined]);
+    expect(org.shownMessages).toEqual([errorMessage, 'Aviso: Texto']);
+  });
+
   it('shows the org’s reason for a rejection, even if the screen has its own error message', async () => {
     await org.answer('ruta', { status: 400, body: [{ message: 'El gasto está bloqueado' }] });
     await apex.get('ruta', call);

@@ -17,8 +17,16 @@ interface ResponseFormat {
    * string.
    */
   extraParses?: number;
-  /** Fields that the response must contain. A response without one of them counts as a failure. */
+  /**
+   * Fields that must have a value in the response. A response without one of them counts as a failure. For
+   * lists that can be empty, use `requiredLists`.
+   */
   requiredFields?: string[];
+  /**
+   * Lists that the response must contain. If one of them is missing, the response counts as a failure. Null
+   * becomes an empty list, because the org sends null for lists that were never filled.
+   */
+  requiredLists?: string[];
 }
 
 interface MessageOptions {
@@ -136,7 +144,9 @@ export class ApexService {
     const answer = parse(text, format) as Row;
     const { code, message } = statusOf(answer);
     if (code !== '200' && code !== 'OK') throw new ApexRefusal(code, message, answer);
-    const missingField = format.requiredFields?.find((field) => !answer[field]);
+    const { requiredFields = [], requiredLists = [] } = format;
+    for (const list of requiredLists) if (answer[list] === null) answer[list] = [];
+    const missingField = [...requiredFields, ...requiredLists].find((field) => !answer[field]);
     if (missingField) throw new Error(`The answer has no ${missingField}`);
     return answer as T;
   }

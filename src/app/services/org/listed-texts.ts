@@ -131,6 +131,8 @@ export abstract class ListedTexts<T extends ListedText> {
   ): Promise<T[]> {
     try {
       const texts = await this.call(owner, encodeText(text), id);
+      // After a save, there is at least one text, so an empty list doesn't tell whether the org has saved it.
+      if (!texts.length) throw new Error('The response has no texts');
       this.unconfirmedIds.delete(id);
       return texts;
     } catch (error) {

@@ -139,6 +139,17 @@ describe('Exceptional expenses', () => {
       expect(await readNewAmounts()).toEqual([150.5]);
     });
 
+    it('is not deleted as a duplicate if the org lists it twice', async () => {
+      await create();
+      await org.repeatRecords(
+        `getGastoExcepcional?idAccount=${outlet}&tipoCuenta=KX_rt_pdv`,
+        'gastoExcepcional',
+      );
+      expect(await readNewAmounts()).toEqual([150.5]);
+      await org.client.steer({ answers: [] });
+      expect(await readNewAmounts()).toEqual([150.5]);
+    });
+
     it('stays separate from an equal new expense that the user has created on the page of the distributor', async () => {
       const { idDistribuidor } = expense;
       await service.crearGastoExcepcional(idDistribuidor, 'KX_rt_distribuidor', expense);

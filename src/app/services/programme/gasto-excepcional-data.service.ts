@@ -7,6 +7,7 @@ import { LoadingService } from '../screen/loading.service';
 import { NotificationsService, type Choice } from '../screen/notifications.service';
 import { RefusedFieldsService } from '../screen/refused-fields.service';
 import { Stores } from '../screen/stores';
+import { uniqueRecords } from '../utils/lists';
 import { ApexRefusal } from '../utils/messages';
 import { ExpenseDrafts } from './expense-drafts';
 
@@ -77,7 +78,7 @@ export class GastoExcepcionalDataService {
       {
         ...options,
         task: 'recuperar los distribuidores',
-        requiredFields: ['distribuidores'],
+        requiredLists: ['distribuidores'],
       },
     );
     return answer && distributorChoices(answer.distribuidores);
@@ -117,8 +118,9 @@ export class GastoExcepcionalDataService {
    * Returns the account's expenses without duplicates, and deletes duplicates in the org. `isNewlyConfirmed`
    * is true if one of them is a new expense whose response was lost.
    */
-  private async reconcileList(accountId: string, { gastoExcepcional: list }: ListAnswer) {
-    if (!list) return { isNewlyConfirmed: false, expenses: null };
+  private async reconcileList(accountId: string, { gastoExcepcional }: ListAnswer) {
+    if (!gastoExcepcional) return { isNewlyConfirmed: false, expenses: null };
+    const list = uniqueRecords(gastoExcepcional, 'id');
     const { isNewlyConfirmed, duplicates } = this.drafts.matchWithList(accountId, list);
     const expenses = new Set(list);
     for (const duplicate of duplicates)

@@ -36,6 +36,15 @@ describe('Distribution of an exceptional expense among products', () => {
     ]);
   });
 
+  it('has each product once if the org lists them twice, and no products if the org returns null', async () => {
+    await org.repeatRecords(`getRepartoGastos/${id}`, 'repartoGastos');
+    expect(await service.getGastoExcepcionalDetalle(id)).toEqual(lines);
+    const body = { wpCod: { codigoRespuesta: '200' }, repartoGastos: null };
+    await org.answer('getRepartoGastos', { body });
+    expect(await service.getGastoExcepcionalDetalle(id)).toEqual([]);
+    expect(org.shownMessages).toEqual([]);
+  });
+
   it.each([{}, lostResponse])(
     "can't be changed after it was sent for approval (response to the approval request: %o)",
     async (answer) => {

@@ -5,6 +5,7 @@ import { HttpService } from '../org/http.service';
 import { SavingService } from '../saving/saving.service';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
+import { uniqueRecords } from '../utils/lists';
 import { withReason } from '../utils/messages';
 import type { ReadOptions } from './read-options';
 
@@ -19,7 +20,7 @@ interface StoredExpense {
 interface DistributionAnswer {
   repartoGastos: GastoExcepcionalDetalle[];
 }
-const requiredFields = ['repartoGastos'];
+const requiredLists = ['repartoGastos'];
 const distributionRoute = (id: string) => `getRepartoGastos/${encodeURIComponent(id)}`;
 
 /**
@@ -62,10 +63,10 @@ export class GastoExcepcionalDetalleDataService {
     const answer = await this.apex.get<DistributionAnswer>(distributionRoute(id), {
       loading: 'Descargando listado de gastos...',
       task: 'recuperar el reparto del gasto',
-      requiredFields,
+      requiredLists,
       ...readOptions,
     });
-    return answer?.repartoGastos;
+    return answer && uniqueRecords(answer.repartoGastos, 'id');
   }
 
   /**
@@ -101,7 +102,7 @@ export class GastoExcepcionalDetalleDataService {
     this.saveCount++;
     const isDone = async () => {
       const route = distributionRoute(id);
-      const answer = await this.apex.request<DistributionAnswer>(route, { requiredFields });
+      const answer = await this.apex.request<DistributionAnswer>(route, { requiredLists });
       return isSaved(answer.repartoGastos);
     };
     const answer = await this.apex.post(

@@ -63,6 +63,17 @@ describe('Commercial policy of a point of sale', () => {
     expect((await readPolicy()).lines).toHaveLength(previousLines.length + 2);
   });
 
+  it('keeps a new line if the org lists it twice', async () => {
+    const { lines: previousLines } = await readPolicy();
+    const { idProducto, idDistribuidor } = previousLines[0];
+    const added = Object.assign(new PoliticaComercialSF(), { idProducto, idDistribuidor });
+    await service.guardarPoliticasxPdv(outlet, [added]);
+    await org.repeatRecords(`getPoliticaComercial/${outlet}`, 'politicasComerciales');
+    expect((await readPolicy()).lines).toHaveLength(previousLines.length + 1);
+    await org.client.steer({ answers: [] });
+    expect((await readPolicy()).lines).toHaveLength(previousLines.length + 1);
+  });
+
   it('keeps equal lines that already existed when the user signed in', async () => {
     const { lines: previousLines } = await readPolicy();
     const { idProducto, idDistribuidor } = previousLines[0];

@@ -4,6 +4,7 @@ import { distributorChoices, type DistribuidorLumaro } from '../../models/resegm
 import { ApexService } from '../org/apex.service';
 import { NotificationsService, type Choice } from '../screen/notifications.service';
 import { Stores } from '../screen/stores';
+import { uniqueRecords } from '../utils/lists';
 import { isSavedIn, lineOf, PolicyState, duplicatesOf } from './policy/policy-lines';
 import type { ReadOptions } from './read-options';
 
@@ -133,8 +134,9 @@ export class PoliticaComercialService {
    */
   private async deleteDuplicates(
     accountId: string,
-    lines: PoliticaComercialSF[],
+    listedLines: PoliticaComercialSF[],
   ): Promise<PoliticaComercialSF[]> {
+    const lines = uniqueRecords(listedLines, 'Id');
     const previousIds = this.previousIds.get(accountId);
     const newLines = this.newLines.get(accountId) ?? [];
     const duplicates = previousIds

@@ -36,16 +36,21 @@ describe('Resegmentation of a point of sale', () => {
     });
   });
 
-  it('can be read if the org returns null instead of a message and distributors', async () => {
-    const lstVolumenEstimado = [line('a', 1)];
+  it('can be read if the org returns null instead of empty lists and an empty message', async () => {
     const body = {
       wpCod: { codigoRespuesta: '200' },
-      ...{ mensajeInformativo: null, distribuidores: null, lstVolumenEstimado },
+      ...{ mensajeInformativo: null, distribuidores: null, lstVolumenEstimado: null },
     };
     await org.answer('getResegmentar', { status: 200, body });
     expect(await service.getListadoResegmentacion(outlet)).toEqual({
-      ...{ mensaje: '', distribuidores: [], listadoSku: lstVolumenEstimado },
+      ...{ mensaje: '', distribuidores: [], listadoSku: [] },
     });
+  });
+
+  it('has each product once if the org lists them twice', async () => {
+    const list = await service.getListadoResegmentacion(outlet);
+    await org.repeatRecords(`getResegmentar/${outlet}`, 'lstVolumenEstimado');
+    expect(await service.getListadoResegmentacion(outlet)).toEqual(list);
   });
 
   it.each([

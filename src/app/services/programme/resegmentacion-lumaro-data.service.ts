@@ -12,6 +12,7 @@ import { HttpService } from '../org/http.service';
 import { SavingService } from '../saving/saving.service';
 import { NotificationsService } from '../screen/notifications.service';
 import { Stores } from '../screen/stores';
+import { uniqueRecords } from '../utils/lists';
 import { failedRequestMessage } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
 import type { ReadOptions } from './read-options';
@@ -32,6 +33,7 @@ export const resegmentationTasks = {
   resegmentar: 'enviar la resegmentación',
 };
 
+const requiredLists = ['lstVolumenEstimado'];
 const listRoute = (accountId: string) => `getResegmentar/${encodeURIComponent(accountId)}`;
 
 /**
@@ -67,14 +69,14 @@ export class ResegmentacionLumaroDataService {
     const answer = await this.apex.get<ResegmentationAnswer>(listRoute(accountId), {
       loading: 'Descargando listado SKUs...',
       task: 'recuperar la resegmentación',
-      requiredFields: ['lstVolumenEstimado'],
+      requiredLists,
       ...readOptions,
     });
     return (
       answer && {
         mensaje: answer.mensajeInformativo ?? '',
         distribuidores: distributorChoices(answer.distribuidores ?? []),
-        listadoSku: answer.lstVolumenEstimado,
+        listadoSku: uniqueRecords(answer.lstVolumenEstimado, 'id'),
       }
     );
   }
@@ -87,6 +89,7 @@ export class ResegmentacionLumaroDataService {
     const isDone = async () => {
       const { lstVolumenEstimado: orgLines } = await this.apex.request<ResegmentationAnswer>(
         listRoute(accountId),
+        { requiredLists },
       );
       const volumes = new Map(orgLines.map((line) => [line.idProducto, line.volEstimado]));
       return lines.every((line) => volumes.get(line.idProducto) === line.volEstimado);

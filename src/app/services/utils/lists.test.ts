@@ -1,4 +1,4 @@
-import { groupBy, inBlocks, removeDuplicates } from './lists';
+import { groupBy, inBlocks, removeDuplicates, uniqueRecords } from './lists';
 
 it('groupBy and removeDuplicates keep the order of the elements', () => {
   const list = [
@@ -11,6 +11,17 @@ it('groupBy and removeDuplicates keep the order of the elements', () => {
     ['B', [list[1]]],
   ]);
   expect(removeDuplicates(list, 'brand')).toEqual(list.slice(0, 2));
+});
+
+it('uniqueRecords only removes records that have the ID of an earlier one', () => {
+  const list = [
+    { id: 'b', litres: 1 },
+    { id: '' },
+    { id: 'a' },
+    { id: 'b', litres: 2 },
+    { id: '' },
+  ];
+  expect(uniqueRecords(list, 'id')).toEqual(list.filter((_, index) => index !== 3));
 });
 
 it('inBlocks splits a list into blocks of a given size', () => {

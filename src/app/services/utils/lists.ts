@@ -3,6 +3,15 @@ export function removeDuplicates<T, Key extends keyof T>(list: readonly T[], key
   return [...groupBy(list, key).values()].map(([first]) => first);
 }
 
+/**
+ * Removes records with the same ID as an earlier one, because some of the org's services can list a record
+ * twice. Keeps all records without an ID, because these are new.
+ */
+export function uniqueRecords<T, Key extends keyof T>(records: readonly T[], idField: Key): T[] {
+  const ids = new Set<T[Key]>();
+  return records.filter(({ [idField]: id }) => !id || (!ids.has(id) && ids.add(id)));
+}
+
 /** Groups the elements of a list by their value of `key`. */
 export function groupBy<T, Key extends keyof T>(list: readonly T[], key: Key): Map<T[Key], T[]> {
   const groups = new Map<T[Key], T[]>();

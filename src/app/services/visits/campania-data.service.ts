@@ -43,12 +43,13 @@ export class CampaniaDataService {
    * the visit.
    */
   async getCampanias({ Id, Velmo_fld_cuenta__c }: Visit): Promise<CampaniaHija[]> {
-    const { campanias } = await this.http.postApexRest<{ campanias: Row[] }>('getCampanias', {
-      userId: this.users.userId,
-      pdvId: Velmo_fld_cuenta__c,
-    });
+    const { campanias } = await this.http.postApexRest<{ campanias: Row[] | null }>(
+      'getCampanias',
+      { userId: this.users.userId, pdvId: Velmo_fld_cuenta__c },
+    );
     const type = this.recordTypes.getRecordTypeByDeveloperName('Campa_aHijo', this.apiName);
-    return campanias.map((row) =>
+    // The org may send null instead of an empty list. If the list is missing, the response counts as a failure.
+    return (campanias === null ? [] : campanias).map((row) =>
       Object.assign(new CampaniaHija(row), {
         RecordTypeId: type?.Id,
         Velmo_fld_pdv__c: Velmo_fld_cuenta__c,

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { lostResponse, useOrg } from '../../../testing/org';
+import { UserDataService } from '../data/user-data.service';
 import { WeeklyRoutesService } from './weekly-routes.service';
 
 describe('Weekly routes', () => {
@@ -16,6 +17,26 @@ describe('Weekly routes', () => {
     await org.signOut();
     await rejection;
     expect(routes.find(idRuta)).toBeUndefined();
+  });
+
+  it('are listed once, each with all its lines, even if the org returns routes and lines twice', async () => {
+    const routes = TestBed.inject(WeeklyRoutesService);
+    const expectedRoutes = await routes.read();
+    const route = `getRutasPdv/?idUser=${TestBed.inject(UserDataService).userId}`;
+    const { body } = await org.client.send('GET', `/services/apexrest/${route}`);
+    const { listadoRutas } = body as { listadoRutas: { rutasPdv: object[] }[] };
+    for (const row of listadoRutas) row.rutasPdv = [...row.rutasPdv, ...row.rutasPdv];
+    await org.answer(route, {
+      body: { ...(body as object), listadoRutas: [...listadoRutas, ...listadoRutas] },
+    });
+    expect(await routes.read()).toEqual(expectedRoutes);
+  });
+
+  it('can be saved if the org returns null because the user has no routes yet', async () => {
+    await org.answer('getRutasPdv', { body: { codigoRespuesta: 'OK', listadoRutas: null } });
+    expect(await TestBed.inject(WeeklyRoutesService).read()).toEqual([]);
+    await org.answer('getRutasPdv', { body: { codigoRespuesta: 'OK' } });
+    await expect(TestBed.inject(WeeklyRoutesService).read()).rejects.toThrow();
   });
 
   it('are removed from the list even if the response to their deletion is lost', async () => {

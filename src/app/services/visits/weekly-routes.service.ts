@@ -3,6 +3,7 @@ import { routeOf, type RouteRow, type Ruta } from '../../models/route';
 import { UserDataService } from '../data/user-data.service';
 import { ApexService } from '../org/apex.service';
 import { Stores } from '../screen/stores';
+import { uniqueRecords } from '../utils/lists';
 
 /**
  * Reads and saves the signed-in user's weekly routes, which are lists of visits to repeat every week. Methods
@@ -36,13 +37,19 @@ export class WeeklyRoutesService {
   async read(): Promise<Ruta[]> {
     const { listadoRutas } = await this.apex.request<{ listadoRutas: RouteRow[] }>(
       `getRutasPdv/?idUser=${this.users.userId}`,
+      { requiredLists: ['listadoRutas'] },
     );
-    const routes = listadoRutas.map((row) => routeOf(row)).filter(({ idRuta }) => idRuta);
+    const routes = uniqueRecords(listadoRutas.map(routeOf), 'idRuta')
+      .filter(({ idRuta }) => idRuta)
+      .map((route) => ({ ...route, rutasPdv: uniqueRecords(route.rutasPdv, 'idRutaPdv') }));
     this.keep(routes);
     return routes;
   }
 
-  /** Creates or updates a route. The org replaces all lines of the route by the lines in `rutasPdv`. */
+  /**
+   * Creates or updates a route with all its lines. The org may keep stored lines that are missing in
+   * `rutasPdv`, or give new IDs to all lines.
+   */
   async save({ idRuta, nombreRuta, rutasPdv, descrip }: Ruta): Promise<void> {
     const body = { idRuta, nombreRuta, rutasPdv, descrip };
     await this.apex.request(`gestionRutaPdv/${this.users.userId}`, { body });

@@ -230,7 +230,7 @@ describe('Campaigns panel', () => {
     open('00U');
     await vi.waitFor(() => expect(text()).toContain('Cargando'));
     await vi.waitFor(() => expect(text()).toContain('No se han podido descargar'));
-    await org.client.steer({ records: { Velmo_obj_Campanias__c: [] } });
+    await org.answer('getCampanias', { body: { campanias: null } });
     tap(screen, 'Volver a intentarlo');
     await vi.waitFor(() => expect(text()).toBe('No hay campañas para este punto de venta.'));
   });

@@ -110,7 +110,8 @@ describe('Notes of a visit', () => {
     expect(org.shownMessages).toEqual([]);
   });
 
-  it.each(Object.entries(failures))(
+  const noList = { body: { codigoRespuesta: 'OK', listadoNotas: null } };
+  it.each([...Object.entries(failures), ['without a list', noList]])(
     'stay in the dialog after a failed request, and are created only once (failure: %s)',
     async (_, failure) => {
       const page = show();

@@ -24,6 +24,7 @@ export class NotasService extends ListedTexts<ListedText> {
   protected async call(idVisita: string, nota: string, idNota: string): Promise<ListedText[]> {
     const { listadoNotas } = await this.apex.request<Answer>(
       `crearNoteVisit?idVisita=${idVisita}&textoNota=${encodeURIComponent(nota)}&idNota=${idNota}`,
+      { requiredLists: ['listadoNotas'] },
     );
     return listadoNotas.map(({ idNotaVisita, textNota }) => ({
       ids: [idNotaVisita],

@@ -62,6 +62,7 @@ export class ComentariosService extends ListedTexts<Comentario> {
     const parameters = { idCuenta, textoComentario, idComentario, fecha, usuario };
     const { listadoComentarios } = await this.apex.request<Answer>(
       `crearComentarioAccount?${addressParameters(parameters)}`,
+      { requiredLists: ['listadoComentarios'] },
     );
     return mergeDuplicates(
       listadoComentarios.map(({ idComentario, textoComentario, fecha, usuario }) => ({

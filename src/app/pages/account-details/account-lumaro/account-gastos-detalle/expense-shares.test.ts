@@ -2,6 +2,7 @@ import type { GastoExcepcionalDetalle } from '../../../../models/expense';
 import { withUserLines } from '../user-lines';
 import {
   changedLines,
+  hasSameShares,
   linesOfPack,
   validationErrorOf,
   totalOf,
@@ -85,6 +86,12 @@ it.each([
     );
   },
 );
+
+it('Division of an expense among products: a share that the org returns as null is 0 €, and not a change', () => {
+  const orgLines = [{ ...line('a:1'), repartoModif: null }];
+  expect(hasSameShares(orgLines, orgLines)).toBe(true);
+  expect(hasSameShares(lines('a 0:1'), orgLines)).toBe(true);
+});
 
 it.each([
   ['has already saved the product, but the response was lost', 'a 1:1, b 0:7', 'a 1:1, b 5:7'],

@@ -49,7 +49,7 @@ export function validationErrorOf(lines: Line[], amount: number): string | undef
 const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0);
 
 /** Converts euros to whole cents, because adding decimals such as 0.1 and 0.2 is not exact. */
-const centsOf = (euros?: number) => Math.round((Number(euros) || 0) * 100);
+const centsOf = (euros?: number | null) => Math.round((Number(euros) || 0) * 100);
 
 /**
  * Returns the products that are missing in the org's list, or have a different share of the expense there.
@@ -58,8 +58,8 @@ export const changedLines = (lines: Line[], orgLines: Line[]) =>
   lines.filter(
     (line) =>
       !orgLines.some(
-        ({ idProducto, repartoModif = 0 }) =>
-          idProducto === line.idProducto && repartoModif === (line.repartoModif ?? 0),
+        ({ idProducto, repartoModif }) =>
+          idProducto === line.idProducto && (repartoModif ?? 0) === (line.repartoModif ?? 0),
       ),
   );
 

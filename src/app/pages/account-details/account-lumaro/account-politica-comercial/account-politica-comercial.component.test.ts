@@ -204,7 +204,7 @@ describe('Commercial policy section of the Lumaro tab', () => {
   it('shows cans and non-returnable bottles on the same tab', async () => {
     await answerWith(
       line({ envaseProducto: 'Latas', volumenYtd: 5 }),
-      line({ idProducto: 'E', envaseProducto: 'Otras Botellas', volumenYtd: 7 }),
+      line({ Id: 'b', idProducto: 'E', envaseProducto: 'Otras Botellas', volumenYtd: 7 }),
     );
     await show('bar');
     await vi.waitFor(() => expect(textOf(page)).toContain('Todavía no hay condiciones aquí'));

@@ -126,6 +126,18 @@ it.each([
   },
 );
 
+it.each(['6', '4'])(
+  'Commercial policy: a line without a state in the org can be changed to the state %s',
+  (estado) => {
+    const orgLine = { ...line('A1 6 5 x'), estado: null as never };
+    const lines = [{ ...orgLine, estado }];
+    expect(mergeUnsavedLines([{ ...orgLine }], { originalLines: [orgLine], lines })).toEqual({
+      lines,
+      hasConflict: false,
+    });
+  },
+);
+
 it('Commercial policy: if a colleague has changed the same line, only the fields that the user has changed are overwritten', () => {
   const originalLines = [line('A1 6 5 x')];
   const userLine = { ...originalLines[0], bonificacion: 7, unidadesBonificacion: '2' };

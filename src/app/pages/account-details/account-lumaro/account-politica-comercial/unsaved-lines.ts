@@ -48,7 +48,8 @@ export function mergeUnsavedLines(
     if (line) {
       const { Id, estado } = line;
       const original = originalsById.get(Id);
-      const isOpen = [userLine.estado, original?.estado ?? PolicyState.New].includes(estado);
+      const expectedState = original ? original.estado : PolicyState.New;
+      const isOpen = [userLine.estado, expectedState].includes(estado);
       const merged = original ? { ...line, ...changesIn(userLine, original) } : { ...userLine, Id };
       if (isOpen) mergedLines.set(line, isSameLine(merged, line) ? line : merged);
       else hasConflict ||= !isSameOffer(merged, line) || isDeleted(userLine);
