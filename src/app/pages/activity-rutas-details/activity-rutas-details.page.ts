@@ -23,7 +23,6 @@ import {
   withReason,
 } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
-import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
 import { GenerarLineaRutaModalComponent } from './generar-linea-ruta-modal/generar-linea-ruta-modal.component';
 import { hasAllIds, validationMessage } from './route-rules';
 import { RouteSavingService } from './route-saving.service';
@@ -45,7 +44,6 @@ import { RouteSavingService } from './route-saving.service';
   ],
 })
 export class ActivityRutasDetailsPage implements ViewWillEnter {
-  private readonly routes = inject(WeeklyRoutesService);
   private readonly routeSaving = inject(RouteSavingService);
   /**
    * Route with the user's changes. The URL of the page only contains the ID of the route, never the texts
@@ -125,11 +123,8 @@ export class ActivityRutasDetailsPage implements ViewWillEnter {
     if (!isConfirmed) return;
     if (!linea.idRutaPdv) return this.removeLine(linea);
     try {
-      await this.loading.during('Eliminando línea...', () =>
-        this.routes.deleteLine(linea.idRutaPdv),
-      );
+      await this.loading.during('Eliminando línea...', () => this.routeSaving.deleteLine(linea));
       this.removeLine(linea);
-      this.routeSaving.noteLineDeleted(linea.idRutaPdv);
       this.showMessage('Línea eliminada', 'El punto de venta ha sido eliminado correctamente');
     } catch (error) {
       this.showMessage(

@@ -27,11 +27,16 @@ export const hasAllIds = ({ idRuta, rutasPdv }: Ruta) =>
 const contentOf = ({ nombreRuta, descrip, rutasPdv }: Ruta) =>
   [nombreRuta.trim(), descrip.trim(), ...rutasPdv.map(keyOf).sort()].join(';');
 
-/** Whether the org has stored the route exactly as it was sent. */
-export const isSaved = (sentRoute: Ruta, storedRoutes: Ruta[]) =>
-  storedRoutes.some(
-    (route) => route.idRuta === sentRoute.idRuta && contentOf(route) === contentOf(sentRoute),
-  );
+/**
+ * Whether the org has stored the route exactly as it was sent. Ignores `removedLines`, because the org may keep
+ * lines that are missing in the request.
+ */
+export function isSaved(sentRoute: Ruta, storedRoutes: Ruta[], removedLines: RutaPdv[]): boolean {
+  const removedIds = removedLines.map(({ idRutaPdv }) => idRutaPdv);
+  const storedRoute = storedRoutes.find(({ idRuta }) => idRuta === sentRoute.idRuta);
+  const rutasPdv = storedRoute?.rutasPdv.filter(({ idRutaPdv }) => !removedIds.includes(idRutaPdv));
+  return !!rutasPdv && contentOf({ ...storedRoute!, rutasPdv }) === contentOf(sentRoute);
+}
 
 /**
  * Returns the routes that the org has created from `sentRoute`. There can be several, because a browser can
@@ -44,16 +49,35 @@ export const copiesOf = (sentRoute: Ruta, storedRoutes: Ruta[], previousRoutes: 
       !previousRoutes.some(({ idRuta }) => idRuta === route.idRuta),
   );
 
-/** Finds the new lines of a route in `storedRoutes`, and copies the IDs that the org has given to them. */
-export function copyIds(ruta: Ruta, storedRoutes: Ruta[]): void {
-  const storedRoute = storedRoutes.find(({ idRuta }) => idRuta === ruta.idRuta);
+/**
+ * Finds the lines of a route in `storedRoutes` by their content, and copies the IDs that the org has given to
+ * them. Only changes lines that are new, or whose ID no longer exists: when a route is saved, the org may
+ * create all its lines again. Returns a map from old to new IDs.
+ */
+export function copyIds(ruta: Ruta, storedRoutes: readonly Ruta[]): Map<string, string> {
+  const storedLines = storedRoutes.find(({ idRuta }) => idRuta === ruta.idRuta)?.rutasPdv ?? [];
+  const storedIds = new Set(storedLines.map(({ idRutaPdv }) => idRutaPdv));
   const ownIds = new Set(ruta.rutasPdv.map(({ idRutaPdv }) => idRutaPdv));
   const idsByContent = new Map(
-    storedRoute?.rutasPdv
+    storedLines
       .filter(({ idRutaPdv }) => !ownIds.has(idRutaPdv))
       .map((line) => [keyOf(line), line.idRutaPdv]),
   );
-  for (const line of ruta.rutasPdv) line.idRutaPdv ||= idsByContent.get(keyOf(line)) ?? '';
+  const newIds = new Map<string, string>();
+  for (const line of ruta.rutasPdv) {
+    const newId = idsByContent.get(keyOf(line));
+    if (!newId || storedIds.has(line.idRutaPdv)) continue;
+    idsByContent.delete(keyOf(line));
+    if (line.idRutaPdv) newIds.set(line.idRutaPdv, newId);
+    line.idRutaPdv = newId;
+  }
+  return newIds;
+}
+
+/** Adds the lines that have an ID and are missing in the route. */
+export function addLines({ rutasPdv }: Ruta, lines: RutaPdv[]): void {
+  const ids = new Set(['', ...rutasPdv.map(({ idRutaPdv }) => idRutaPdv)]);
+  rutasPdv.push(...lines.filter(({ idRutaPdv }) => !ids.has(idRutaPdv)));
 }
 
 /**

@@ -2,8 +2,9 @@ import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../org/data/organisation';
 import { useOrg } from '../../../testing/org';
 import { unsavedInput } from '../../../testing/pending';
-import { lineOf, type Ruta } from '../../models/route';
+import { lineOf, type Ruta, type RutaPdv } from '../../models/route';
 import { UserDataService } from '../../services/data/user-data.service';
+import { Stores } from '../../services/screen/stores';
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
 import { hasAllIds } from './route-rules';
 import { RouteSavingService } from './route-saving.service';
@@ -212,3 +213,131 @@ describe('Unsaved changes to a route', () => {
     expect(openPage('').ruta.nombreRuta).toBe('');
   });
 });
+
+describe.each(['delete', 'keep', 'recreate'] as const)(
+  'Route whose stored lines the org treats in this way when it is saved: %s',
+  (routeLines) => {
+    beforeEach(() => void TestBed.configureTestingModule({ providers: [RouteSavingService] }));
+    const org = useOrg();
+    let service: RouteSavingService;
+    let ruta: Ruta;
+
+    const readStoredRoute = async () => {
+      const routes = await TestBed.inject(WeeklyRoutesService).read();
+      return routes.find(({ idRuta }) => idRuta === ruta.idRuta)!;
+    };
+    const linesOf = ({ rutasPdv }: Ruta) =>
+      rutasPdv.map(({ pdv, dia, horaInicio }) => [pdv, dia, horaInicio].join()).sort();
+    const save = async () => {
+      await service.save(ruta);
+      await TestBed.inject(Stores).waitForSaves();
+    };
+    const expectLines = async (expectedLines: string[]) => {
+      expect(linesOf(await readStoredRoute())).toEqual(expectedLines);
+      expect(linesOf(ruta)).toEqual(expectedLines);
+      expect(unsavedInput()).toEqual([]);
+    };
+    /** Saves the route. Expects that the org and the editor then have the lines that the user has seen. */
+    const saveAndCheck = async () => {
+      const expectedLines = linesOf(ruta);
+      await save();
+      await expectLines(expectedLines);
+    };
+    /** Saves the org's current version of the route on another tablet, after `change` has changed it. */
+    const saveOnOtherTablet = async (change: (lines: Ruta['rutasPdv']) => void) => {
+      const { username, password } = demoUsers[0];
+      await org.client.signIn(username, password);
+      const route = await readStoredRoute();
+      change(route.rutasPdv);
+      const { userId } = TestBed.inject(UserDataService);
+      await org.client.send('POST', `/services/apexrest/gestionRutaPdv/${userId}`, { body: route });
+    };
+
+    beforeEach(async () => {
+      await org.client.steer({ routeLines });
+      service = TestBed.inject(RouteSavingService);
+      const [{ idRuta }] = await TestBed.inject(WeeklyRoutesService).read();
+      ruta = service.open(idRuta);
+    });
+
+    it('has exactly the lines of the editor after each save', async () => {
+      const [removedLine] = ruta.rutasPdv.splice(1, 1);
+      ruta.rutasPdv[0].dia = '5';
+      ruta.rutasPdv.push({ ...removedLine, idRutaPdv: '', dia: '4' });
+      await saveAndCheck();
+      ruta.rutasPdv[0].dia = '3';
+      ruta.rutasPdv.at(-1)!.dia = '2';
+      await saveAndCheck();
+    });
+
+    it('has exactly the lines of the editor if the response was lost, even if Velmo can only check this at the next save', async () => {
+      ruta.rutasPdv[0].dia = '5';
+      ruta.rutasPdv.splice(1, 1);
+      await org.client.steer({ answers: [{ match: 'gestionRutaPdv', lose: true, times: 1 }] });
+      await saveAndCheck();
+
+      ruta.rutasPdv[0].dia = '4';
+      ruta.rutasPdv.splice(1, 1);
+      await org.client.steer({
+        answers: [
+          { match: 'getRutasPdv', delay: 1, times: 1 },
+          { match: 'gestionRutaPdv', lose: true, times: 1 },
+          { match: 'getRutasPdv', drop: true, times: 1 },
+        ],
+      });
+      await expect(save()).rejects.toThrow();
+      ruta.rutasPdv[0].dia = '3';
+      await saveAndCheck();
+    });
+
+    it('combines the changes of two tablets', async () => {
+      const [first, second, , fourth] = structuredClone(ruta.rutasPdv);
+      const addedLine = { ...second, idRutaPdv: '', dia: '5', horaInicio: '07:00' };
+      await saveOnOtherTablet((lines) => {
+        lines[1].dia = '5';
+        lines.push(addedLine);
+      });
+      ruta.rutasPdv[0].dia = '3';
+      ruta.rutasPdv.splice(2, 1);
+      await save();
+      const lines = [{ ...first, dia: '3' }, { ...second, dia: '5' }, fourth, addedLine];
+      await expectLines(linesOf({ ...ruta, rutasPdv: lines }));
+    });
+
+    if (routeLines === 'keep')
+      it('loses a removed line at the next save if the org has first refused to delete it, and the user is told', async () => {
+        const body = { codigoRespuesta: 'KO', mensajeRespuesta: 'Ruta en uso' };
+        await org.answer('deleteRutasPdv', { body });
+        ruta.rutasPdv.splice(1, 1);
+        await save();
+        expect(org.shownMessages).toEqual([
+          expect.stringMatching(/Guárdela de nuevo\.\nRuta en uso$/),
+        ]);
+        expect(unsavedInput()).toMatchObject([{ object: 'Ruta', operation: 'Modificar' }]);
+        await org.client.steer({ answers: [] });
+        await saveAndCheck();
+      });
+
+    it('loses a line that was deleted on the other tablet, even if the org had rejected an earlier save', async () => {
+      await saveOnOtherTablet((lines) => (lines[1].dia = '5'));
+      ruta.rutasPdv[0].dia = '3';
+      await org.answer('gestionRutaPdv', { body: { codigoRespuesta: 'KO' }, times: 1 });
+      await expect(save()).rejects.toThrow();
+      const isOnFriday = ({ dia }: RutaPdv) => dia === '5';
+      const otherLines = ruta.rutasPdv.filter((line) => !isOnFriday(line));
+      const expectedLines = linesOf({ ...ruta, rutasPdv: otherLines });
+      const { idRutaPdv } = (await readStoredRoute()).rutasPdv.find(isOnFriday)!;
+      await TestBed.inject(WeeklyRoutesService).deleteLine(idRutaPdv);
+      await save();
+      await expectLines(expectedLines);
+    });
+
+    it('loses a line that the user deletes, even after it was saved on another tablet', async () => {
+      const [, line] = ruta.rutasPdv;
+      await saveOnOtherTablet(() => undefined);
+      await service.deleteLine(line);
+      ruta.rutasPdv.splice(1, 1);
+      await expectLines(linesOf(ruta));
+    });
+  },
+);

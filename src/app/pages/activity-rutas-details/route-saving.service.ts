@@ -1,11 +1,13 @@
 import { inject, Injectable } from '@angular/core';
-import type { Ruta } from '../../models/route';
+import type { Ruta, RutaPdv } from '../../models/route';
 import { isRefused } from '../../services/org/apex.service';
+import { NotificationsService } from '../../services/screen/notifications.service';
 import { Stores } from '../../services/screen/stores';
-import { ChangedElsewhere } from '../../services/utils/messages';
+import { ChangedElsewhere, withReason } from '../../services/utils/messages';
 import { RouteDraftsService, type RouteDraft } from '../../services/visits/route-drafts.service';
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
 import {
+  addLines,
   copiesOf,
   hasAllIds,
   isSaved,
@@ -15,13 +17,15 @@ import {
 } from './route-rules';
 
 /**
- * Saves the route that the user is editing. The org's service replaces the whole route. Its response has no
- * IDs for the new route and its lines, so these are read afterwards.
+ * Saves the route that the user is editing. The org's service gets the whole route. Its response has no IDs for
+ * new lines, and doesn't say whether the org has deleted the lines that the user has removed. In both cases, the
+ * route is read again afterwards.
  */
 @Injectable()
 export class RouteSavingService {
   private readonly routes = inject(WeeklyRoutesService);
   private readonly drafts = inject(RouteDraftsService);
+  private readonly notifications = inject(NotificationsService);
   private readonly stores = inject(Stores);
   private draft!: RouteDraft;
 
@@ -50,12 +54,17 @@ export class RouteSavingService {
     this.drafts.discard(this.draft);
   }
 
-  /**
-   * Removes a line from the original route after the org has deleted the line. Otherwise, the missing line
-   * would count as an unsaved change.
-   */
-  noteLineDeleted(id: string): void {
-    const { originalRoute } = this.draft;
+  /** Deletes a line in the org, even if it has a new ID there. */
+  async deleteLine(linea: RutaPdv): Promise<void> {
+    const { draft } = this;
+    const { idRutaPdv: id } = linea;
+    await this.routes.deleteLine(id);
+    // `routes.deleteLine` also succeeds if the org no longer knows the ID. It has then read the routes again, so
+    // look for the line's new ID.
+    this.updateLineIds(draft.ruta, this.routes.list());
+    if (linea.idRutaPdv !== id) return this.deleteLine(linea);
+    // Remove the line from the original route, too. It would otherwise count as an unsaved change.
+    const { originalRoute } = draft;
     originalRoute.rutasPdv = originalRoute.rutasPdv.filter(({ idRutaPdv }) => idRutaPdv !== id);
   }
 
@@ -73,19 +82,52 @@ export class RouteSavingService {
   }
 
   /**
-   * Waits until a saved route and its lines have the IDs that the org has given to them. They have none if
-   * the IDs can't be read.
+   * Waits until a saved route and its lines have the IDs that the org has given to them, and until removed lines
+   * are deleted. If the IDs can't be read, new lines still have none.
    */
   async waitForIds(): Promise<void> {
     await this.draft.currentSave;
   }
 
   private async finish(draft: RouteDraft, ruta: Ruta, previousRoutes: Ruta[]): Promise<void> {
+    const { ruta: sentRoute, removedLines } = draft.unconfirmedSave!;
     // Compare later changes with the route that was sent, not with the draft, which the user may have changed
     // since.
-    draft.originalRoute = draft.unconfirmedSave!.ruta;
-    if (!hasAllIds(ruta)) await this.readSavedRoute(ruta, previousRoutes).catch(console.error);
+    draft.originalRoute = sentRoute;
+    if (!hasAllIds(ruta) || removedLines.length) {
+      const storedRoutes = await this.readSavedRoute(ruta, previousRoutes).catch(console.error);
+      await this.deleteLines(draft, removedLines, storedRoutes);
+    }
     this.drafts.noteSaved(draft);
+  }
+
+  /**
+   * Deletes the lines that the user has removed, if the org still has them or `storedRoutes` is unknown. If that
+   * fails, tells the user, and lets the next save remove them.
+   */
+  private async deleteLines(
+    draft: RouteDraft,
+    removedLines: RutaPdv[],
+    storedRoutes: Ruta[] | void,
+  ): Promise<void> {
+    const storedLines = storedRoutes?.flatMap(({ rutasPdv }) => rutasPdv);
+    const isStored = (line: RutaPdv) =>
+      !storedLines || storedLines.some(({ idRutaPdv }) => idRutaPdv === line.idRutaPdv);
+    const remainingLines = removedLines.filter(isStored);
+    try {
+      for (; remainingLines.length; remainingLines.shift())
+        await this.routes.deleteLine(remainingLines[0].idRutaPdv);
+    } catch (error) {
+      console.error(error);
+      addLines(draft.originalRoute, remainingLines);
+      void this.notifications.showAlertAceptar(
+        'Aviso',
+        withReason(
+          'Puede que los puntos de venta que ha quitado sigan en la ruta. Guárdela de nuevo.',
+          error,
+        ),
+      );
+    }
   }
 
   /** Sends the route, and returns the routes that the org had before. */
@@ -93,19 +135,27 @@ export class RouteSavingService {
     const { draft } = this;
     const previousRoutes = await this.routes.read();
     this.assignIds(ruta, previousRoutes);
+    // If the response to the previous save was lost, the org may still have the lines that were removed.
+    addLines(draft.originalRoute, draft.unconfirmedSave?.removedLines ?? []);
     const storedRoute = previousRoutes.find(({ idRuta }) => idRuta === ruta.idRuta);
     if (storedRoute) {
-      copyIds(ruta, previousRoutes);
+      this.updateLineIds(ruta, previousRoutes);
       if (resolveHourConflicts(storedRoute, draft.originalRoute, ruta))
         throw new ChangedElsewhere(
           'Otra persona ha cambiado las horas mientras tanto. Ahora se muestran las actuales: revíselas y guarde de nuevo.',
           storedRoute,
         );
       Object.assign(ruta, mergeChanges(storedRoute, draft.originalRoute, ruta));
+      // If the org rejects the save, only the user's own changes still count as changes.
+      draft.originalRoute = structuredClone(storedRoute);
     }
+    const sentIds = new Set(ruta.rutasPdv.map(({ idRutaPdv }) => idRutaPdv));
+    const removedLines =
+      storedRoute?.rutasPdv.filter(({ idRutaPdv }) => !sentIds.has(idRutaPdv)) ?? [];
     draft.unconfirmedSave = {
       ruta: structuredClone(ruta),
       lines: [...ruta.rutasPdv],
+      removedLines,
       previousRoutes: draft.unconfirmedSave?.previousRoutes ?? previousRoutes,
     };
     try {
@@ -114,7 +164,7 @@ export class RouteSavingService {
       if (isRefused(error)) throw error;
       // The org may have saved the route although its response was lost.
       const storedRoutes = await this.readSavedRoute(ruta, previousRoutes).catch(() => []);
-      if (!isSaved(ruta, storedRoutes)) throw error;
+      if (!isSaved(ruta, storedRoutes, removedLines)) throw error;
     }
     return previousRoutes;
   }
@@ -136,22 +186,29 @@ export class RouteSavingService {
   private assignIds(ruta: Ruta, storedRoutes: Ruta[]): void {
     const { draft } = this;
     if (!draft.unconfirmedSave) return;
-    const { ruta: sentRoute, lines, previousRoutes } = draft.unconfirmedSave;
+    const { ruta: sentRoute, lines, removedLines, previousRoutes } = draft.unconfirmedSave;
     sentRoute.idRuta ||= copiesOf(sentRoute, storedRoutes, previousRoutes)[0]?.idRuta ?? '';
     ruta.idRuta = sentRoute.idRuta;
-    copyIds(sentRoute, storedRoutes);
-    for (const [index, line] of lines.entries())
+    const newIds = copyIds(sentRoute, storedRoutes);
+    for (const [index, line] of lines.entries()) {
       line.idRutaPdv ||= sentRoute.rutasPdv[index].idRutaPdv;
+      line.idRutaPdv = newIds.get(line.idRutaPdv) ?? line.idRutaPdv;
+    }
     // From now on, a field counts as changed if it differs from the route that the org has accepted.
-    if (isSaved(sentRoute, storedRoutes)) draft.originalRoute = structuredClone(sentRoute);
+    if (isSaved(sentRoute, storedRoutes, removedLines))
+      draft.originalRoute = structuredClone(sentRoute);
     // Also add new lines to the original route. If the user removes one of them later, the next save must
     // delete it in the org.
-    const knownIds = new Set([
-      '',
-      ...draft.originalRoute.rutasPdv.map(({ idRutaPdv }) => idRutaPdv),
-    ]);
-    draft.originalRoute.rutasPdv.push(
-      ...sentRoute.rutasPdv.filter(({ idRutaPdv }) => !knownIds.has(idRutaPdv)),
-    );
+    addLines(draft.originalRoute, sentRoute.rutasPdv);
+  }
+
+  /**
+   * Copies the IDs that lines have in the org now. Recognizes them by their original content, because the user
+   * may have changed them since.
+   */
+  private updateLineIds(ruta: Ruta, storedRoutes: readonly Ruta[]): void {
+    const newIds = copyIds(this.draft.originalRoute, storedRoutes);
+    for (const line of ruta.rutasPdv) line.idRutaPdv = newIds.get(line.idRutaPdv) ?? line.idRutaPdv;
+    copyIds(ruta, storedRoutes);
   }
 }

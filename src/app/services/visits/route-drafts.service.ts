@@ -22,6 +22,8 @@ interface UnconfirmedSave {
    * org has saved the route, even if the user has changed these lines since.
    */
   lines: RutaPdv[];
+  /** Lines that the org had and that the user has removed. The org may keep them when it saves the route. */
+  removedLines: RutaPdv[];
   /**
    * Routes that the org had before the new or changed route was first sent. If the response is lost, a route
    * that isn't among them is the one that the org has created.
