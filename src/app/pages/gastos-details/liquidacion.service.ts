@@ -28,9 +28,9 @@ export class LiquidacionService {
 
   /**
    * Fetches a list of the settlement page for one distributor, or for all distributors if the ID is empty.
-   * `listName` is the field of the response that contains the list. Resolves with null if the response has no
-   * list: the table is then empty, but this doesn't mean that the rows no longer exist. Tells the user about a
-   * failure, and then resolves with undefined.
+   * `listName` is the field of the response that contains the list. Resolves with an empty list if the org sends
+   * null. Resolves with null if the field is missing: the table is then empty, but the rows may still exist. Tells
+   * the user about a failure, and then resolves with undefined.
    */
   async get<Row>(
     service: string,
@@ -40,9 +40,9 @@ export class LiquidacionService {
   ): Promise<Row[] | null | undefined> {
     const read = async () => {
       const response = await this.read<Record<string, Row[] | null>>(service, distribuidor);
-      const rows = response[listName] ?? null;
-      if (!rows && nextService) throw new Error(`The response has no ${listName}`);
-      return rows;
+      if (listName in response) return response[listName] ?? [];
+      if (nextService) throw new Error(`The response has no ${listName}`);
+      return null;
     };
     try {
       // Show the loading indicator only if the download is for a single distributor.

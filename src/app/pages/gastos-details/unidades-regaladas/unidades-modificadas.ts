@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { PendingDraft } from '../../../models/pending-change';
 import { EditDrafts } from '../../../services/saving/edit-drafts';
-import { filaDe, type UnidadesRegaladas } from './unidades';
+import { clave, type UnidadesRegaladas } from './unidades';
 
 interface LatestRows {
   rows: UnidadesRegaladas[];
@@ -21,9 +21,10 @@ export class UnidadesModificadas extends EditDrafts<UnidadesRegaladas> {
   readonly latestRows = new Map<string, LatestRows>();
 
   protected override describe = (key: string): PendingDraft => {
-    const { nombrePdv, descripcionProducto } = filaDe(key);
+    const rows = [...this.latestRows.values()].flatMap((latest) => latest.rows);
+    const row = rows.find((one) => one[clave] === key);
     // A deleted product has no name, so only the name of the point of sale is left.
-    const name = [nombrePdv, descripcionProducto].filter(Boolean).join(', ');
+    const name = [row?.nombrePdv, row?.descripcionProducto].filter(Boolean).join(', ');
     return { object: 'Unidad regalada', name };
   };
 

@@ -9,7 +9,8 @@ import { UnidadesModificadas } from './unidades-modificadas';
 type Rows = UnidadesRegaladas[];
 
 interface Answer {
-  unidadesRegaladas?: Rows;
+  /** Null if there are no free products. */
+  unidadesRegaladas?: Rows | null;
 }
 
 interface SendOptions {
@@ -131,7 +132,7 @@ export class UnidadesPorLiquidar {
     const { id } = this.choice()!;
     const isDone = async () => {
       const { unidadesRegaladas } = await this.liquidacion.read<Answer>(downloadService, id);
-      return !!unidadesRegaladas && isProcessed(conClaves(unidadesRegaladas));
+      return unidadesRegaladas !== undefined && isProcessed(conClaves(unidadesRegaladas ?? []));
     };
     const body = { unidadesRegaladas: rows };
     const isAccepted = await this.liquidacion.post(service, body, { isDone });

@@ -256,16 +256,16 @@ describe('Tab with free products', () => {
   );
 
   it.each([
-    ['Guardar', 'postGuardarUnidadesRegaladas', {}],
-    ['Guardar y liquidar', 'postEnviarUnidadesRegaladas', { unidadesRegaladas: null }],
+    ['Guardar', 'postGuardarUnidadesRegaladas'],
+    ['Guardar y liquidar', 'postEnviarUnidadesRegaladas'],
   ])(
     'keeps unsaved changes if a response has no list of free products. The table is then empty, and "%s" shows an error and sends nothing',
-    async (button, service, noList) => {
+    async (button, service) => {
       const page = open();
       await page.selectDistributor('', 45);
       page.setUnits(0, '4');
       await vi.waitFor(() => expect(unsavedInput()).toHaveLength(1));
-      await org.answer('getUnidades', { body: { wpCod: { codigoRespuesta: '200' }, ...noList } });
+      await org.answer('getUnidades', { body: { wpCod: { codigoRespuesta: '200' } } });
       tap(page.screen, button);
       await org.waitForMessages(`Error: El servicio ${service} no ha devuelvo ningun dato`);
       expect((await org.client.requests()).every(({ method }) => method === 'GET')).toBe(true);
@@ -279,6 +279,18 @@ describe('Tab with free products', () => {
       expect(unsavedInput()).toHaveLength(1);
     },
   );
+
+  it('keeps unsaved changes if the point of sale gets another name', async () => {
+    const page = open();
+    await page.selectDistributor('', 45);
+    page.setUnits(0, '4');
+    await vi.waitFor(() => expect(unsavedInput()).toHaveLength(1));
+    await org.client.steer({ changes: { Account: { Name: 'Bar Nuevo' } } });
+    tap(page.screen, 'Guardar');
+    await org.waitForMessages('Se ha guardado correctamente');
+    expect((await storedUnits())[0]).toMatchObject({ Lum_fld_unidades__c: 4 });
+    expect(page.units()[0]).toBe('4');
+  });
 
   it('completes a save even if the user leaves the page', async () => {
     const page = open();

@@ -1,3 +1,4 @@
+import { uniqueRecords } from '../../../services/utils/lists';
 import { roundTo } from '../../../services/utils/numbers';
 import type { FiltrosLiquidacion } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 
@@ -10,6 +11,8 @@ export const clave = Symbol('clave');
 /** Units of a product that a distributor has given to a point of sale free of charge. */
 export interface UnidadesRegaladas {
   [clave]: string;
+  /** ID of the org's record. The org may leave it out. */
+  id?: string;
   codigoDistribuidor: string;
   nombreDistribuidor: string;
   codigoPdv: string;
@@ -31,15 +34,14 @@ export interface UnidadesRegaladas {
 
 /**
  * Adds a key to each free product, which stays the same in later downloads. Some orgs send no IDs, so the key
- * consists of the fields that never change, such as the product code. A number distinguishes identical free
- * products.
+ * consists of all IDs, codes and months. Other fields can change, for example the name of a point of sale. A
+ * number distinguishes identical free products.
  */
 export function conClaves(rows: Omit<UnidadesRegaladas, typeof clave>[]): UnidadesRegaladas[] {
   const counts = new Map<string, number>();
-  return rows.map((row) => {
-    const { tarifaxUnidad, unidadesRegaloOriginal, unidadesRegaloModif, concepto, ...keyFields } =
-      row;
-    const text = JSON.stringify(keyFields);
+  return uniqueRecords(rows, 'id').map((row) => {
+    const keyFields = Object.entries(row).filter(([name]) => /^(id|codigo|mes)/i.test(name));
+    const text = JSON.stringify(keyFields.sort());
     const count = counts.get(text) ?? 0;
     counts.set(text, count + 1);
     return { ...row, [clave]: `${text} ${count}` };
@@ -58,12 +60,6 @@ export const importeDe = ({
   tarifaxUnidad && unidadesRegaloOriginal
     ? roundTo((tarifaxUnidad * unidadesRegaloModif) / unidadesRegaloOriginal, 2)
     : tarifaxUnidad;
-
-/**
- * Extracts data about a free product from its key, such as the names of the point of sale and the product.
- */
-export const filaDe = (key: string) =>
-  JSON.parse(key.slice(0, key.lastIndexOf(' '))) as Partial<UnidadesRegaladas>;
 
 /**
  * Returns a function that checks whether a free product has the same number of units and the same concept in
