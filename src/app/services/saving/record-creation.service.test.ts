@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../testing/org';
 import { AccountActionPlansService } from '../data/account-action-plans.service';
+import { ContactDataService } from '../data/contact-data.service';
 import { SavingService } from './saving.service';
 
 describe('Creation of a record whose response is lost', () => {
@@ -45,6 +46,24 @@ describe('Creation of a record whose response is lost', () => {
     expect(await TestBed.inject(SavingService).assignIdIfCreated(plans, repeatedPlan)).toBe(true);
     await vi.waitFor(() => expect(plans.list()).toHaveLength(length + 3));
     expect(await org.client.records(plans.apiName)).toHaveLength(length + 3);
+  });
+
+  it('also recognizes the record if the org has stored its email address in lower case, and its date of creation in another form', async () => {
+    const contacts = TestBed.inject(ContactDataService);
+    const { length } = await org.client.records('Contact');
+    const contact = Object.assign(contacts.create(), {
+      LastName: 'Sanz',
+      Email: 'Rosa.Sanz@Bar.example',
+      Velmo_fld_fechaAlta__c: '2026-05-01T10:00:00',
+    });
+    const save = () =>
+      TestBed.inject(SavingService).create(contacts, contact, 'guardar el contacto');
+    await org.loseNextCreation();
+    expect(await save()).toBe(false);
+    const Velmo_fld_fechaAlta__c = '2026-05-01T10:00:00.000+0000';
+    await org.client.steer({ answers: [], changes: { Contact: { Velmo_fld_fechaAlta__c } } });
+    expect(await save()).toBe(true);
+    expect(await org.client.records('Contact')).toHaveLength(length + 1);
   });
 
   it('does not add the record to the data of the next user', async () => {

@@ -5,7 +5,7 @@ import { HttpService } from '../org/http.service';
 import { isCreatedIn, OrgClock, type OrgTime } from '../org/org-clock';
 import { Stores } from '../screen/stores';
 import { isRefusal } from '../utils/messages';
-import { isSameValue } from '../utils/same-value';
+import { isStored, isTimeOfChange } from '../utils/same-value';
 import { soqlText } from '../utils/soql-text';
 import { RecordUpdateService } from './record-update.service';
 
@@ -184,7 +184,7 @@ export class RecordCreationService {
   ): Promise<string[]> {
     const expected = Object.entries(
       objectsWithoutDefaults.includes(object) ? fields : withoutEmptyFields(fields),
-    );
+    ).filter(([name]) => !isTimeOfChange(name));
     const key = fields['Velmo_fld_idVelmo__c'];
     const creatorCondition = `CreatedById = ${soqlText(this.users.userId)}`;
     const condition = key
@@ -194,8 +194,7 @@ export class RecordCreationService {
     const rows = await this.http.getAll<Row & { Id: string; CreatedDate: string }>(
       `SELECT ${[...names].join(', ')} FROM ${object} WHERE ${condition}`,
     );
-    const hasSameValues = (row: Row) =>
-      expected.every(([name, value]) => isSameValue(row[name], value));
+    const hasSameValues = (row: Row) => expected.every((field) => isStored(row, field));
     return rows
       .filter(
         (row) =>

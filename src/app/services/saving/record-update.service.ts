@@ -3,7 +3,7 @@ import { HttpFailure } from '../../device/native-http';
 import { HttpService } from '../org/http.service';
 import { isLocalId } from '../utils/local-id';
 import { ChangedElsewhere, deletedElsewhereMessage, isRefusal } from '../utils/messages';
-import { isSameValue } from '../utils/same-value';
+import { isSameValue, isStored } from '../utils/same-value';
 
 /** Record that the org has, or a new one with a local ID. */
 export interface Identified {
@@ -105,7 +105,7 @@ export class RecordUpdateService {
         throw error;
       }
       const row = await this.http.getRecord(object, id, Object.keys(fields)).catch(() => undefined);
-      if (!row || changes.some(([name, value]) => !isSameValue(row[name], value))) throw error;
+      if (!row || !changes.every((change) => isStored(row, change))) throw error;
     }
     noteSent(true);
   }

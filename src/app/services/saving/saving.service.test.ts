@@ -86,6 +86,25 @@ describe('SavingService', () => {
     );
   });
 
+  it('recognizes after a lost response that the org has saved the changes, even if it stores them in another form', async () => {
+    const contact = contacts.getContactById('003A')!;
+    const save = () =>
+      saving.update(
+        contacts,
+        contact,
+        { Email: 'Rosa@Bar.es', Velmo_fld_fechaAlta__c: '2026-05-01T10:00:00' },
+        'guardar el contacto',
+      );
+    const storedRow = (row: object) => {
+      request.mockRejectedValueOnce(new HttpFailure(0, ''));
+      answer(200, JSON.stringify({ totalSize: 1, records: [row] }));
+    };
+    storedRow({ Email: 'rosa@bar.es', Velmo_fld_fechaAlta__c: '2025-05-01' });
+    expect(await save()).toBe(false);
+    storedRow({ Email: 'rosa@bar.es', Velmo_fld_fechaAlta__c: '2026-05-01' });
+    expect(await save()).toBe(true);
+  });
+
   it('removes a record from the in-memory store only after the org has deleted it', async () => {
     const contact = contacts.getContactById('003A')!;
     request.mockRejectedValueOnce(new HttpFailure(400, '[]'));

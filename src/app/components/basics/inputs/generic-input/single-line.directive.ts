@@ -31,6 +31,8 @@ export abstract class SingleLineDirective<Value> extends FieldDirective {
   readonly data = model.required<Value>();
   readonly type = input<InputKind>('text');
   readonly placeholder = input('');
+  /** Set to "none" so that the tablet's keyboard doesn't start with a capital letter. */
+  readonly autocapitalize = input<'none'>();
   /** Whether to show the error "Campo obligatorio". Screens set it if the user has left the field empty. */
   readonly isRequired = input(false);
   /** Additional error message from the screen. Only shown if `showError` is true. */
