@@ -1,14 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
-import { ApexService } from '../../services/org/apex.service';
 import { DownloadsService } from '../../services/org/downloads.service';
+import { HttpService } from '../../services/org/http.service';
 import { NewRecordDrafts } from '../../services/saving/new-record-drafts';
 import { LoadingService } from '../../services/screen/loading.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { brokenLinkMessage, WebviewService } from '../../services/screen/webview.service';
 import { generateLocalId } from '../../services/utils/local-id';
-import { ApexRefusal, reasonOrConnectionFailure } from '../../services/utils/messages';
+import { reasonOrConnectionFailure } from '../../services/utils/messages';
 import type { SupportTool } from './support-tools';
 
 /**
@@ -17,8 +17,8 @@ import type { SupportTool } from './support-tools';
  */
 @Injectable({ providedIn: 'root' })
 export class ToolRequestsService {
-  private readonly apex = inject(ApexService);
   private readonly downloads = inject(DownloadsService);
+  private readonly http = inject(HttpService);
   private readonly links = inject(EnlaceDataService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
@@ -34,7 +34,7 @@ export class ToolRequestsService {
 
   /**
    * Records a new support request in the org, and opens the external system for it. The external system opens
-   * even if the org refuses the record, but not if the connection fails.
+   * after every successful HTTP response that isn't empty, even if its code means a rejection.
    */
   async start(tool: SupportTool): Promise<void> {
     if (!(await this.downloads.ensureComplete('enlaces'))) return;
@@ -54,16 +54,15 @@ export class ToolRequestsService {
     if (request.isAnswered) return true;
     const body = { file: [], recordType, status, grupo, idVelmo: request.key };
     try {
-      await this.loading.during('Abriendo enlace...', () =>
-        this.apex.request('FileToCase', { body }),
+      const answer = await this.loading.during('Abriendo enlace...', () =>
+        this.http.postApexRest('FileToCase', body),
       );
+      if (!answer) throw new Error('The answer is empty');
+      return (request.isAnswered = true);
     } catch (error) {
       console.error(error);
-      if (!(error instanceof ApexRefusal)) {
-        void this.notifications.showToast(reasonOrConnectionFailure(error));
-        return false;
-      }
+      void this.notifications.showToast(reasonOrConnectionFailure(error));
+      return false;
     }
-    return (request.isAnswered = true);
   }
 }

@@ -82,13 +82,16 @@ describe('Support requests page', () => {
     },
   );
 
-  it('opens the external system even if the org refuses to record the support request', async () => {
-    await org.answer('FileToCase', { status: 200, body: { responseCode: '500' } });
-    const page = await open();
-    await page.startRequest('11');
-    expect(openPage).toHaveBeenCalledOnce();
-    expect(org.shownMessages).toEqual([]);
-  });
+  it.each([{ responseCode: '500' }, {}])(
+    'opens the external system after every response of the org, such as %j',
+    async (body) => {
+      await org.answer('FileToCase', { status: 200, body });
+      const page = await open();
+      await page.startRequest('11');
+      expect(openPage).toHaveBeenCalledOnce();
+      expect(org.shownMessages).toEqual([]);
+    },
+  );
 
   it('sends a support request with the same key until the org has responded, and the next one with a new key', async () => {
     const page = await open();

@@ -18,12 +18,9 @@ export const unexpectedErrorMessage = (failure?: unknown) =>
   implementationMessage(
     withReason('Lo sentimos, ha habido un error. Vuelve a intentarlo más tarde.', failure),
   );
-/**
- * Returns the message about an accepted service order. Used if the org's own message was lost with its
- * response.
- */
-export const orderedMessage = (orderNumber: string) =>
-  implementationMessage(`Orden creada ${orderNumber}`);
+/** Returns the message about an accepted service order. `result` is the org's own text, if it has sent one. */
+export const orderedMessage = (orderNumber: string, result?: string | null) =>
+  implementationMessage(`${result || 'Orden creada'} ${orderNumber}`);
 export const noDistributorMessage: Message = [
   'Error implementación',
   'Revisa los datos del PdV. Asegúrate que no esté duplicado y que tenga un distribuidor asociado.',

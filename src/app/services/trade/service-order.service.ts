@@ -19,7 +19,7 @@ import type { MaterialRequest } from './request-progress';
 import { canBeOrdered, serviceOrder, serviceOrderRoute } from './service-order';
 
 interface OrderAnswer {
-  d: { Descrerror: string; Idorden: string; Result: string };
+  d: { Descrerror: string | null; Idorden: string | number | null; Result: string | null };
 }
 
 /** Sends service orders. Without a service order, the material of an installation isn't delivered. */
@@ -69,10 +69,11 @@ export class ServiceOrderService {
         return implementationMessage(
           `No se ha podido crear la Orden de Servicio debido al siguiente error: ${d.Descrerror}`,
         );
-      if (!d.Idorden || !d.Result) throw new Error('The answer has no order');
-      this.acceptedOrders.note(saved, d.Idorden);
+      if (!d.Idorden) throw new Error('The answer has no order');
+      const orderNumber = String(d.Idorden);
+      this.acceptedOrders.note(saved, orderNumber);
       progress.awaitingOrder = undefined;
-      return implementationMessage(`${d.Result} ${d.Idorden}`);
+      return orderedMessage(orderNumber, d.Result);
     } catch (error) {
       console.error(error);
       const orderNumber = isRefusal(error)
