@@ -72,12 +72,14 @@ export class Records {
     return [...this.table(type).values()];
   }
 
+  /** Returns the record with this ID. Also accepts the short form, without the last three characters. */
   find(type: ObjectType, id: Value): Row | undefined {
-    return typeof id === 'string' ? this.table(type).get(id) : undefined;
+    if (typeof id !== 'string') return undefined;
+    return this.table(type).get(id) ?? this.table(type).get(id + idSuffix);
   }
 
   newId(type: ObjectType): string {
-    return type.prefix + (++this.lastId).toString(36).toUpperCase().padStart(12, '0') + 'AAA';
+    return type.prefix + (++this.lastId).toString(36).toUpperCase().padStart(12, '0') + idSuffix;
   }
 
   put(type: ObjectType, row: Row): void {
@@ -107,6 +109,9 @@ export class Records {
     return this.tables.get(type.name)!;
   }
 }
+
+/** Last three characters of all IDs. In the real org, they are calculated from the others. */
+const idSuffix = 'AAA';
 
 /**
  * Returns the value of a field. The parts of the billing address, such as the city, can be read as separate

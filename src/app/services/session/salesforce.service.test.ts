@@ -46,6 +46,16 @@ describe('Sign-in download', () => {
     },
   );
 
+  it("uses the ID from the user's record, even if the response to the sign-in has the short form", async () => {
+    const users = TestBed.inject(UserDataService);
+    const { userId } = users;
+    expect(userId).toHaveLength(18);
+    TestBed.inject(SalesforceService).setUserIdOnDataProfile(userId.slice(0, 15));
+    await org.download();
+    expect(users.userId).toBe(userId);
+    expect(users.getMyUser()?.Username).toBe(demoUsers[0].username);
+  });
+
   it('keeps the contacts of the previous download if a new one fails', async () => {
     await org.download();
     const contacts = sizeOf('contacts');

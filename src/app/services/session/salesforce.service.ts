@@ -12,6 +12,7 @@ import { HttpService } from '../org/http.service';
 import { PicklistsService } from '../org/picklists.service';
 import { Stores } from '../screen/stores';
 import { queryOf } from '../utils/download-query';
+import { shortId } from '../utils/short-id';
 import { DatabaseService } from './database.service';
 import { receivers } from './receivers';
 
@@ -49,16 +50,19 @@ export class SalesforceService {
    * Downloads the profiles and users. Clears all in-memory stores if their data belong to another user. If the
    * application does not support the user's profile, throws an error and changes nothing, so that the previous
    * user can sign in again without losing unsaved work.
+   *
+   * Replaces the ID of the signed-in user by that of their record, because the response to the sign-in may have
+   * the short form.
    */
   async getProfileAndUsers(): Promise<void> {
     const [profiles, users] = await Promise.all([
       this.http.getAll(syncDownProfile.target.query),
       this.http.getAll(syncDownUser.target.query),
     ]);
-    const { userId } = this.users;
-    const user = users.find(({ Id }) => Id === userId);
+    const user = users.find(({ Id }) => shortId(Id as string) === shortId(this.users.userId));
     const profile = profiles.find(({ Id }) => Id === user?.['ProfileId']);
-    if (!profile) throw new UnsupportedProfile();
+    if (!user || !profile) throw new UnsupportedProfile();
+    const userId = (this.users.userId = user['Id'] as string);
     if (userId !== this.dataOwnerId) this.stores.clearAll();
     this.dataOwnerId = userId;
     this.profiles.setProfiles(profiles);

@@ -26,4 +26,9 @@ it('The number of an accepted service order is still known after a restart of th
   await vi.waitFor(() => expect(orderNumberOf({ Id: 'a1' })).toBe('ODS-1'));
   expect(orderNumberOf({ Id: 'a1', Velmo_fld_codigoODSFrostel__c: 'ODS-2' })).toBe('ODS-2');
   expect(orderNumberOf({ Id: 'a2' })).toBe('');
+
+  // The service that creates the installation may return its ID without the last three characters.
+  implementation.idImplementacion = 'a1I000000000001';
+  restarted.note(saved, 'ODS-3');
+  expect(orderNumberOf({ Id: 'a1I000000000001AAA' })).toBe('ODS-3');
 });

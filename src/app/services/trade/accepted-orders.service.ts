@@ -1,9 +1,10 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { StorageService } from '../../device/key-value';
 import type { Implementacion } from '../../models/trade-marketing';
+import { shortId } from '../utils/short-id';
 import type { SavedImplementations } from './cooling-order';
 
-/** Numbers of service orders. The key is the ID of the installation that the service order delivers. */
+/** Numbers of service orders. The key is the short ID of the installation that the service order delivers. */
 type OrderNumbers = Record<string, string>;
 
 const storageKey = 'acceptedOrders';
@@ -33,7 +34,7 @@ export class AcceptedOrdersService {
    * that takes precedence over the remembered one.
    */
   withOrder(row: Implementacion): Implementacion {
-    const orderNumber = row.Velmo_fld_codigoODSFrostel__c || this.orderNumbers()[row.Id];
+    const orderNumber = row.Velmo_fld_codigoODSFrostel__c || this.orderNumbers()[shortId(row.Id)];
     return { ...row, Velmo_fld_codigoODSFrostel__c: orderNumber ?? '' };
   }
 
@@ -42,6 +43,10 @@ export class AcceptedOrdersService {
   }
 
   private add(orderNumbers: OrderNumbers = {}): void {
-    this.orderNumbers.update((previousNumbers) => ({ ...previousNumbers, ...orderNumbers }));
+    const entries = Object.entries(orderNumbers).map(([id, number]) => [shortId(id), number]);
+    this.orderNumbers.update((previousNumbers) => ({
+      ...previousNumbers,
+      ...(Object.fromEntries(entries) as OrderNumbers),
+    }));
   }
 }

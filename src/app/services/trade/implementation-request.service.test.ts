@@ -8,12 +8,13 @@ import { AccountDataService } from '../data/account-data.service';
 import { ContactDataService } from '../data/contact-data.service';
 import { ImplementacionDataService } from '../data/implementacion-data.service';
 import { PromocionesDataService } from '../data/promociones-data.service';
+import { ApexService } from '../org/apex.service';
 import { PicklistsService } from '../org/picklists.service';
 import { ConnectionStatusEnum, NetworkService } from '../screen/network.service';
 import { ScreensService } from '../screen/screens.service';
 import { Stores } from '../screen/stores';
 import { connectionFailureMessage } from '../utils/messages';
-import type { ImplementacionFrostel } from './cooling-order';
+import type { ImplementacionFrostel, ImplementationAnswer } from './cooling-order';
 import { DueOrderService } from './due-order.service';
 import { ImplementacionFrostelDataService } from './implementacion-frostel-data.service';
 import { ImplementationRequestService } from './implementation-request.service';
@@ -250,6 +251,37 @@ describe('Request for promotional material', () => {
       ]);
     },
   );
+
+  it.each([
+    [{ Idorden: 'ODS-9', Result: null, Descrerror: null }, 'ODS-9'],
+    [{ Idorden: 77, Result: 'Orden creada', Descrerror: '' }, '77'],
+  ])('has a service order after the response %j', async (response, orderNumber) => {
+    await prepare({ [bar]: 1 });
+    await org.answer('postAltaOrdenMaterial', orderResponse(response));
+    expect(await send()).toBe(true);
+    expect(org.shownMessages).toEqual([`Añadir implementación: Orden creada ${orderNumber}`]);
+    const rows = TestBed.inject(ImplementationRowsService);
+    await vi.waitFor(() => expect(rows.all()).toHaveLength(previousCount + 1));
+    expect(rows.all().at(-1)!.Velmo_fld_codigoODSFrostel__c).toBe(orderNumber);
+  });
+
+  it('keeps its installations, and orders them, if the org returns their IDs in the short form', async () => {
+    await prepare({ [terrace]: 1, [bar]: 1 });
+    const apex = TestBed.inject(ApexService);
+    const request = apex.request.bind(apex);
+    apex.request = async <T>(...call: Parameters<typeof request>) => {
+      const response = await request<Partial<ImplementationAnswer>>(...call);
+      for (const row of response.listaImplementaciones ?? [])
+        row.idImplementacion = row.idImplementacion.slice(0, 15);
+      return response as T;
+    };
+    expect(await send()).toBe(true);
+    expect(org.shownMessages).toEqual([orderedMessage]);
+    expect(await readCreatedRows()).toEqual([
+      [1, 'ODS-216'],
+      [1, 'ODS-216'],
+    ]);
+  });
 
   const routes = ['crearImplementacion ', 'crearImplementacionGuardar', 'postAltaOrdenMaterial'];
 

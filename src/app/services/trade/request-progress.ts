@@ -1,6 +1,7 @@
 import type { Account } from '../../models/account';
 import type { Implementacion } from '../../models/trade-marketing';
 import { isCreatedIn } from '../org/org-clock';
+import { shortId } from '../utils/short-id';
 import {
   implementationRequest,
   quotaOf,
@@ -95,7 +96,7 @@ export function addAwaitingOrder(
 /** Whether the installation belongs to the request and still needs a service order. */
 export const isAwaitingOrder = ({ Id }: Implementacion, progress?: RequestProgress) =>
   !!progress?.awaitingOrder?.listaImplementaciones.some(
-    ({ idImplementacion }) => idImplementacion === Id,
+    ({ idImplementacion }) => shortId(idImplementacion) === shortId(Id),
   );
 
 /**

@@ -1,7 +1,8 @@
-import type { ComponentFixture } from '@angular/core/testing';
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../testing/org';
 import { button, componentsIn, render, tap } from '../../../../testing/screen';
 import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
+import { AccountDataService } from '../../../services/data/account-data.service';
 import { failedRequestMessage } from '../../../services/utils/messages';
 import { AddDistribuidorModalComponent } from './add-distribuidor-modal.component';
 
@@ -22,6 +23,9 @@ describe('Dialog to select the distributor that the user accompanies', () => {
     );
     form.detectChanges();
   }
+  const responseWith = (content: object) => ({
+    body: JSON.stringify(JSON.stringify(JSON.stringify(content))),
+  });
   const selectIn = (form: ComponentFixture<unknown>) =>
     componentsIn(form, SelectInputComponent<string>).at(0);
 
@@ -38,9 +42,19 @@ describe('Dialog to select the distributor that the user accompanies', () => {
     expect(close).toHaveBeenCalledExactlyOnceWith(second.value);
   });
 
-  const responseWith = (content: object) => ({
-    body: JSON.stringify(JSON.stringify(JSON.stringify(content))),
+  it("returns the ID of the distributor's account, even if the org lists the distributor with a short ID", async () => {
+    const Id = '001000000000009AAA';
+    TestBed.inject(AccountDataService).set([{ Id }]);
+    const distribuidor = [{ id: Id.slice(0, 15), nombre: 'Bebidas Luna' }];
+    const respuesta = { codigoRespuesta: '200' };
+    await org.answer('getDistribuidorRecurrencia', responseWith({ respuesta, distribuidor }));
+    const form = await open();
+    const close = vi.spyOn(form.componentInstance, 'close').mockResolvedValue();
+    selectIn(form)!.data.set(distribuidor[0].id);
+    tap(form, 'Aceptar');
+    expect(close).toHaveBeenCalledExactlyOnceWith(Id);
   });
+
   const errorMessage = `Error: ${failedRequestMessage('obtener los distribuidores')}`;
   it.each<[told: string, rule: object]>([
     [
@@ -49,6 +63,7 @@ describe('Dialog to select the distributor that the user accompanies', () => {
     ],
     [errorMessage, responseWith({})],
     ['', responseWith({ respuesta: { codigoRespuesta: 200 }, distribuidor: [] })],
+    ['', responseWith({ respuesta: { codigoRespuesta: 200 }, distribuidor: null })],
     ...Object.values(failures).map((rule): [string, object] => [errorMessage, rule]),
   ])(
     'shows the message "%s" instead of a list, and a button to try again only if the download has failed',

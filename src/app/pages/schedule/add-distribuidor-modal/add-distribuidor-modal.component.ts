@@ -5,12 +5,15 @@ import { OverlayDirective } from '../../../components/basics/dialog/overlay.dire
 import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import type { SelectOption } from '../../../components/basics/inputs/select-input/select-option';
 import { RetryComponent } from '../../../components/basics/retry.component';
+import type { Account } from '../../../models/account';
+import { AccountDataService } from '../../../services/data/account-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
 import { ApexService, errorWithCode } from '../../../services/org/apex.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
 import { ApexRefusal } from '../../../services/utils/messages';
+import { shortId } from '../../../services/utils/short-id';
 
 interface Answer {
   distribuidor: { id: string; nombre: string }[];
@@ -31,6 +34,7 @@ export class AddDistribuidorModalComponent extends OverlayDirective<string> impl
   protected hasFailed = false;
   protected idDistribuidor = '';
 
+  private readonly accounts = inject(AccountDataService);
   private readonly apex = inject(ApexService);
   private readonly users = inject(UserDataService);
   private readonly loading = inject(LoadingService);
@@ -44,7 +48,13 @@ export class AddDistribuidorModalComponent extends OverlayDirective<string> impl
   protected aceptar(): void {
     if (this.refusedFields.markMissing(['idDistribuidor', 'Distribuidor', this.idDistribuidor]))
       void this.notifications.showToast('Debe seleccionar un distribuidor');
-    else void this.close(this.idDistribuidor);
+    else void this.close(this.accountIdOf(this.idDistribuidor));
+  }
+
+  /** Returns the ID of the distributor's account, because the service may list short IDs. */
+  private accountIdOf(id: string): string {
+    const isSame = (account: Account) => shortId(account.Id) === shortId(id);
+    return this.accounts.getAccounts().find(isSame)?.Id ?? id;
   }
 
   protected async obtenerDistribuidores(): Promise<void> {
@@ -53,6 +63,7 @@ export class AddDistribuidorModalComponent extends OverlayDirective<string> impl
       const response = await this.loading.whileReading('Cargando distribuidores ...', () =>
         this.apex.request<Answer>(`getDistribuidorRecurrencia?userId=${this.users.userId}`, {
           extraParses: 2,
+          requiredLists: ['distribuidor'],
         }),
       );
       this.distribuidorList = response?.distribuidor.map(({ id, nombre }) => ({

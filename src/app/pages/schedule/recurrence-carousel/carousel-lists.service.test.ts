@@ -84,6 +84,13 @@ describe('Lists of the carousel', () => {
     },
   );
 
+  it('find unvisited points of sale whose IDs the org returns in the short form', () => {
+    const Id = '001000000000009AAA';
+    TestBed.inject(AccountDataService).append([{ Id, Name: 'Bar Feria', RecordTypeId: 'pdv' }]);
+    lists.listadoPdvs = [Id.slice(0, 15)];
+    expect(names(lists.entriesOf('cliente'))).toEqual(['Bar Feria']);
+  });
+
   it.each([
     [{}, 3],
     [{ localidad: 'malaga' }, 2],

@@ -9,6 +9,7 @@ import type { RecordStore, StoredRecord } from '../../../services/data/record-st
 import { RecurrenciaVisitaDistService } from '../../../services/data/recurrencia-visita-dist.service';
 import { UserDataService } from '../../../services/data/user-data.service';
 import { HttpService } from '../../../services/org/http.service';
+import { shortId } from '../../../services/utils/short-id';
 import { isStr2IncludedInStr1 } from '../../../services/utils/texts';
 import type { CarouselEntry, CarouselMode, DistributorEntry, OutletEntry } from '../carousel-entry';
 import type { RecurrenceFilter } from '../recurrence-search-modal/recurrence-filter';
@@ -134,8 +135,11 @@ export class CarouselListsService {
   }
 
   private clients(): Account[] {
+    const accounts = new Map(
+      this.accounts.getAccounts().map((account) => [shortId(account.Id), account]),
+    );
     return (this.listadoPdvs ?? [])
-      .map((id) => this.accounts.getAccountById(id))
+      .map((id) => accounts.get(shortId(id)))
       .filter((account) => account !== undefined);
   }
 
