@@ -3,6 +3,7 @@ import { useOrg } from '../../../testing/org';
 import { provideAddress, render, tap, texts } from '../../../testing/screen';
 import { SelectsAccountPage } from '../../components/accounts/select-accounts/select-accounts.page';
 import { AccountDataService } from '../../services/data/account-data.service';
+import { Stores } from '../../services/screen/stores';
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
 import { ActivityRutasDetailsPage } from './activity-rutas-details.page';
 
@@ -35,5 +36,20 @@ describe('Route editor', () => {
     await vi.waitFor(() =>
       expect(lines()).toEqual([keptLine, expect.stringMatching(`^${addedAccount.Name}.*–––`)]),
     );
+  });
+
+  it('can be used as soon as the org has accepted the removal of a point of sale', async () => {
+    await org.download();
+    const [{ idRuta, rutasPdv }] = await TestBed.inject(WeeklyRoutesService).read();
+    id = idRuta;
+    const editor = render(ActivityRutasDetailsPage);
+    const selection = rutasPdv.map(({ pdv }, index) => ({ id: pdv, selected: index > 0 }));
+    org.dialogResults.set(SelectsAccountPage, selection);
+    tap(editor, 'Agregar PDVs');
+    await vi.waitFor(() => expect(texts(editor, 'tbody tr')).toHaveLength(rutasPdv.length - 1));
+    tap(editor, 'Guardar');
+    await org.waitForMessages('Confirmación: La ruta se ha guardado correctamente');
+    await TestBed.inject(Stores).waitForSaves();
+    expect(org.loadingTexts).toEqual(['Guardando ruta']);
   });
 });

@@ -159,6 +159,7 @@ export class ActivityRutasDetailsPage implements ViewWillEnter {
       'Confirmación',
       'La ruta se ha guardado correctamente',
     );
+    if (hasAllIds(this.ruta)) return;
     await this.loading.during('Guardando ruta', () => this.routeSaving.waitForIds());
     // Without the org's IDs, another save would create the route or its lines again. The list of routes reads
     // the IDs from the org, so go back to it.

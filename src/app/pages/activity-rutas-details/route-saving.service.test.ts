@@ -311,7 +311,7 @@ describe.each(['delete', 'keep', 'recreate'] as const)(
         ruta.rutasPdv.splice(1, 1);
         await save();
         expect(org.shownMessages).toEqual([
-          expect.stringMatching(/Guárdela de nuevo\.\nRuta en uso$/),
+          expect.stringMatching(/guárdela de nuevo\.\nRuta en uso$/),
         ]);
         expect(unsavedInput()).toMatchObject([{ object: 'Ruta', operation: 'Modificar' }]);
         await org.client.steer({ answers: [] });

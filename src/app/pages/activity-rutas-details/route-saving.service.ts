@@ -123,7 +123,7 @@ export class RouteSavingService {
       void this.notifications.showAlertAceptar(
         'Aviso',
         withReason(
-          'Puede que los puntos de venta que ha quitado sigan en la ruta. Guárdela de nuevo.',
+          'Puede que los puntos de venta que ha quitado sigan en la ruta. Revísela y guárdela de nuevo.',
           error,
         ),
       );
