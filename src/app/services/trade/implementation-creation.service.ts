@@ -135,6 +135,9 @@ export class ImplementationCreationService {
     );
     if (!answer.listaImplementaciones.length)
       throw new ApexRefusal(answer.codigoRespuesta, '', answer);
+    // Without its ID, an installation has to be found in the org, as if the response was lost.
+    if (!answer.listaImplementaciones.every(({ idImplementacion }) => idImplementacion))
+      throw new Error('The answer has no IDs');
     addAwaitingOrder(request.progress, answer);
   }
 

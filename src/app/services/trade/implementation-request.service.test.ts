@@ -265,23 +265,29 @@ describe('Request for promotional material', () => {
     expect(rows.all().at(-1)!.Velmo_fld_codigoODSFrostel__c).toBe(orderNumber);
   });
 
-  it('keeps its installations, and orders them, if the org returns their IDs in the short form', async () => {
-    await prepare({ [terrace]: 1, [bar]: 1 });
-    const apex = TestBed.inject(ApexService);
-    const request = apex.request.bind(apex);
-    apex.request = async <T>(...call: Parameters<typeof request>) => {
-      const response = await request<Partial<ImplementationAnswer>>(...call);
-      for (const row of response.listaImplementaciones ?? [])
-        row.idImplementacion = row.idImplementacion.slice(0, 15);
-      return response as T;
-    };
-    expect(await send()).toBe(true);
-    expect(org.shownMessages).toEqual([orderedMessage]);
-    expect(await readCreatedRows()).toEqual([
-      [1, 'ODS-216'],
-      [1, 'ODS-216'],
-    ]);
-  });
+  it.each([
+    ['the short form of their IDs', (id: string) => id.slice(0, 15)],
+    ['no IDs', () => null as never],
+  ])(
+    'keeps its installations, and orders them, if the response to their creation has %s',
+    async (_, convertId) => {
+      await prepare({ [terrace]: 1, [bar]: 1 });
+      const apex = TestBed.inject(ApexService);
+      const request = apex.request.bind(apex);
+      apex.request = async <T>(...call: Parameters<typeof request>) => {
+        const response = await request<Partial<ImplementationAnswer>>(...call);
+        for (const row of response.listaImplementaciones ?? [])
+          row.idImplementacion = convertId(row.idImplementacion);
+        return response as T;
+      };
+      expect(await send()).toBe(true);
+      expect(org.shownMessages).toEqual([orderedMessage]);
+      expect(await readCreatedRows()).toEqual([
+        [1, 'ODS-216'],
+        [1, 'ODS-216'],
+      ]);
+    },
+  );
 
   const routes = ['crearImplementacion ', 'crearImplementacionGuardar', 'postAltaOrdenMaterial'];
 

@@ -1,5 +1,11 @@
 import { noFiltros } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
-import { alcanceDe, filtrarUnidades, importeDe } from './unidades';
+import {
+  alcanceDe,
+  conClaves,
+  filtrarUnidades,
+  importeDe,
+  type UnidadesRegaladas,
+} from './unidades';
 
 const row = (name: string, codigoPdv: string, envaseProducto: string, mesLiquidacion: string) => ({
   name,
@@ -51,3 +57,9 @@ it.each([
     expect(importeDe({ tarifaxUnidad, unidadesRegaloModif, unidadesRegaloOriginal })).toBe(importe);
   },
 );
+
+it('Free products: a record that the org lists twice is shown once, but different products with the same ID, and equal products without an ID, all stay', () => {
+  const [beer, lager] = ['1', '2'].map((codigoProducto) => ({ codigoProducto }));
+  const records = [{ id: 'a', ...beer }, { id: 'a', ...lager }, beer, beer] as UnidadesRegaladas[];
+  expect(conClaves([records[0], ...records])).toMatchObject(records);
+});

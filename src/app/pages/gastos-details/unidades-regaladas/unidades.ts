@@ -1,4 +1,3 @@
-import { uniqueRecords } from '../../../services/utils/lists';
 import { roundTo } from '../../../services/utils/numbers';
 import type { FiltrosLiquidacion } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 
@@ -35,16 +34,17 @@ export interface UnidadesRegaladas {
 /**
  * Adds a key to each free product, which stays the same in later downloads. Some orgs send no IDs, so the key
  * consists of all IDs, codes and months. Other fields can change, for example the name of a point of sale. A
- * number distinguishes identical free products.
+ * number distinguishes identical free products. Leaves out records that the org lists twice.
  */
 export function conClaves(rows: Omit<UnidadesRegaladas, typeof clave>[]): UnidadesRegaladas[] {
   const counts = new Map<string, number>();
-  return uniqueRecords(rows, 'id').map((row) => {
+  return rows.flatMap((row) => {
     const keyFields = Object.entries(row).filter(([name]) => /^(id|codigo|mes)/i.test(name));
     const text = JSON.stringify(keyFields.sort());
     const count = counts.get(text) ?? 0;
+    if (row.id && count) return [];
     counts.set(text, count + 1);
-    return { ...row, [clave]: `${text} ${count}` };
+    return [{ ...row, [clave]: `${text} ${count}` }];
   });
 }
 
