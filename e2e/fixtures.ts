@@ -11,14 +11,21 @@ interface Fixtures {
   takeTablet: () => Promise<Page>;
 }
 
-/** Sets the tablet's clock to the time of the tests, and turns off features that only slow tests down. */
+/** Sets the tablet's clock to the time of the tests, and turns off features that only disturb them. */
 export async function prepare(tablet: BrowserContext, { snapshot = false } = {}): Promise<void> {
   await tablet.addInitScript(shiftClock, globalThis.clockOffset ?? 0);
   await tablet.addInitScript((hasSnapshot) => {
     if (!hasSnapshot) Reflect.deleteProperty(globalThis, 'Worker');
-    // Hide loading indicators, because the browser repaints the whole page 60 times a second while they turn.
     const style = new CSSStyleSheet();
-    style.replaceSync('ion-spinner { display: none }');
+    style.replaceSync(`
+      /* The browser repaints the whole page 60 times a second while loading indicators turn. */
+      ion-spinner { display: none }
+      /* Let pages and dialogs appear in their place. If a button moves between "mousedown" and "mouseup", the
+         browser doesn't report a click. Fingers are not affected. */
+      .ion-page, .alert-wrapper, ion-modal::part(content), ion-popover::part(content) {
+        transform: none !important;
+      }
+    `);
     document.adoptedStyleSheets.push(style);
   }, snapshot);
 }
