@@ -136,7 +136,10 @@ export async function measureAction(page: Page, org: OrgClient, name: keyof type
     await org.steer({ answers: [{ match: '', delay: 1000 }] });
     await org.clearRequests();
     const time = await waitingTime(page, tap, isFree, selector);
-    waits.push({ seconds: time / 1000, requests: requestsInARow(await org.requests()) });
+    const requests = await org.requests();
+    // Ignore later requests. On a busy computer, some of them may already have ended.
+    const awaited = requests.filter(({ end }) => end && end - requests[0]!.start <= time);
+    waits.push({ seconds: time / 1000, requests: requestsInARow(awaited) });
     await org.steer({ answers: [] });
   });
   return waits;
