@@ -137,7 +137,7 @@ export async function measureAction(page: Page, org: OrgClient, name: keyof type
     await org.clearRequests();
     const time = await waitingTime(page, tap, isFree, selector);
     const requests = await org.requests();
-    // Ignore later requests. On a busy computer, some of them may already have ended.
+    // Ignore requests that ended after the wait. On a busy computer, the list may already contain some.
     const awaited = requests.filter(({ end }) => end && end - requests[0]!.start <= time);
     waits.push({ seconds: time / 1000, requests: requestsInARow(awaited) });
     await org.steer({ answers: [] });
