@@ -294,10 +294,10 @@ function simulateTablet(system: string): void {
         _plugin: string,
         _method: string,
         { eventName }: { eventName: string },
-        listener: (event: { url: string }) => void,
+        listener: (event: { url: string }) => Promise<void>,
       ) => {
         if (eventName !== 'appUrlOpen') return;
-        listener(await callPlugin('App.addListener'));
+        await listener(await callPlugin('App.addListener'));
         Object.assign(globalThis, { returnToVelmo: listener });
       },
     },
