@@ -193,12 +193,16 @@ describe('Dialog for a new material request', () => {
     expect(selectedNames()).toEqual([night]);
   });
 
-  it('sends no queries while the tablet is offline', async () => {
+  it('deselects a promotional sheet while the tablet is offline, and sends no queries', async () => {
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
     open({ cuenta: outlets()[0] });
-    tick(step(), terrace);
+    // Dispatch the event without the helper `tick`, which redraws the screen earlier than a real tap does.
+    const [box] = checkboxes();
+    box.checked = true;
+    box.dispatchEvent(new CustomEvent('ionChange', { detail: { checked: true } }));
     const offline = 'Para acceder necesitas estar conectado a internet';
-    await waitForError(offline);
+    await org.waitForMessages(offline);
+    await vi.waitFor(() => expect(selectedNames()).toEqual([]));
     tap(step(), 'Aceptar Fichas');
     expect(org.shownMessages).toEqual([offline, expect.stringContaining('al menos una ficha')]);
     expect(await org.client.requests()).toEqual([]);

@@ -102,7 +102,12 @@ export class SelectFichasPage {
 
   /** Fetches the conditions of a promotional sheet. If this fails, tells the user and returns false. */
   private async fetchConditions(row: ImplementacionFrostel): Promise<boolean> {
-    if (!this.links.isOnline()) return false;
+    if (!this.links.isOnline()) {
+      // Wait until the checkbox shows that the sheet is selected. If the selection were undone before that, the
+      // checkbox would not notice, and would stay ticked.
+      await new Promise((resume) => setTimeout(resume));
+      return false;
+    }
     try {
       await this.fichas.setInfoAdicional(row);
       return true;
