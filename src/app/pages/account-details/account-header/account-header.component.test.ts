@@ -2,6 +2,7 @@ import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../testing/org';
 import { render, tap, texts } from '../../../../testing/screen';
 import { Account } from '../../../models/account';
+import { AccountEditsService } from '../../../services/accounts/account-edits/account-edits.service';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
 import { DocumentsService } from '../../../services/org/documents.service';
@@ -157,6 +158,20 @@ describe('Account header', () => {
       KX_fld_frente__c: 'CB',
       Velmo_fld_fechaModificacionFrente__c: now,
     });
+  });
+
+  it('offers all fronts as soon as the user has marked the point of sale as seasonal', async () => {
+    show('full');
+    const account = TestBed.inject(AccountDataService).getAccountById('full')!;
+    const save = TestBed.inject(AccountEditsService).change(
+      account,
+      'KX_fld_temporalidad__c',
+      true,
+    );
+    tap(header, 'MODIFICAR');
+    await vi.waitFor(() => expect(showChoice).toHaveBeenCalledOnce());
+    expect(showChoice.mock.lastCall![1]).toHaveLength(4);
+    await save;
   });
 
   it('lets the user select only fronts that are active in the org', async () => {

@@ -9,6 +9,7 @@ import { SegmentacionDataService } from '../../data/segmentacion-data.service';
 import { NotificationsService } from '../../screen/notifications.service';
 import { Stores } from '../../screen/stores';
 import { WebviewService } from '../../screen/webview.service';
+import { SegmentationChangeService } from '../segmentation-change/segmentation-change.service';
 import { AccountLinksService } from './account-links.service';
 
 describe('Account links', () => {
@@ -25,7 +26,9 @@ describe('Account links', () => {
     await secrets.set('username', demoUsers[0].username);
     await secrets.set('password', demoUsers[0].password);
     TestBed.inject(NotificationsService).showChoice = showChoice.mockReset();
-    TestBed.inject(SegmentacionDataService).set([{ KX_fld_pdv__c: 'sol', KX_fld_frente__c: 'KM' }]);
+    TestBed.inject(SegmentacionDataService).set([
+      { Id: 's1', KX_fld_pdv__c: 'sol', KX_fld_frente__c: 'KM' },
+    ]);
     links = TestBed.inject(AccountLinksService);
   });
   const openedLinks = () => browser.mock.calls.map(([url]) => url.split('/links/')[1]);
@@ -74,6 +77,19 @@ describe('Account links', () => {
     ]);
     expect(openedLinks()).toHaveLength(1);
     expect(org.shownMessages).toEqual(['Error al recuperar Usuario y Contraseña']);
+  });
+
+  it('offer the types of orders for the front that the screen shows, even while it is being saved', async () => {
+    await org.answer('PATCH', { delay: 500, status: 204 });
+    const save = TestBed.inject(SegmentationChangeService).change(
+      outlet.Id,
+      { KX_fld_frente__c: 'CC' },
+      'tab',
+    );
+    await links.order(outlet, 'Crear IDB');
+    const [, types] = showChoice.mock.lastCall!;
+    expect(types.map(({ label }) => label)).toEqual(['Cierre', 'Pérdida', 'Crear Evento']);
+    await save;
   });
 
   it.each(['crearEvento', 'Z02'])(

@@ -1,11 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import type { Account } from '../../../models/account';
 import { EnlaceDataService } from '../../data/enlace-data.service';
-import { SegmentacionDataService } from '../../data/segmentacion-data.service';
 import { DownloadsService } from '../../org/downloads.service';
 import { NotificationsService } from '../../screen/notifications.service';
 import { WebviewService, type LinkParameter } from '../../screen/webview.service';
 import { once } from '../../utils/once';
+import { SegmentationChangeService } from '../segmentation-change/segmentation-change.service';
 import { createEvent, orderTypes } from './order-types';
 
 /**
@@ -29,7 +29,7 @@ export class AccountLinksService {
   private readonly downloads = inject(DownloadsService);
   private readonly links = inject(EnlaceDataService);
   private readonly notifications = inject(NotificationsService);
-  private readonly segmentations = inject(SegmentacionDataService);
+  private readonly segmentations = inject(SegmentationChangeService);
   private readonly webview = inject(WebviewService);
 
   open(link: keyof typeof codeParameters, account: Account, linkLabel?: string): Promise<void> {
@@ -40,7 +40,7 @@ export class AccountLinksService {
   /** Asks the user for the type of a commercial order, and opens the page where they can place it. */
   async order(account: Account, linkLabel: string): Promise<void> {
     if (!(await this.downloads.ensureComplete('segmentacion', 'enlaces'))) return;
-    const { KX_fld_frente__c: front } = this.segmentations.getSegmentacionByPdv(account.Id);
+    const { KX_fld_frente__c: front } = this.segmentations.currentSegmentationOf(account.Id);
     const type = await this.notifications.showChoice(
       'Seleccione el Tipo de Orden',
       orderTypes(front),

@@ -8,6 +8,7 @@ import { ProfileDataService } from '../../data/profile-data.service';
 import { SegmentacionDataService } from '../../data/segmentacion-data.service';
 import { UserDataService } from '../../data/user-data.service';
 import { failedRequestMessage } from '../../utils/messages';
+import { AccountEditsService } from '../account-edits/account-edits.service';
 import type { SegmentationScreenName } from './segmentation-screens';
 import { SegmentationChangeService } from './segmentation-change.service';
 import type { SegmentationChanges } from './segmentation-rules';
@@ -197,6 +198,19 @@ describe('Segmentation change', () => {
       expect(org.shownMessages).toEqual(message ? [expect.stringContaining(message)] : []);
     },
   );
+
+  it('lets a promoter open the channel segmenter as soon as the screen shows that they look after the point of sale', async () => {
+    TestBed.inject(ProfileDataService).myProfile = 'PRO QVR';
+    segmentation.KX_fld_ejecucion__c = 'EC';
+    segmentation.KX_fld_canal__c = '';
+    const account = new Account({ Id: segmentation.KX_fld_pdv__c });
+    const saves = [
+      change({ KX_fld_ejecucion__c: 'ED' }, 'tab'),
+      TestBed.inject(AccountEditsService).change(account, 'KX_fld_desarrollo__c', true),
+    ];
+    expect(await service.checkSegmenterAccess(account, 'header')).toBe(true);
+    await Promise.all(saves);
+  });
 
   it.each(Object.entries(failures))(
     'does not open the channel segmenter if the request for the permitted period fails: %s',

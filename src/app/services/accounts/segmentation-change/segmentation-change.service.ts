@@ -9,6 +9,7 @@ import { SavingService } from '../../saving/saving.service';
 import { NotificationsService } from '../../screen/notifications.service';
 import { DateUtilsService } from '../../utils/date-utils.service';
 import { failedRequestMessage } from '../../utils/messages';
+import { AccountEditsService } from '../account-edits/account-edits.service';
 import {
   segmentationScreens,
   type SegmentationScreen,
@@ -25,6 +26,7 @@ import {
  */
 @Injectable({ providedIn: 'root' })
 export class SegmentationChangeService {
+  private readonly edits = inject(AccountEditsService);
   private readonly segmentations = inject(SegmentacionDataService);
   private readonly profiles = inject(ProfileDataService);
   private readonly users = inject(UserDataService);
@@ -67,8 +69,9 @@ export class SegmentationChangeService {
 
   /** Whether the user may open the channel segmenter now. If not, the user is told why. */
   async checkSegmenterAccess(account: Account, from: 'header' | 'tab'): Promise<boolean> {
-    const segmentation = this.segmentations.getSegmentacionByPdv(account.Id);
-    const access = segmenterAccess(from, this.profiles.isPro, account, segmentation);
+    const isDeveloped = this.edits.currentValueOf(account, 'KX_fld_desarrollo__c');
+    const segmentation = this.currentSegmentationOf(account.Id);
+    const access = segmenterAccess(from, this.profiles.isPro, isDeveloped, segmentation);
     if (access === 'never')
       await this.notifications.showAlertAceptar(
         'Aviso',

@@ -1,4 +1,3 @@
-import { Account } from '../../../models/account';
 import { Segmentacion } from '../../../models/segmentation';
 import {
   changedSegmentation,
@@ -25,9 +24,8 @@ it.each([
       label: '',
       validFor: '',
     }));
-    const seasonal = new Account({ KX_fld_temporalidad__c: true });
-    expect(codes(frontsInHeader(fronts, front, new Account()))).toBe(header);
-    expect(codes(frontsInHeader(fronts, front, seasonal))).toBe('KM CC CB CR');
+    expect(codes(frontsInHeader(fronts, front, false))).toBe(header);
+    expect(codes(frontsInHeader(fronts, front, true))).toBe('KM CC CB CR');
     expect(codes(getAvailableFrentes(fronts, front))).toBe(tab);
   },
 );
@@ -43,7 +41,6 @@ it('The tab "Segmentación" marks a front as inactive if the org has deactivated
 const inPeriod = ['in period', 'in period'];
 
 describe('Access to the channel segmenter', () => {
-  const developed = { KX_fld_desarrollo__c: true };
   const shared = { KX_fld_ejecucion__c: 'EC' };
   const direct = { KX_fld_ejecucion__c: 'ED' };
   const channel = { KX_fld_canal__c: 'CH1' };
@@ -52,11 +49,18 @@ describe('Access to the channel segmenter', () => {
   // Each case ends with four expected values: access for a sales manager from the header and from the tab,
   // then access for a promoter from the header and from the tab.
   it.each([
-    ['shared execution, no channel', {}, shared, 'always', 'in period', 'never', 'in period'],
-    ['shared execution, channel', {}, { ...shared, ...channel }, ...inPeriod, 'never', 'in period'],
+    ['shared execution, no channel', false, shared, 'always', 'in period', 'never', 'in period'],
+    [
+      'shared execution, channel',
+      false,
+      { ...shared, ...channel },
+      ...inPeriod,
+      'never',
+      'in period',
+    ],
     [
       'shared execution, manager’s channel',
-      developed,
+      true,
       { ...shared, ...both },
       ...inPeriod,
       'never',
@@ -64,7 +68,7 @@ describe('Access to the channel segmenter', () => {
     ],
     [
       'not looked after by promoters, manager’s channel',
-      {},
+      false,
       { ...direct, ...both },
       ...inPeriod,
       'never',
@@ -72,14 +76,14 @@ describe('Access to the channel segmenter', () => {
     ],
     [
       'looked after by promoters, manager’s channel',
-      developed,
+      true,
       { ...direct, ...both },
       ...inPeriod,
       ...inPeriod,
     ],
     [
       'looked after by promoters, no channel',
-      developed,
+      true,
       direct,
       'always',
       'in period',
@@ -88,10 +92,10 @@ describe('Access to the channel segmenter', () => {
     ],
   ])(
     'depends on the user’s profile and on the screen (point of sale: %s)',
-    (_, account, segmentation, ...expected) => {
+    (_, isDeveloped, segmentation, ...expected) => {
       const answers = [false, true].flatMap((isPromoter) =>
         (['header', 'tab'] as const).map((from) =>
-          segmenterAccess(from, isPromoter, new Account(account), new Segmentacion(segmentation)),
+          segmenterAccess(from, isPromoter, isDeveloped, new Segmentacion(segmentation)),
         ),
       );
       expect(answers).toEqual(expected);

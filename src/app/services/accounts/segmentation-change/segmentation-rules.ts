@@ -1,5 +1,4 @@
 import { TipoEjecucion } from '../../../constants/codes';
-import type { Account } from '../../../models/account';
 import type { PicklistEntry } from '../../../models/picklist';
 import type { Segmentacion } from '../../../models/segmentation';
 
@@ -20,7 +19,7 @@ const baseFronts = ['CB', 'KM'];
 export function frontsInHeader(
   fronts: PicklistEntry[],
   current: string,
-  { KX_fld_temporalidad__c: isSeasonal }: Account,
+  isSeasonal: boolean,
 ): PicklistEntry[] {
   const pair = clientFronts.includes(current) ? clientFronts : baseFronts;
   const allowed = isSeasonal ? Object.keys(frontNames) : pair;
@@ -52,7 +51,7 @@ export function getAvailableFrentes(
 export function segmenterAccess(
   from: 'header' | 'tab',
   isPromoter: boolean,
-  { KX_fld_desarrollo__c: isDeveloped }: Account,
+  isDeveloped: boolean,
   { KX_fld_ejecucion__c, KX_fld_canal__c, Velmo_fld_canalSegunGestor__c }: Segmentacion,
 ): 'never' | 'always' | 'in period' {
   const isLookedAfter = isDeveloped && KX_fld_ejecucion__c === TipoEjecucion.ED;

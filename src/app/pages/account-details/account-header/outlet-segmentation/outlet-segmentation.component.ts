@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { selectableOptions } from '../../../../components/basics/inputs/select-input/select-option';
 import { medals } from '../../../../constants/segmentation';
 import type { Account } from '../../../../models/account';
+import { AccountEditsService } from '../../../../services/accounts/account-edits/account-edits.service';
 import { SegmentationChangeService } from '../../../../services/accounts/segmentation-change/segmentation-change.service';
 import { frontsInHeader } from '../../../../services/accounts/segmentation-change/segmentation-rules';
 import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
@@ -28,6 +29,7 @@ export class OutletSegmentationComponent {
   protected readonly details = inject(AccountDetailsService);
   protected readonly documents = inject(DocumentsService);
   private readonly segmentationChange = inject(SegmentationChangeService);
+  private readonly edits = inject(AccountEditsService);
   private readonly downloads = inject(DownloadsService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
@@ -50,9 +52,10 @@ export class OutletSegmentationComponent {
     if (!this.frenteSelect().length && !(await this.downloads.ensureComplete('picklists'))) return;
     const account = this.account();
     const { KX_fld_frente__c: current } = this.segmentacion();
+    const isSeasonal = this.edits.currentValueOf(account, 'KX_fld_temporalidad__c');
     const KX_fld_frente__c = await this.notifications.showChoice(
       'Modificación del Frente',
-      frontsInHeader(selectableOptions(this.frenteSelect(), current), current, account),
+      frontsInHeader(selectableOptions(this.frenteSelect(), current), current, isSeasonal),
       current,
     );
     if (!KX_fld_frente__c) return;
