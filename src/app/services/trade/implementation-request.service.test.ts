@@ -658,7 +658,9 @@ describe('Request for promotional material', () => {
     org.shownMessages.length = 0;
     expect(await service.askToGiveUp()).toBe(true);
     expect(await service.askToReplace()).toBe(true);
-    const question = expect.stringMatching(/La orden de servicio de .* todavía no se ha enviado/);
+    const question = expect.stringMatching(
+      /La orden de servicio de .* todavía no se ha enviado.*Las observaciones y el contacto no se guardan/,
+    );
     expect(org.shownMessages).toEqual([question, question]);
     endRequest();
     expect(service.isOrderMissing()).toBe(false);

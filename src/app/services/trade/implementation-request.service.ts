@@ -76,7 +76,7 @@ export class ImplementationRequestService {
     return (
       !this.isOrderMissing() ||
       this.confirm(
-        `La orden de servicio de ${this.currentRequest.getNombre()} todavía no se ha enviado. Si la deja para después, la encontrará en sus implementaciones.`,
+        `La orden de servicio de ${this.currentRequest.getNombre()} todavía no se ha enviado. Si la deja para después, la encontrará en sus implementaciones. Las observaciones y el contacto no se guardan.`,
         'Dejar para después',
       )
     );
