@@ -38,10 +38,11 @@ describe('Removing the visit reminders of a point of sale', () => {
     expect(await accept('')).toBe(true);
     expect(countActiveAlerts()).toBe(1);
     const changes = { Velmo_fld_comentarioAlerta__c: null, Velmo_fld_alertaActiva__c: false };
-    expect(await sentBodies()).toEqual([
-      changes,
-      { ...changes, Velmo_fld_seleccionarRespuesta__c: '5' },
-    ]);
+    const bodies = await sentBodies();
+    expect(bodies).toHaveLength(2);
+    expect(bodies).toEqual(
+      expect.arrayContaining([changes, { ...changes, Velmo_fld_seleccionarRespuesta__c: '5' }]),
+    );
   });
 
   it('does not overwrite the answer of a colleague who has answered an alert since the sign-in', async () => {
@@ -60,6 +61,16 @@ describe('Removing the visit reminders of a point of sale', () => {
     expect(org.shownMessages).toEqual([
       expect.stringContaining('Esta alerta ya se había respondido'),
     ]);
+  });
+
+  it('closes the other alerts if one of them fails, and sends only that one again', async () => {
+    await org.answer('PATCH', { ...failures['refused by status'], times: 1 });
+    expect(await accept('Cerrado')).toBe(false);
+    expect(countActiveAlerts()).toBe(2);
+    expect(await accept('Cerrado')).toBe(true);
+    expect(countActiveAlerts()).toBe(1);
+    expect(await sentBodies()).toHaveLength(3);
+    expect(org.shownMessages).toHaveLength(1);
   });
 
   it.each(Object.entries(failures).filter(([name]) => name !== 'unreadable'))(

@@ -5,6 +5,8 @@ import { AlertAnswer, canSetAnswer, type Alerta } from '../../../models/alert';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
+import { failedRequestMessage } from '../../../services/utils/messages';
+import { saveAll } from '../../../services/utils/save-all';
 import { AlertClosingService } from '../../../services/visits/alert-closing.service';
 
 /** Closes all alerts of a point of sale that the user does not want to visit, including visit reminders. */
@@ -41,21 +43,23 @@ export class ReminderRemovalService {
   }
 
   /**
-   * Closes all alerts of the point of sale, not only its visit reminders. Returns false if one of them can't
-   * be closed.
+   * Closes all alerts of the point of sale, not only its visit reminders. If some of them can't be closed,
+   * tells the user and returns false.
    */
   private closeAlerts(pdv: string, comentario: string): Promise<boolean> {
     return this.loading.during('Eliminando alertas', async () => {
-      for (const alerta of this.alertas.getAlertas()) {
-        if (alerta.Velmo_fld_pdv__c !== pdv) continue;
+      const alertas = this.alertas.getAlertas().filter((alerta) => alerta.Velmo_fld_pdv__c === pdv);
+      const { failed, reason } = await saveAll(alertas, (alerta, task) => {
         const changes: Partial<Alerta> = {
           Velmo_fld_comentarioAlerta__c: comentario,
           Velmo_fld_alertaActiva__c: false,
         };
         if (canSetAnswer(alerta)) changes.Velmo_fld_seleccionarRespuesta__c = AlertAnswer.Removed;
-        if (!(await this.alertClosing.answer(alerta, changes, 'eliminar la alerta'))) return false;
-      }
-      return true;
+        return this.alertClosing.answer(alerta, changes, task);
+      });
+      if (failed.length)
+        await this.notifications.showToast(failedRequestMessage('eliminar la alerta', reason));
+      return !failed.length;
     });
   }
 }
