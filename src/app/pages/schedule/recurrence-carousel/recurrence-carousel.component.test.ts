@@ -1,6 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { useOrg } from '../../../../testing/org';
-import { render, tap, texts } from '../../../../testing/screen';
+import { button, render, tap, texts } from '../../../../testing/screen';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
@@ -132,6 +132,18 @@ describe('Carousel of the agenda', () => {
 
     TestBed.inject(EventsService).event.next({ eventName: 'draggablesEvent' });
     expect(visibleCards()).toBe('edc 4');
+  });
+
+  it('offers to download the unvisited points of sale again only after a failure', async () => {
+    await open('PRO QVR');
+    await org.answer('visitasPdv', { status: 500, body: 'Sin servicio' });
+    const download = fixture.componentInstance.obtenerClientesPorUsuario();
+    fixture.detectChanges();
+    expect(button(fixture, 'Volver a intentarlo')).toBeUndefined();
+    await download;
+    await org.answer('visitasPdv', { body: [{ Id: 'e' }] });
+    fixture.detectChanges();
+    expect(await tapAndWait('Volver a intentarlo')).toBe('e 1');
   });
 
   it("keeps its cards if the list of unvisited points of sale can't be downloaded, and shows no cards if the list is empty", async () => {

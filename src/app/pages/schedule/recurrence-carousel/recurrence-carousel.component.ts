@@ -105,6 +105,8 @@ export class RecurrenceCarouselComponent {
    */
   protected total?: number;
   protected page: CarouselEntry[] = [];
+  /** Whether the latest download of the unvisited points of sale has failed. */
+  protected hasDownloadFailed = false;
   private numberOfPage = 0;
 
   /** Input in the filter dialog. It is kept if the user closes the dialog without applying it. */
@@ -167,6 +169,7 @@ export class RecurrenceCarouselComponent {
    * indicator is visible only during the first download. During later ones, the user can use the previous list.
    */
   async obtenerClientesPorUsuario(): Promise<void> {
+    this.hasDownloadFailed = false;
     this.showFirstPage();
     const download = () => this.lists.downloadClients();
     try {
@@ -175,6 +178,7 @@ export class RecurrenceCarouselComponent {
       this.update();
     } catch (error) {
       console.error(error);
+      this.hasDownloadFailed = true;
       void this.notifications.showAlertAceptar(
         'Error',
         `Algo ha fallado en el servicio para obtener los pdvs sin visitar: ${adviceAfter(error)}`,
