@@ -189,13 +189,23 @@ describe('Expected volumes section of the Lumaro tab', () => {
   it('saves the volumes of all products even if the user leaves the page during the save', async () => {
     const page = await open();
     await page.enterVolume(0, 7);
+    await page.add();
     await org.answer('getResegmentar', { delay: 100 });
     const saving = page.tap('Guardar');
     await vi.waitFor(() => expect(org.openIndicators).toBe(1));
     page.leave();
     await saving;
     await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
-    expect(await orgVolumes()).toEqual([7, 2500, 320, 270]);
+    expect(await orgVolumes()).toEqual([7, 2500, 320, 270, 0]);
+  });
+
+  it('forgets an added product without a volume when the user leaves the page', async () => {
+    let page = await open();
+    await page.enterVolume(0, 7);
+    await page.add();
+    page.leave();
+    page = await open();
+    expect(page.volumes()).toBe('7 2.500 320 270 3.097');
   });
 
   it('updates the potential volumes only after a successful save with "Guardar", not with "Resegmentar"', async () => {

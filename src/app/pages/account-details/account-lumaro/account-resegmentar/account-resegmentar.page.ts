@@ -1,4 +1,12 @@
-import { Component, computed, type ElementRef, inject, input, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  type OnDestroy,
+  viewChild,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { InputModalComponent } from '../../../../components/basics/input-modal/input-modal.component';
 import { EmptyRowComponent } from '../../../../components/basics/tables/empty-row.component';
@@ -27,7 +35,7 @@ import { Resegmentation } from './resegmentation';
   host: { class: 'full-height' },
   imports: [EmptyRowComponent, IonButton],
 })
-export class AccountResegmentarPage {
+export class AccountResegmentarPage implements OnDestroy {
   readonly account = input.required<Account>();
 
   private readonly distributors = inject(DistribuidorPreferenteDataService);
@@ -46,6 +54,10 @@ export class AccountResegmentarPage {
 
   protected readonly formatWhole = formatWhole;
   protected readonly iconCruzVerde = iconCruzVerde;
+
+  ngOnDestroy(): void {
+    this.resegmentation.forgetEmptyLines();
+  }
 
   /** Lets the user edit the expected volume of a product. An empty field or 0 changes nothing. */
   protected async openModal(line: ResegmentacionLumaro): Promise<void> {

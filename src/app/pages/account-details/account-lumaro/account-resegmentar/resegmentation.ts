@@ -35,6 +35,15 @@ export class Resegmentation extends OrgResource<ResegmentationList> {
     if (!this.isOutdated()) this.forgetSaved(this.id(), this.orgData.value()?.listadoSku ?? []);
   }
 
+  /** Forgets added products for which the user has not entered a volume. Other changes are kept. */
+  forgetEmptyLines(): void {
+    const emptyLines = this.unsavedLines().filter(({ volEstimado }) => !volEstimado);
+    this.drafts.forget(
+      this.id(),
+      Object.fromEntries(emptyLines.map((line) => [line.idProducto, line])),
+    );
+  }
+
   save(): Promise<void> {
     return this.send(
       'guardarResegmentar',
@@ -63,10 +72,12 @@ export class Resegmentation extends OrgResource<ResegmentationList> {
     ...success: [title: string, message: string]
   ): Promise<void> {
     const accountId = this.id();
+    // Get the lines before the download, because some are forgotten if the user leaves the page meanwhile.
+    const unsavedLines = this.unsavedLines();
     const save = async () => {
       const orgList = await this.refreshBeforeSave(resegmentationTasks[operation]);
       if (!orgList) return false;
-      const lines = withUserLines(orgList.listadoSku, this.unsavedLines());
+      const lines = withUserLines(orgList.listadoSku, unsavedLines);
       if (!(await this.service[operation](accountId, lines))) return false;
       // Until the list is downloaded again, assume that the org has exactly the volumes that were sent.
       this.orgData.set({ ...orgList, listadoSku: lines });
