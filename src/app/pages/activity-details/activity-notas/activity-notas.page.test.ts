@@ -219,7 +219,7 @@ describe('Notes of a visit', () => {
     const page = show();
     await page.waitForNotes('Mañana');
     await org.client.clearRequests();
-    enteredTexts = [''];
+    enteredTexts = [' \n'];
     tap(page.screen, 'Añadir Nota');
     await vi.waitFor(() => expect(TestBed.inject(RefusedFieldsService).messages().size).toBe(1));
     expect(await org.client.requests()).toEqual([]);

@@ -50,7 +50,8 @@ export class AddNotasModalComponent extends OverlayDirective<EditedNota> {
   protected closeModal(save: boolean): Promise<void> {
     return once(this, async () => {
       const isNew = save && !this.textoNota();
-      if (isNew && this.refusedFields.markMissing(['nota', 'Descripción', this.nota()])) return;
+      if (isNew && this.refusedFields.markMissing(['nota', 'Descripción', this.nota().trim()]))
+        return;
       if (save && this.nota().length > maxLength)
         await this.notifications.showAlertAceptar(
           'Aviso',

@@ -228,7 +228,7 @@ describe('Account comments page', () => {
     const tooLong = 'Aviso: Máximo de 256 caracteres superado. Borre parte del comentario';
     await org.waitForMessages(tooLong);
     expect(dialogText()).toHaveLength(256);
-    save('');
+    save(' \n');
     await vi.waitFor(() => expect(dialog!.querySelector('[data-refusal]')).not.toBeNull());
     tap(dialog!, 'Cerrar');
     await waitUntilClosed();

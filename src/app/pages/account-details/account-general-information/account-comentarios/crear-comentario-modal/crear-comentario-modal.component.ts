@@ -52,7 +52,7 @@ export class CrearComentarioModalComponent extends OverlayDirective<true> {
   protected closeModal(save: boolean): Promise<void> {
     return once(this, async () => {
       const texto = this.texto();
-      if (save && this.refusedFields.markMissing(['texto', 'Descripción', texto])) return;
+      if (save && this.refusedFields.markMissing(['texto', 'Descripción', texto.trim()])) return;
       if (save && this.lengthError())
         await this.notifications.showAlertAceptar(
           'Aviso',
