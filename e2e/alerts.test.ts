@@ -9,7 +9,7 @@ const total = (page: Page) => page.locator('app-alertas2').getByText('Total:');
 const badge = (page: Page) => page.locator('page-alertas2 ion-title b');
 const tab = (page: Page, name: string) => page.locator('app-alertas2').getByRole('tab', { name });
 
-test('Alerts: the list keeps its search text, open details and scroll position while the user looks at an account', async ({
+test('Alerts: the list keeps its search text, open details and scroll position while the user looks at an account, and an error message on another page names the list', async ({
   page,
   org,
 }) => {
@@ -49,8 +49,11 @@ test('Alerts: the list keeps its search text, open details and scroll position w
   expect(await list.evaluate(({ scrollTop }) => scrollTop)).toBe(scrollPosition);
 
   await expect(page.locator('page-account-details')).toHaveCount(0);
+  await org.steer({ answers: [{ match: 'PATCH', delay: 2000, status: 400 }] });
+  await card.getByRole('button', { name: 'Alerta Revisada' }).click();
   await page.getByRole('button', { name: 'Volver' }).dblclick();
   await expect(page).toHaveURL(/mis-cuentas/);
+  await expect(page.locator('ion-toast')).toContainText('Notificaciones');
 });
 
 test('Alerts: a list that is opened from a visit shows only the alerts of the visited point of sale', async ({

@@ -80,7 +80,8 @@ export class PagesService {
     return (
       ids.map((id) => this.stores.nameOf(id)).find((name) => name) ??
       menuButtonsArray.find(({ route }) => route === entryOfScreen[screen])?.title ??
-      ''
+      // The menu has no entry for this page.
+      (screen === 'notifications' ? 'Notificaciones' : '')
     );
   }
 
