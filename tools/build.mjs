@@ -35,7 +35,7 @@ const addressRules = [
   { fields: ['apiUrl'], pattern: /[^/]\/services$/, text: 'has to end in /services.' },
   {
     fields: ['fileDownloadUrl', 'documentUrl'],
-    pattern: /^[^/]*\/*[^/?#]+$/,
+    pattern: /^(\w+:\/\/)?[^/?#]+$/,
     text: 'must not have a path after the host.',
   },
 ];

@@ -29,7 +29,7 @@ export class SignInPageService {
    */
   private readonly store = this.signInReturn.reachesAllTabs ? undefined : inject(NativeStore);
   private request = createRequest();
-  private readonly whenRestored = this.restoreRequest();
+  private readonly whenRestored = this.restoreRequest().catch(console.error);
   /** Whether the user has opened the org's page since the start, and the org hasn't answered yet. */
   private isWaiting = false;
   private login?: Login;
@@ -68,14 +68,10 @@ export class SignInPageService {
   }
 
   private async restoreRequest(): Promise<void> {
-    try {
-      const text = await this.store?.get(storageKey);
-      if (!text) return;
-      const { state, verifier } = JSON.parse(text) as { state: string; verifier: string };
-      this.request = createRequest(state, verifier);
-    } catch (error) {
-      console.error(error);
-    }
+    const text = await this.store?.get(storageKey);
+    if (!text) return;
+    const { state, verifier } = JSON.parse(text) as { state: string; verifier: string };
+    this.request = createRequest(state, verifier);
   }
 
   /** Handles the org's answer. Ignores answers to earlier requests, and those that nobody has asked for. */
