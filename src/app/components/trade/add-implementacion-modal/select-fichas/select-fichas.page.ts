@@ -1,4 +1,12 @@
-import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import {
+  ChangeDetectorRef,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Account } from '../../../../models/account';
 import { EnlaceDataService } from '../../../../services/data/enlace-data.service';
@@ -44,6 +52,7 @@ export class SelectFichasPage {
   readonly back = output<void>();
   readonly closed = output<void>();
 
+  private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly fichas = inject(FichasService);
   private readonly links = inject(EnlaceDataService);
   private readonly loading = inject(LoadingService);
@@ -75,6 +84,9 @@ export class SelectFichasPage {
   protected async selectFicha(row: ImplementacionFrostel, seleccionado: boolean): Promise<void> {
     row.seleccionado = seleccionado;
     if (!seleccionado) return;
+    // Update the screen now. If the selection were undone before the next update, the checkbox would not notice,
+    // and would stay ticked.
+    this.changeDetector.detectChanges();
     this.checksInProgress++;
     const isChecked = await this.loading.whileReading('Descargando datos adicionales', () =>
       this.fetchConditions(row),
@@ -102,12 +114,7 @@ export class SelectFichasPage {
 
   /** Fetches the conditions of a promotional sheet. If this fails, tells the user and returns false. */
   private async fetchConditions(row: ImplementacionFrostel): Promise<boolean> {
-    if (!this.links.isOnline()) {
-      // Wait until the checkbox shows that the sheet is selected. If the selection were undone before that, the
-      // checkbox would not notice, and would stay ticked.
-      await new Promise((resume) => setTimeout(resume));
-      return false;
-    }
+    if (!this.links.isOnline()) return false;
     try {
       await this.fichas.setInfoAdicional(row);
       return true;
