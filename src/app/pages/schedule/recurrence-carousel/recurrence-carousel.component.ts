@@ -190,10 +190,6 @@ export class RecurrenceCarouselComponent {
     return modes.find(({ value }) => value === this.mostrar)!;
   }
 
-  protected get areClientsMissing(): boolean {
-    return this.mostrar === 'cliente' && !this.lists.listadoPdvs;
-  }
-
   protected async ver(mode: CarouselMode): Promise<void> {
     this.selectedMode.set(mode);
     this.showFirstPage();
@@ -249,7 +245,9 @@ export class RecurrenceCarouselComponent {
     const matchingEntries = this.lists.filter(allEntries, this.activeFilter);
     const lastPage = Math.max(0, Math.ceil(matchingEntries.length / cardsOnPage) - 1);
     this.numberOfPage = Math.min(Math.max(0, page), lastPage);
-    const isLoaded = !this.areClientsMissing && this.downloads.isComplete(...this.mode.stores);
+    const isLoaded =
+      (this.mostrar !== 'cliente' || this.lists.listadoPdvs) &&
+      this.downloads.isComplete(...this.mode.stores);
     this.total = isLoaded ? allEntries.length : undefined;
     this.page = matchingEntries.slice(
       this.numberOfPage * cardsOnPage,
