@@ -190,7 +190,7 @@ describe('Expected volumes section of the Lumaro tab', () => {
     const page = await open();
     await page.enterVolume(0, 7);
     await page.add();
-    await org.answer('getResegmentar', { delay: 100 });
+    await org.answer('getResegmentar', { delay: 500 });
     const saving = page.tap('Guardar');
     await vi.waitFor(() => expect(org.openIndicators).toBe(1));
     page.leave();
@@ -199,13 +199,20 @@ describe('Expected volumes section of the Lumaro tab', () => {
     expect(await orgVolumes()).toEqual([7, 2500, 320, 270, 0]);
   });
 
-  it('forgets an added product without a volume when the user leaves the page', async () => {
+  it('forgets an added product without a volume when the user leaves the page, but not after a failed save', async () => {
     let page = await open();
+    const reopen = async () => {
+      page.leave();
+      page = await open();
+      return page.volumes();
+    };
     await page.enterVolume(0, 7);
     await page.add();
-    page.leave();
-    page = await open();
-    expect(page.volumes()).toBe('7 2.500 320 270 3.097');
+    await org.answer('postGuardarResegmentar', failures['cut off']);
+    await page.tap('Guardar');
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
+    expect(await reopen()).toBe('7 2.500 320 270 0 3.097');
+    expect(await reopen()).toBe('7 2.500 320 270 3.097');
   });
 
   it('updates the potential volumes only after a successful save with "Guardar", not with "Resegmentar"', async () => {

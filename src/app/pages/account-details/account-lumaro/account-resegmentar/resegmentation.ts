@@ -23,6 +23,8 @@ export class Resegmentation extends OrgResource<ResegmentationList> {
   private readonly unsavedLines = computed(() =>
     Object.values(this.drafts.of(this.id())).flatMap((line) => line ?? []),
   );
+  /** Whether a save is running, or the latest one has failed. */
+  private isSavePending = false;
   readonly isUnsaved = computed(() => !!this.unsavedLines().length);
   readonly lines = computed(() => {
     const orgList = this.orgData.value();
@@ -35,8 +37,12 @@ export class Resegmentation extends OrgResource<ResegmentationList> {
     if (!this.isOutdated()) this.forgetSaved(this.id(), this.orgData.value()?.listadoSku ?? []);
   }
 
-  /** Forgets added products for which the user has not entered a volume. Other changes are kept. */
+  /**
+   * Forgets added products for which the user has entered no volume, unless the user has tried to save them.
+   * Other changes are kept.
+   */
   forgetEmptyLines(): void {
+    if (this.isSavePending) return;
     const emptyLines = this.unsavedLines().filter(({ volEstimado }) => !volEstimado);
     this.drafts.forget(
       this.id(),
@@ -72,19 +78,19 @@ export class Resegmentation extends OrgResource<ResegmentationList> {
     ...success: [title: string, message: string]
   ): Promise<void> {
     const accountId = this.id();
-    // Get the lines before the download, because some are forgotten if the user leaves the page meanwhile.
-    const unsavedLines = this.unsavedLines();
     const save = async () => {
       const orgList = await this.refreshBeforeSave(resegmentationTasks[operation]);
       if (!orgList) return false;
-      const lines = withUserLines(orgList.listadoSku, unsavedLines);
+      const lines = withUserLines(orgList.listadoSku, this.unsavedLines());
       if (!(await this.service[operation](accountId, lines))) return false;
       // Until the list is downloaded again, assume that the org has exactly the volumes that were sent.
       this.orgData.set({ ...orgList, listadoSku: lines });
       this.forgetSaved(accountId, lines);
       return true;
     };
+    this.isSavePending = true;
     const isSent = await this.loading.during(loadingText, () => this.stores.whileSaving(save));
+    this.isSavePending = !isSent;
     if (!isSent) return;
     await this.notifications.showAlertAceptar(...success);
     this.orgData.reload();
