@@ -134,7 +134,7 @@ describe('Carousel of the agenda', () => {
     expect(visibleCards()).toBe('edc 4');
   });
 
-  it('offers to download the unvisited points of sale again only after a failure', async () => {
+  it('shows a button to repeat the download of the unvisited points of sale only after the download has failed', async () => {
     await open('PRO QVR');
     await org.answer('visitasPdv', { status: 500, body: 'Sin servicio' });
     const download = fixture.componentInstance.obtenerClientesPorUsuario();

@@ -46,8 +46,9 @@ describe('Access to the channel segmenter', () => {
   const channel = { KX_fld_canal__c: 'CH1' };
   const both = { ...channel, Velmo_fld_canalSegunGestor__c: 'CH2' };
 
-  // Each case ends with four expected values: access for a sales manager from the header and from the tab,
-  // then access for a promoter from the header and from the tab.
+  // In each case, the second value says whether the bottle development of the point of sale is turned on. The
+  // last four are expected values: access for a sales manager from the header and from the tab, then access for
+  // a promoter from the header and from the tab.
   it.each([
     ['shared execution, no channel', false, shared, 'always', 'in period', 'never', 'in period'],
     [
