@@ -67,7 +67,7 @@ test("Trade-marketing plans: the user can see budgets and create requests, but c
   await openTab('ACTIVACIONES');
   await openTab('PLANES NEVERAS Y VISIBILIDAD');
   const addButton = page.locator('app-promociones').getByText('Añadir implementación');
-  await page.clock.setSystemTime(todayAt(22));
+  await page.clock.setSystemTime(todayAt(2));
   await addButton.click();
   await accept(page, 'fuera del horario de corte');
   await page.clock.setSystemTime(todayAt(11));

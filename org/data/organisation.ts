@@ -103,8 +103,8 @@ export function makeOrganisation(seed: Seed): void {
     Velmo_fld_numeroDePdv__c: 40,
   });
   seed.add('Velmo_cmt_Fecha_Implementaciones__mdt', {
-    Velmo_fld_horaInicio__c: '22:00',
-    Velmo_fld_horaFin__c: '06:00',
+    Velmo_fld_horaInicio__c: '03:00',
+    Velmo_fld_horaFin__c: '03:05',
   });
 }
 

@@ -28,7 +28,7 @@ describe('Refresh of the data for trade-marketing plans', () => {
     const service = TestBed.inject(TradeRefreshService);
     await Promise.all([service.refreshData(), service.refreshData()]);
     expect(await org.client.requests()).toHaveLength(4);
-    expect(service.horasCorte()).toEqual({ inicio: '22:00', fin: '06:00' });
+    expect(service.horasCorte()).toEqual({ inicio: '03:00', fin: '03:05' });
     expect(quotas.find('former')).toBeDefined();
     expect(contacts.getContacts()).toHaveLength((await org.client.records('Contact')).length);
     expect(implementations.getImplementaciones()).toHaveLength(

@@ -75,9 +75,9 @@ describe('View with promotional sheets', () => {
     setTime('2026-03-02T12:00+01:00');
     await page.add();
     await org.waitForMessages(cutOffMessage('\nSu perfil no ve las horas'));
-    // The second attempt successfully downloads the hours in which users can't request material. 23:00 is one
+    // The second attempt successfully downloads the hours in which users can't request material. 3:00 is one
     // of them.
-    setTime('2026-03-02T23:00+01:00');
+    setTime('2026-03-02T03:00+01:00');
     await page.add();
     await vi.waitFor(() => expect(org.shownMessages.slice(1)).toEqual([cutOffMessage()]));
     setTime('2026-03-02T12:00+01:00');
