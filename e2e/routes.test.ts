@@ -320,6 +320,26 @@ test('Weekly routes: saving a route keeps the changes that were made to it on an
   );
 });
 
+test('Weekly routes: after a save, the list of routes waits until the stops that the user has removed are deleted', async ({
+  page,
+  org,
+}) => {
+  await org.steer({ routeLines: 'keep', answers: [{ match: 'deleteRutasPdv', delay: 2000 }] });
+  await openRoutes(page, ana);
+  await list(page).getByLabel('Editar Centro').click();
+  await expect(lines(page)).toHaveCount(4);
+  await text(page, 'Agregar PDVs').click();
+  const picker = page.locator('page-select-accounts');
+  await picker.getByRole('checkbox', { checked: true }).first().click();
+  await picker.getByText('Continuar').click();
+  await text(page, 'Guardar').click();
+  await accept(page, 'La ruta se ha guardado correctamente');
+  await text(page, 'Cancelar').click();
+  await expect(editor(page)).toHaveCount(0);
+  await list(page).getByLabel('Editar Centro').click();
+  await expect(lines(page)).toHaveCount(3);
+});
+
 test("Weekly routes: a new end time isn't saved if a colleague has changed the start time of the same stop", async ({
   page,
   org,

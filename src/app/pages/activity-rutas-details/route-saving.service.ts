@@ -75,9 +75,11 @@ export class RouteSavingService {
     // Otherwise, a new route would be created twice.
     const previousSave = draft.currentSave;
     const request = Promise.resolve(previousSave).then(() => this.send(ruta));
-    draft.currentSave = this.stores
+    const currentSave = this.stores
       .whileSaving(async () => this.finish(draft, ruta, await request))
       .catch(() => undefined);
+    draft.currentSave = currentSave;
+    this.drafts.runningSaves = this.drafts.runningSaves.then(() => currentSave);
     await request;
   }
 

@@ -12,6 +12,7 @@ import { ProfileDataService } from '../../services/data/profile-data.service';
 import { DownloadsService } from '../../services/org/downloads.service';
 import { LoadingService } from '../../services/screen/loading.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
+import { PagesService } from '../../services/screen/pages.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { ApexRefusal, adviceAfter, withReason } from '../../services/utils/messages';
 import { outletVisitTypeOf } from '../../services/utils/visit-types';
@@ -44,6 +45,7 @@ export class ActivityRutasPage implements ViewWillEnter {
   private readonly downloads = inject(DownloadsService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly pages = inject(PagesService);
   private readonly dates = inject(DateUtilsService);
   private readonly navigation = inject(NavController);
 
@@ -125,9 +127,13 @@ export class ActivityRutasPage implements ViewWillEnter {
   private async loadRoutes(): Promise<void> {
     this.state = 'loading';
     try {
-      const routes = await this.loading.whileReading('Descargando rutas...', () =>
-        this.routes.read(),
-      );
+      const routes = await this.loading.whileReading('Descargando rutas...', async () => {
+        // After the confirmation of a save, the org may still have lines that the user has removed.
+        await this.drafts.runningSaves;
+        // Don't read after the user has left the page. A late response could lack a route that was created
+        // meanwhile, and its draft would be discarded.
+        return this.pages.isObsolete ? undefined : this.routes.read();
+      });
       // If the user has left the page, it loads the routes again when it is shown the next time.
       if (!routes) return;
       this.listadoRutas = routes;

@@ -34,6 +34,12 @@ interface UnconfirmedSave {
 /** Unsaved changes to weekly routes. The key is the ID of the route, which is empty for a new route. */
 @Injectable({ providedIn: 'root' })
 export class RouteDraftsService extends NewRecordDrafts<RouteDraft> {
+  /**
+   * Resolves when all running saves of routes have ended, including the deletion of removed lines. Also waits
+   * for saves whose draft was discarded since.
+   */
+  runningSaves: Promise<void> = Promise.resolve();
+
   private readonly routes = inject(WeeklyRoutesService);
 
   protected override describe = (_id: string, draft: RouteDraft): PendingDraft | undefined => {
@@ -41,6 +47,12 @@ export class RouteDraftsService extends NewRecordDrafts<RouteDraft> {
     const name = ruta.nombreRuta.trim() || originalRoute.nombreRuta || 'Sin nombre';
     return this.hasChanges(draft) ? { object: 'Ruta', name, isNew: !ruta.idRuta } : undefined;
   };
+
+  override clear(): void {
+    super.clear();
+    // Don't let the next user wait for the saves of the previous one.
+    this.runningSaves = Promise.resolve();
+  }
 
   /** Whether the route has unsaved changes. */
   hasUnsavedChanges(id: string): boolean {
