@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../org/data/organisation';
+import type { Rule } from '../../../../org/steering';
 import { useOrg } from '../../../testing/org';
 import { unsavedInput } from '../../../testing/pending';
 import { lineOf, type Ruta, type RutaPdv } from '../../models/route';
@@ -8,6 +9,21 @@ import { Stores } from '../../services/screen/stores';
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
 import { hasAllIds } from './route-rules';
 import { RouteSavingService } from './route-saving.service';
+
+const firstReadSucceeds = { match: 'getRutasPdv', delay: 1, times: 1 };
+/** Responses of the org during a save, which reads the routes before and after its request. */
+const answersDuringSave: Record<string, Rule[]> = {
+  save: [],
+  'unsent save': [{ match: 'gestionRutaPdv', drop: true, times: 1 }],
+  // The org saves the route, but Velmo can't find that out.
+  'lost save': [
+    firstReadSucceeds,
+    { match: 'gestionRutaPdv', lose: true, times: 1 },
+    { match: 'getRutasPdv', drop: true, times: 1 },
+  ],
+  // The connection breaks after the org has accepted the save.
+  'interrupted save': [firstReadSucceeds, { match: 'RutasPdv', drop: true }],
+};
 
 describe('Route line whose hours were changed on two tablets', () => {
   beforeEach(() => void TestBed.configureTestingModule({ providers: [RouteSavingService] }));
@@ -75,14 +91,7 @@ describe('New route whose response was lost', () => {
    * Makes the org save the route, but lose the response. The request that checks whether the route was saved
    * fails as well.
    */
-  const loseResponse = () =>
-    org.client.steer({
-      answers: [
-        { match: 'getRutasPdv', delay: 1, times: 1 },
-        { match: 'gestionRutaPdv', lose: true, times: 1 },
-        { match: 'getRutasPdv', drop: true, times: 1 },
-      ],
-    });
+  const loseResponse = () => org.client.steer({ answers: answersDuringSave['lost save'] });
 
   beforeEach(async () => {
     const [{ rutasPdv }] = await TestBed.inject(WeeklyRoutesService).read();
@@ -278,13 +287,7 @@ describe.each(['delete', 'keep', 'recreate'] as const)(
 
       ruta.rutasPdv[0].dia = '4';
       ruta.rutasPdv.splice(1, 1);
-      await org.client.steer({
-        answers: [
-          { match: 'getRutasPdv', delay: 1, times: 1 },
-          { match: 'gestionRutaPdv', lose: true, times: 1 },
-          { match: 'getRutasPdv', drop: true, times: 1 },
-        ],
-      });
+      await org.client.steer({ answers: answersDuringSave['lost save'] });
       await expect(save()).rejects.toThrow();
       ruta.rutasPdv[0].dia = '3';
       await saveAndCheck();
@@ -330,6 +333,41 @@ describe.each(['delete', 'keep', 'recreate'] as const)(
       await TestBed.inject(WeeklyRoutesService).deleteLine(idRutaPdv);
       await save();
       await expectLines(expectedLines);
+    });
+
+    // The numbers say which line a step is about: 1 to 4 belong to the route, and 5 to another one. "move"
+    // changes the start time of the line, and "elsewhere" means on the other tablet.
+    it.each([
+      'remove 1, save, move 2 elsewhere, move 3, save',
+      'remove 1, lost save, save',
+      'remove 1, interrupted save, save',
+      'remove 1, add 1, lost save, move 2 elsewhere, save',
+      'add 5, lost save, remove 5, move 2 elsewhere, save',
+      'add 5, save, move 5, save',
+      'move 1, unsent save, move 2 elsewhere, save',
+    ])('has the lines that the users of two tablets want after these steps: %s', async (steps) => {
+      const routes = await TestBed.inject(WeeklyRoutesService).read();
+      const originalLines = structuredClone(routes.flatMap(({ rutasPdv }) => rutasPdv));
+      const expectedLines = structuredClone(ruta.rutasPdv);
+      for (const [index, step] of steps.split(', ').entries()) {
+        if (step in answersDuringSave) {
+          await org.client.steer({ answers: answersDuringSave[step] });
+          await save().catch(() => undefined);
+          continue;
+        }
+        const [action, number, isElsewhere] = step.split(' ');
+        const line = originalLines[Number(number) - 1];
+        const change = (lines: RutaPdv[]) => {
+          const position = lines.findIndex(({ pdv }) => pdv === line.pdv);
+          if (action === 'add') lines.push({ ...line, idRutaPdv: '' });
+          else if (action === 'remove') lines.splice(position, 1);
+          else lines[position].horaInicio = `08:0${index}`;
+        };
+        change(expectedLines);
+        if (isElsewhere) await saveOnOtherTablet(change);
+        else change(ruta.rutasPdv);
+      }
+      await expectLines(linesOf({ ...ruta, rutasPdv: expectedLines }));
     });
 
     it('loses a line that the user deletes, even after it was saved on another tablet', async () => {
