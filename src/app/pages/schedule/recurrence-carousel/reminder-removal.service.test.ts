@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { AlertController } from '@ionic/angular';
 import { failures, useOrg } from '../../../../testing/org';
+import { pending } from '../../../../testing/pending';
 import type { Account } from '../../../models/account';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
@@ -74,11 +75,16 @@ describe('Removing the visit reminders of a point of sale', () => {
   });
 
   it.each(Object.entries(failures).filter(([name]) => name !== 'unreadable'))(
-    'leaves the alerts active and the dialog open if the HTTP request was %s',
+    'keeps the alerts active and the dialog open if the HTTP request was %s, and lists only earlier changes as pending',
     async (_, failure) => {
+      const alertas = TestBed.inject(AlertasDataService);
+      const [alerta] = alertas.getAlertas();
+      alertas.noteRefused(alerta, 'update', ['Velmo_fld_posponerA__c']);
       await org.answer('PATCH', failure);
       expect(await accept('Cerrado')).toBe(false);
       expect(countActiveAlerts()).toBe(3);
+      expect(pending()).toHaveLength(1);
+      expect(alerta.__rejected_fields__).toEqual(['Velmo_fld_posponerA__c']);
       expect(org.shownMessages).toEqual([expect.stringContaining('para eliminar la alerta')]);
     },
   );

@@ -3,6 +3,7 @@ import { AlertController } from '@ionic/angular';
 import type { Account } from '../../../models/account';
 import { AlertAnswer, canSetAnswer, type Alerta } from '../../../models/alert';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
+import { SavingService } from '../../../services/saving/saving.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { failedRequestMessage } from '../../../services/utils/messages';
@@ -17,6 +18,7 @@ export class ReminderRemovalService {
   private readonly alertClosing = inject(AlertClosingService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly saving = inject(SavingService);
 
   /**
    * Asks the user for a comment, and closes the alerts of the point of sale. Resolves after the dialog has
@@ -49,13 +51,16 @@ export class ReminderRemovalService {
   private closeAlerts(pdv: string, comentario: string): Promise<boolean> {
     return this.loading.during('Eliminando alertas', async () => {
       const alertas = this.alertas.getAlertas().filter((alerta) => alerta.Velmo_fld_pdv__c === pdv);
-      const { failed, reason } = await saveAll(alertas, (alerta, task) => {
+      const { failed, reason } = await saveAll(alertas, async (alerta, task) => {
         const changes: Partial<Alerta> = {
           Velmo_fld_comentarioAlerta__c: comentario,
           Velmo_fld_alertaActiva__c: false,
         };
         if (canSetAnswer(alerta)) changes.Velmo_fld_seleccionarRespuesta__c = AlertAnswer.Removed;
-        return this.alertClosing.answer(alerta, changes, task);
+        const isClosed = await this.alertClosing.answer(alerta, changes, task);
+        // The dialog keeps the user's comment for a retry, so these changes are not pending.
+        if (!isClosed) this.saving.discardRejected(this.alertas, alerta, changes);
+        return isClosed;
       });
       if (failed.length)
         await this.notifications.showToast(failedRequestMessage('eliminar la alerta', reason));
