@@ -184,7 +184,7 @@ export function toStoredValue(field: Field, value: unknown): Value {
       return { ...emptyAddress, ...(value as Row) };
     default:
       // Salesforce stores email addresses in lower case.
-      return /email/i.test(field.name) ? text.toLowerCase() : text;
+      return /email|^Cc__c$/i.test(field.name) ? text.toLowerCase() : text;
   }
 }
 

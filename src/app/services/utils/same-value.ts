@@ -28,7 +28,7 @@ export const isTimeOfChange = (field: string) =>
 export function isStored(row: Row, [field, value]: [string, unknown]): boolean {
   if (isTimeOfChange(field)) return isSameValue(row[field], String(value).slice(0, 10));
   const [stored, sent] = [row[field], value].map((one) =>
-    /email/i.test(field) ? String(one ?? '').toLowerCase() : one,
+    /email|^Cc__c$/i.test(field) ? String(one ?? '').toLowerCase() : one,
   );
   return isSameValue(stored, sent);
 }

@@ -1,6 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { failures, useOrg } from '../../../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../../../testing/org';
 import { pending } from '../../../../../testing/pending';
 import { button, render, tap, texts } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
@@ -129,6 +129,16 @@ describe('Trade conditions page', () => {
     const [[, newCount, newSending]] = await emailedConditions();
     expect(newCount).toBe(1);
     expect(newSending).not.toBe(sending);
+  });
+
+  it('emails a condition only once if the response was lost, although the org stores the address in lower case', async () => {
+    openModal.mockResolvedValue('Pedidos@norte.example');
+    tap(screen, 'Enviar condiciones');
+    selectRows(0);
+    await org.answer('PATCH', { ...lostResponse, times: 1 });
+    tap(screen, 'Enviar selección');
+    await org.waitForMessages('Condición comercial enviada correctamente');
+    expect(await org.writes()).toHaveLength(1);
   });
 
   it('emails nothing without a selected condition or an email address', async () => {
