@@ -17,6 +17,7 @@ const titles = { plan: 'Plan de acción', condicion: 'Condición Comercial' };
       <app-generic-input
         title="Email Distribuidor"
         type="emailRequired"
+        autocapitalize="none"
         [(data)]="emailDistribuidor"
       />
       <ion-button (click)="sendEmail()">Enviar Email</ion-button>
