@@ -5,6 +5,7 @@ import { render, texts } from '../../../testing/screen';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { UserDataService } from '../../services/data/user-data.service';
 import { WallDataService } from '../../services/data/wall-data.service';
+import { shortId } from '../../services/utils/short-id';
 import { AlertasPage } from './alertas.page';
 
 describe('Messages page', () => {
@@ -35,7 +36,8 @@ describe('Messages page', () => {
     });
     walls.setElementsInWall([
       message(['third', 'bar', 'eva'], 3),
-      message(['first', 'pub', 'nobody'], 1),
+      // The IDs of recipients can have the short form.
+      message(['first', 'pub', 'nobody'], 1, shortId(users.userId)),
       message(['foreign account', 'other', 'eva'], 2),
       message(['for another', 'bar', 'eva'], 2, 'eva'),
       message(['fourth', 'pub', 'eva'], 3),

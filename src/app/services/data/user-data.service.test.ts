@@ -19,6 +19,7 @@ describe('User store', () => {
       { Id: '3', Name: 'Luis', UserRoleId: 'bilbao' },
       { Id: '4', Name: 'Noa', UserRoleId: 'north' },
       { Id: '5', Name: 'Sin rol' },
+      { Id: '005000000000006AAA', Name: 'Sol', UserRoleId: 'bilbao' },
     ]);
   });
 
@@ -39,6 +40,7 @@ describe('User store', () => {
 
   it.each([
     ['2;unknown;4', 'Ana; Noa; '],
+    ['005000000000006;005000000000006AAA', 'Sol; Sol; '],
     ['unknown', ''],
     ['', ''],
   ])('turns the user IDs "%s" into the names "%s"', (ids, names) => {

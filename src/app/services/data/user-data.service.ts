@@ -1,5 +1,6 @@
-import { inject, Injectable } from '@angular/core';
+import { computed, inject, Injectable } from '@angular/core';
 import { User } from '../../models/organisation';
+import { shortId } from '../utils/short-id';
 import { RecordStore } from './record-store';
 import { UserRoleDataService } from './user-role-data.service';
 
@@ -16,13 +17,18 @@ export class UserDataService extends RecordStore<User> {
   readonly getUserById = this.findAlive;
 
   private readonly roles = inject(UserRoleDataService);
+  /** Names of all users, by the short form of their IDs. */
+  private readonly names = computed(
+    () => new Map(this.list().map(({ Id, Name }) => [shortId(Id), Name])),
+  );
 
   getMyUser(): User | undefined {
     return this.find(this.userId);
   }
 
+  /** Returns the name of the user with this ID, which can have the short form, or an empty text. */
   getOwnerName(gestorId: string): string {
-    return this.getUserById(gestorId)?.Name ?? '';
+    return this.names().get(shortId(gestorId)) ?? '';
   }
 
   /** Returns the users whose role is directly below the signed-in user's role. */
@@ -38,8 +44,9 @@ export class UserDataService extends RecordStore<User> {
   getNameUserFormated(users = ''): string {
     return users
       .split(';')
-      .map((id) => this.getUserById(id))
-      .map((user) => (user ? `${user.Name}; ` : ''))
+      .map((id) => this.getOwnerName(id))
+      .filter(Boolean)
+      .map((name) => `${name}; `)
       .join('');
   }
 }

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { SincroRecord } from '../../models/pending-change';
 import { Wall } from '../../models/wall';
+import { shortId } from '../utils/short-id';
 import { isAlive, RecordStore } from './record-store';
 
 /** In-memory store of the messages that colleagues have written on the walls of accounts. */
@@ -12,7 +13,7 @@ export class WallDataService extends RecordStore<Wall> {
   readonly setElementsInWall = this.set;
 
   obtenerMensajesPorUsuario(usuario: string): Wall[] {
-    return this.list().filter(({ Destinatario__c }) => Destinatario__c?.includes(usuario));
+    return this.list().filter(({ Destinatario__c }) => Destinatario__c?.includes(shortId(usuario)));
   }
 
   getCuentaIdWallElements(accountId: string): Wall[] {
