@@ -23,10 +23,11 @@ async function step(name, work) {
     console.log(output);
   }
 }
+// The variable OTHER_FORMS is only for browser tests. Some of the other tests compare whole responses of the org.
 const runQuietly =
   (name, ...args) =>
   () =>
-    runPackage(name, args, { quiet: true });
+    runPackage(name, args, { quiet: true, env: { OTHER_FORMS: '' } });
 
 // Run the steps in two groups, one after the other. Each group keeps all cores busy. If all steps ran at the
 // same time, the tests would have to wait too long for each other.
