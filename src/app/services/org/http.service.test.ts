@@ -87,6 +87,41 @@ describe('HttpService', () => {
   });
 
   it.each([
+    ['SELECT Id FROM Event WHERE A = 1 LIMIT 10000', 10_000, 'newest'],
+    ['SELECT Id FROM Event WHERE A = 1 LIMIT 10000', 9999, 'any'],
+    ['SELECT Id FROM Event', 10_000, 'any'],
+    ['SELECT Id FROM Event ORDER BY Id LIMIT 10000', 10_000, 'any'],
+    ['SELECT Id FROM KX_obj_segmentacion__c LIMIT 10000', 10_000, 'any'],
+  ])('if "%s" finds %i records, returns the %s ones', async (soql, totalSize, returned) => {
+    const sortedUrl = /WHERE\+A\+%3D\+1\+ORDER\+BY\+CreatedDate\+DESC\+LIMIT\+10000$/;
+    const answer = (url: string) => ({
+      totalSize,
+      records: [sortedUrl.test(url) ? 'newest' : 'any'],
+    });
+    request.mockImplementation(async ({ url }) => ({
+      status: 200,
+      data: JSON.stringify(answer(url)),
+    }));
+    expect((await http.get(soql)).records).toEqual([returned]);
+  });
+
+  it.each([
+    [new HttpFailure(400, '[{"errorCode":"QUERY_TIMEOUT"}]'), 'keeps the first response'],
+    [new HttpFailure(0, 'No answer'), 'fails'],
+  ])(
+    'if the query for the newest records ends with "%s", the download %s',
+    async (failure, result) => {
+      const first = { totalSize: 10_000, records: [1] };
+      request
+        .mockResolvedValueOnce({ status: 200, data: JSON.stringify(first) })
+        .mockRejectedValueOnce(failure);
+      const answer = http.get('SELECT Id FROM Event LIMIT 10000');
+      if (result === 'fails') await expect(answer).rejects.toBe(failure);
+      else expect(await answer).toEqual(first);
+    },
+  );
+
+  it.each([
     [
       'English',
       {

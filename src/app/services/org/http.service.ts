@@ -10,7 +10,7 @@ import type { Row } from '../../models/record';
 import { EventsService } from '../screen/events.service';
 import { PagesService } from '../screen/pages.service';
 import { Stores } from '../screen/stores';
-import { isSessionOver, refusalsOf, type Refusal } from '../utils/messages';
+import { isRefusal, isSessionOver, refusalsOf, type Refusal } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
 import { HiddenFieldsService } from './hidden-fields.service';
 import { OrgClock } from './org-clock';
@@ -84,16 +84,39 @@ export class HttpService {
     this.readingController = new AbortController();
   }
 
-  /** Returns the first page of a query. Leaves out fields that the user's profile can't access. */
+  /**
+   * Returns the first page of a query. Leaves out fields that the user's profile can't access. If a download
+   * finds more records than its limit allows, returns the newest ones.
+   */
   async get<T = Row>(soql: string): Promise<QueryAnswer<T>> {
     const visibleSoql = this.hiddenFields.visibleQuery(soql);
-    const text = this.queryFormatter(visibleSoql);
     try {
-      return this.handleResponse(await this.send('GET', `${this.dataUrl}/query/?q=${text}`));
+      const answer = await this.query<T>(visibleSoql);
+      return answer.totalSize === 10_000 && isSortable(visibleSoql)
+        ? await this.queryNewest(visibleSoql, answer)
+        : answer;
     } catch (error) {
       this.hiddenFields.noteHiddenField(error, visibleSoql);
       if (this.hiddenFields.visibleQuery(soql) === visibleSoql) throw error;
       return this.get(soql);
+    }
+  }
+
+  private async query<T>(soql: string): Promise<QueryAnswer<T>> {
+    const text = this.queryFormatter(soql);
+    return this.handleResponse(await this.send('GET', `${this.dataUrl}/query/?q=${text}`));
+  }
+
+  /**
+   * Repeats a query that has reached its limit, but asks for the newest records. Returns the previous response if
+   * the org refuses to sort them.
+   */
+  private async queryNewest<T>(soql: string, previous: QueryAnswer<T>): Promise<QueryAnswer<T>> {
+    try {
+      return await this.query(soql.replace(downloadLimit, ' ORDER BY CreatedDate DESC$&'));
+    } catch (error) {
+      if (isRefusal(error)) return previous;
+      throw error;
     }
   }
 
@@ -350,6 +373,21 @@ export function isChange(method: HttpRequest['method'], url: string): boolean {
  * users save the record nevertheless. Without this header, the org would reject the record.
  */
 const savingHeaders = { 'Sforce-Duplicate-Rule-Header': 'allowSave=true' };
+
+/** End of most downloads. Without an order, the org returns any 10,000 of the records, old or new. */
+const downloadLimit = / LIMIT 10000$/;
+
+/**
+ * Objects whose newest records are not the most important ones. Their records also have to fit together: a
+ * segmentation is useless without its point of sale.
+ */
+const unsortedObjects = ['Account', 'KX_obj_segmentacion__c', 'KX_obj_relPdvDis__c'];
+
+/** Whether a query is a download whose records have no order, but can be sorted by their age. */
+const isSortable = (soql: string) =>
+  downloadLimit.test(soql) &&
+  !/ ORDER BY /i.test(soql) &&
+  !unsortedObjects.includes(/ FROM (\w+)/i.exec(soql)?.[1] ?? '');
 
 const offsetIn = (nextRecordsUrl: string) => parseInt(nextRecordsUrl.split('-').at(-1)!, 10);
 
