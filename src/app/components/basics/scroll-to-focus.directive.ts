@@ -1,8 +1,9 @@
 import { Directive, ElementRef, inject } from '@angular/core';
 
 /**
- * Scrolls the focused text field of a form to the top of its dialog, so that the on-screen keyboard doesn't
- * cover it.
+ * Scrolls the focused text field of a form into view, so that the on-screen keyboard doesn't cover it. Scrolls no
+ * further than necessary, and ignores the caption of the field. Otherwise, the field would move away from the finger
+ * that taps it, and not receive the click.
  */
 @Directive({
   selector: '[scrollToFocus]',
@@ -16,6 +17,6 @@ export class ScrollToFocusDirective {
   private readonly form = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   protected showFocusedField(): void {
-    this.form.querySelector('input:focus')?.parentElement!.scrollIntoView();
+    this.form.querySelector('input:focus')?.scrollIntoView({ block: 'nearest' });
   }
 }
