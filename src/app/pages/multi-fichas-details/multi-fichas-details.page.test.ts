@@ -288,14 +288,14 @@ describe('Page of a request for promotional material', () => {
 
   it('has empty space at the bottom while the on-screen keyboard is open, so that the user can scroll the last fields above it', () => {
     open();
-    const bottomPadding = () => page.querySelector<HTMLElement>('main > div')!.style.paddingBottom;
-    for (const [event, padding] of [
+    const { style } = page.querySelector<HTMLElement>('main > div > :last-child')!;
+    for (const [event, height] of [
       ['keyboardDidShow', '320px'],
       ['keyboardDidHide', ''],
     ]) {
       window.dispatchEvent(new Event(event));
       fixture.detectChanges();
-      expect(bottomPadding()).toBe(padding);
+      expect(style.height).toBe(height);
     }
   });
 

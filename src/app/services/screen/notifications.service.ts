@@ -8,6 +8,7 @@ import {
   ToastController,
 } from '@ionic/angular';
 import { fromEvent } from 'rxjs';
+import { OnScreenKeyboard } from '../../device/on-screen-keyboard';
 import type { PicklistEntry } from '../../models/picklist';
 import { readOnlyClass, retryClass, showSubject } from './page-dialogs.service';
 import { PagesService } from './pages.service';
@@ -39,6 +40,7 @@ export class NotificationsService {
   private readonly modals = inject(ModalController);
   private readonly popovers = inject(PopoverController);
   private readonly toasts = inject(ToastController);
+  private readonly keyboard = inject(OnScreenKeyboard);
   private readonly pages = inject(PagesService);
   private readonly refusedFields = inject(RefusedFieldsService);
   /** Alerts, modals and popovers that are just opening, so that a double tap opens them only once. */
@@ -184,10 +186,13 @@ export class NotificationsService {
       void this.showAlertAceptar('Aviso', message);
       return;
     }
-    // Show the toast at the top while a form is open, because it would cover fields at the bottom.
-    const isAtTop = !!document.querySelector(
-      'ion-modal.show-modal:not(.overlay-hidden), ion-menu[side=end].show-menu',
-    );
+    // Show the toast at the top while a form is open or the user is typing in the lower half of a page, because it
+    // would cover fields at the bottom.
+    const isAtTop =
+      isTypingInLowerHalf() ||
+      !!document.querySelector(
+        'ion-modal.show-modal:not(.overlay-hidden), ion-menu[side=end].show-menu',
+      );
     const toast = await this.toasts.create({
       header: this.pages.subject,
       message,
@@ -238,15 +243,18 @@ export class NotificationsService {
   /**
    * Opens a popover, and returns its result. With an `event`, the popover appears below the tapped element
    * and has the same width, otherwise in the middle of the screen. A tap outside closes the popover without a
-   * result. It does not open if the user has left the page.
+   * result. First closes the on-screen keyboard, because the tapped element moves when that closes. The popover does
+   * not open if the user has left the page, or if the tapped element has disappeared.
    */
   async openPopover<Content extends Overlay<never>>(
     component: Type<Content>,
     inputs: Inputs<Content> = {},
     event?: Event,
   ): Promise<ResultOf<Content> | undefined> {
-    if (this.pages.hasLeftPage) return undefined;
-    const width = event?.target instanceof HTMLElement ? event.target.offsetWidth : 0;
+    await this.keyboard.close();
+    const element = event?.target as HTMLElement | undefined;
+    if (this.pages.hasLeftPage || element?.isConnected === false) return undefined;
+    const width = element?.offsetWidth ?? 0;
     let dismissal: Promise<{ data?: ResultOf<Content> }> | undefined;
     await this.open(component, async () => {
       const popover = await this.popovers.create({
@@ -332,6 +340,14 @@ function ignoreEarlyTaps<Dialog extends HTMLElement>(dialog: Dialog): Dialog {
     { capture: true },
   );
   return dialog;
+}
+
+function isTypingInLowerHalf(): boolean {
+  const field = document.activeElement;
+  return (
+    !!field?.matches('input, textarea') &&
+    field.getBoundingClientRect().bottom > window.innerHeight / 2
+  );
 }
 
 /** Maximum length of a toast, in characters. Nobody can read more in a few seconds. */

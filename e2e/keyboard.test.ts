@@ -1,0 +1,91 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './fixtures';
+import { chooseSheets } from './implementation-page';
+import { editLine, openPolicy } from './lumaro-page';
+import { openData } from './saves/account';
+import { ana, openOutlet } from './saves/save';
+
+/**
+ * Simulates the on-screen keyboard of a tablet. It is open while a text field has the focus, makes the page lower,
+ * and needs a moment to open and close.
+ */
+async function useKeyboard(page: Page): Promise<void> {
+  const { width, height } = page.viewportSize()!;
+  await page.exposeFunction('resizeForKeyboard', (isOpen: boolean) =>
+    page.setViewportSize({ width, height: isOpen ? 420 : height }),
+  );
+  await page.evaluate(() => {
+    const { resizeForKeyboard } = window as unknown as {
+      resizeForKeyboard: (isOpen: boolean) => Promise<void>;
+    };
+    let isOpen = false;
+    setInterval(async () => {
+      const isTyping = !!document.activeElement?.matches('input, textarea');
+      if (isTyping === isOpen) return;
+      isOpen = isTyping;
+      await resizeForKeyboard(isOpen);
+      dispatchEvent(new Event(isOpen ? 'keyboardDidShow' : 'keyboardDidHide'));
+    }, 250);
+  });
+}
+
+const waitForKeyboard = (page: Page) =>
+  expect.poll(() => page.evaluate(() => window.innerHeight)).toBe(420);
+
+test('Keyboard: a drop-down list opens at its field if the user has just typed in another field', async ({
+  page,
+}) => {
+  await signIn(page, ana.username, ana.password);
+  await openPolicy(page);
+  await editLine(page, 'Bebidas del Sur', 'Korvane Clásica barril 50 L');
+  await useKeyboard(page);
+  await page.getByLabel('VOLUMEN ESTIMADO (L)').fill('100');
+  await waitForKeyboard(page);
+  const field = page.getByLabel('MES EFECTO RAPPEL');
+  await field.tap();
+  const list = page.locator('app-options-list');
+  await expect(list).toBeVisible();
+  await page.waitForTimeout(1000);
+  const [fieldBox, listBox] = [(await field.boundingBox())!, (await list.boundingBox())!];
+  const distance = Math.min(
+    Math.abs(listBox.y - fieldBox.y - fieldBox.height),
+    Math.abs(fieldBox.y - listBox.y - listBox.height),
+  );
+  expect(distance).toBeLessThan(2);
+});
+
+test('Keyboard: the buttons of a material request stay visible, and the user can scroll to its last field', async ({
+  page,
+}) => {
+  await signIn(page, ana.username, ana.password);
+  await openOutlet(page);
+  await chooseSheets(page, ['Terraza de verano', 'Fiestas del barrio']);
+  await useKeyboard(page);
+  await page.getByLabel('OBSERVACIONES DE ENTREGA').fill('Llamar antes');
+  await waitForKeyboard(page);
+  const request = page.locator('page-multi-fichas-details');
+  await expect(request.getByText('Enviar')).toBeInViewport({ ratio: 1 });
+  const lastField = request.getByLabel('CUPO SOLICITADO').last();
+  await lastField.scrollIntoViewIfNeeded();
+  await expect(lastField).toBeInViewport({ ratio: 1 });
+});
+
+test('Keyboard: a message about the previous field does not cover the field in which the user is typing', async ({
+  page,
+}) => {
+  await signIn(page, ana.username, ana.password);
+  await openData(page);
+  await useKeyboard(page);
+  const hours = page.getByLabel('Horario');
+  await hours.fill('Solo por la noche');
+  await waitForKeyboard(page);
+  await page.keyboard.press('Tab');
+  const message = page.locator('ion-toast').getByText('Datos guardados correctamente');
+  await expect(message).toBeVisible();
+  await page.waitForTimeout(500);
+  const [field, toast] = [
+    (await page.locator('input:focus, textarea:focus').boundingBox())!,
+    (await message.boundingBox())!,
+  ];
+  expect(toast.y + toast.height < field.y || toast.y > field.y + field.height).toBe(true);
+});
