@@ -11,7 +11,15 @@ import {
   slotPoint,
   grabPoint,
 } from './calendar';
-import { accept, enlargeText, expect, signIn, createTimedTap, test } from './fixtures';
+import {
+  accept,
+  createTimedTap,
+  createTouchSender,
+  enlargeText,
+  expect,
+  signIn,
+  test,
+} from './fixtures';
 import { confirmDrop } from './saves/accounts-and-agenda';
 
 const [ana] = demoUsers;
@@ -349,6 +357,50 @@ test('Agenda: the user can change the time and the length of a visit by dragging
   await page.goBack();
   // When the user returns from the visit, the agenda still shows the week that was open before.
   await expectAt('09:10–10:10');
+});
+
+test('Agenda: a tap opens a visit that was selected by a long press, and a slipping finger moves it', async ({
+  page,
+}) => {
+  await openAgenda(page);
+  const visit = agendaItems(page, 'Visita PdV').first();
+  const title = await visit.locator('b').innerText();
+  const point = await grabPoint(visit);
+  await dragByFinger(page, point, point);
+  await expect(page.locator('.agenda-grip')).toHaveCount(1);
+  const touch = await createTouchSender(page);
+  const target = await slotPoint(page, 0, '09:10');
+  await touch('touchStart', await grabPoint(visit));
+  await touch('touchMove', target);
+  await touch('touchEnd');
+  await expect(agendaItems(page, `09:10–09:50 ${title}`)).toHaveCount(1);
+  await expect(page.locator('page-activity-details')).toHaveCount(0);
+
+  const movedPoint = await grabPoint(agendaItems(page, title));
+  await dragByFinger(page, movedPoint, movedPoint);
+  await touch('touchStart', movedPoint);
+  await touch('touchEnd');
+  await expect(page.locator('page-activity-details')).toBeVisible();
+});
+
+test('Agenda: if the tablet interrupts a drag, for example because of a call, the visit stays where it was, and a card becomes no visit', async ({
+  page,
+  org,
+}) => {
+  await openAgenda(page);
+  const visit = agendaItems(page, 'Visita PdV').first();
+  const text = (await visit.textContent())!;
+  const card = page.locator('.card-to-drag').nth(2);
+  await org.clearRequests();
+  for (const element of [visit, card]) {
+    const target = await slotPoint(page, 4, '09:10');
+    await dragByFinger(page, await grabPoint(element), target, 'touchCancel');
+    await page.waitForTimeout(600);
+  }
+  await expect(agendaItems(page, text)).toHaveCount(1);
+  await expect(agendaItems(page, '09:10')).toHaveCount(0);
+  await expect(page.locator('ion-alert, ion-modal')).toHaveCount(0);
+  expect((await org.requests()).filter(({ method }) => method !== 'GET')).toEqual([]);
 });
 
 test("Agenda: a visit that a colleague has finished can't be moved", async ({ page, org }) => {

@@ -49,8 +49,16 @@ export async function dragByMouse(page: Page, from: Point, to: Point): Promise<v
   await page.mouse.up();
 }
 
-/** Drags an element with a finger. Starts with a long press, because otherwise the page would scroll. */
-export async function dragByFinger(page: Page, from: Point, to: Point): Promise<void> {
+/**
+ * Drags an element with a finger. Starts with a long press, because otherwise the page would scroll. With
+ * "touchCancel", the tablet ends the drag, for example because of a call.
+ */
+export async function dragByFinger(
+  page: Page,
+  from: Point,
+  to: Point,
+  end: 'touchEnd' | 'touchCancel' = 'touchEnd',
+): Promise<void> {
   const touch = await createTouchSender(page);
   await touch('touchStart', from);
   await page.waitForTimeout(600);
@@ -59,7 +67,7 @@ export async function dragByFinger(page: Page, from: Point, to: Point): Promise<
       x: from.x + ((to.x - from.x) * step) / 5,
       y: from.y + ((to.y - from.y) * step) / 5,
     });
-  await touch('touchEnd');
+  await touch(end);
 }
 
 /**

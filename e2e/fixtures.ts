@@ -202,7 +202,11 @@ export interface Point {
 
 export async function createTouchSender(page: Page) {
   const session = await page.context().newCDPSession(page);
-  return (type: 'touchStart' | 'touchMove' | 'touchEnd', point?: Point, timestamp?: number) =>
+  return (
+    type: 'touchStart' | 'touchMove' | 'touchEnd' | 'touchCancel',
+    point?: Point,
+    timestamp?: number,
+  ) =>
     session.send('Input.dispatchTouchEvent', {
       type,
       touchPoints: point ? [point] : [],

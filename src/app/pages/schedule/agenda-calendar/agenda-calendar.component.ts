@@ -17,11 +17,13 @@ import { addHours, differenceInMinutes, endOfDay, isEqual, isWeekend, startOfDay
 import type {
   CalendarOptions,
   DateClickInfo,
-  EventChangeInfo,
   EventClickInfo,
   EventDisplayInfo,
+  EventDragStopInfo,
+  EventDropInfo,
   EventInput,
   EventReceiveInfo,
+  EventResizeDoneInfo,
   ViewApi,
 } from 'fullcalendar';
 import dayGridPlugin from 'fullcalendar/daygrid';
@@ -67,6 +69,8 @@ const longPressDelay = 400;
  * milliseconds.
  */
 const clickDelay = 100;
+/** Distance that a finger can slip during a tap, in pixels. */
+const tapTolerance = 10;
 
 /** Calendar with the signed-in user's visits. The user can open, move and resize them, and plan new ones. */
 @Component({
@@ -176,9 +180,11 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     },
     eventClick: (tap) => this.eventClick(tap),
     dateClick: (tap) => this.detectDoubleTap(tap),
-    eventDragStop: ({ jsEvent }) => (this.lastDragTime = jsEvent.timeStamp),
+    eventDragStart: ({ jsEvent }) => (this.dragStart = fingerOf(jsEvent)),
+    eventDragStop: (drag) => this.endDrag(drag),
     eventDrop: (change) => this.updateEvent(change),
     eventResize: (change) => this.updateEvent(change),
+    drop: ({ jsEvent }) => (this.isCardReleased = isReleased(jsEvent)),
     eventReceive: (card) => this.receive(card),
   };
 
@@ -207,6 +213,11 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   private drawnEvents?: EventInput[];
   private firstTapTime = -Infinity;
   private lastDragTime = -Infinity;
+  /** Time and place at which the user has touched the visit that they are dragging. */
+  private dragStart = { time: 0, x: 0, y: 0 };
+  /** Selected visit that the user has just tapped. */
+  private tappedVisit?: Event;
+  private isCardReleased = false;
 
   constructor() {
     // Draw the visits again when they change. For example, the save of a visit may end only after the user has
@@ -282,7 +293,31 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     if (isSecond) this.timeChosen.emit(date);
   }
 
-  private updateEvent({ event }: EventChangeInfo): void {
+  /**
+   * Opens a selected visit after a tap. FullCalendar selects a visit after a long press, and then takes every tap
+   * on it for a drag.
+   */
+  private endDrag({ event, jsEvent }: EventDragStopInfo): void {
+    this.lastDragTime = jsEvent.timeStamp;
+    if (jsEvent.type !== 'touchend') return;
+    const { time, x, y } = fingerOf(jsEvent);
+    const start = this.dragStart;
+    const isTap =
+      time - start.time < longPressDelay && Math.hypot(x - start.x, y - start.y) < tapTolerance;
+    this.tappedVisit = isTap ? this.events.getEventById(event.id) : undefined;
+    // If the finger has moved the visit to another time, `updateEvent` is called immediately after this.
+    setTimeout(() => {
+      if (this.tappedVisit) this.visitChosen.emit(this.tappedVisit);
+      this.tappedVisit = undefined;
+    });
+  }
+
+  private updateEvent({ event, jsEvent, revert }: EventDropInfo | EventResizeDoneInfo): void {
+    this.tappedVisit = undefined;
+    if (!isReleased(jsEvent)) {
+      revert();
+      return;
+    }
     const times = {
       StartDateTime: event.start!.toISOString(),
       EndDateTime: event.end!.toISOString(),
@@ -296,6 +331,10 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   private receive({ event }: EventReceiveInfo): void {
+    if (!this.isCardReleased) {
+      event.remove();
+      return;
+    }
     // In the month view, the user drops a card on a day, not on an hour. The visit then starts at
     // `defaultHour`.
     if (event.allDay) {
@@ -313,3 +352,15 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
 
 const isIn = ({ currentStart, currentEnd }: ViewApi, day: Date) =>
   currentStart <= day && day < currentEnd;
+
+/** Returns the time and place of a touch, for both its start and its end. */
+function fingerOf(event: UIEvent): { time: number; x: number; y: number } {
+  const [finger] = (event as TouchEvent).changedTouches ?? [event];
+  return { time: event.timeStamp, x: finger.clientX, y: finger.clientY };
+}
+
+/**
+ * Whether the user has ended a drag. The tablet can end it too, for example because of a call. The finger is then
+ * at a place that the user has not chosen.
+ */
+const isReleased = ({ type }: UIEvent) => type !== 'touchcancel';
