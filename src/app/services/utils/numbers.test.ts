@@ -60,6 +60,8 @@ it.each([
   [parseNumber, '12.3456', '12.3456'],
   [parseNumber, '1234.567', '1234.567'],
   [parseNumber, '3,05', '3.05'],
+  [parseNumber, '.234,5', '234.5'],
+  [parseNumber, '1.24,50', '124.50'],
   [isValidNumber, '0', true],
   [isValidNumber, '12.5', true],
   [isValidNumber, 0, false],

@@ -91,11 +91,12 @@ export const getTotalSum = <Figure extends PropertyKey>(
 
 /**
  * Converts a number that the user has typed to one with a decimal point. A point can separate thousands or
- * decimals: "1.200" is twelve hundred, but "0.125" and "12.5" have decimals.
+ * decimals: "1.200" is twelve hundred, but "0.125" and "12.5" have decimals. Points before a comma always separate
+ * thousands.
  */
 export function parseNumber(text: string): string {
   const [whole, ...decimals] = text.split(',');
-  const isGrouped = /^-?[1-9]\d{0,2}\.\d{3}$|\..*\./.test(whole);
+  const isGrouped = !!decimals.length || /^-?[1-9]\d{0,2}\.\d{3}$|\..*\./.test(whole);
   return [isGrouped ? whole.replaceAll('.', '') : whole, ...decimals].join('.');
 }
 

@@ -48,6 +48,8 @@ describe('Single-line field', () => {
     ['number', '1.5.', [], []],
     ['number', '0.125.', [], []],
     ['number', ' 1 000 ', ['1000'], []],
+    ['number', '1.234,50 €', ['1234.50'], []],
+    ['number', '12,5 %', ['12.5'], []],
     ['number', '', [''], []],
     ['text', 'ana@', ['ana@'], []],
   ])(
@@ -92,6 +94,30 @@ describe('Single-line field', () => {
     field.dispatchEvent(new Event('blur'));
     fixture.detectChanges();
     expect(field.value).toBe('12000');
+  });
+
+  it('lets the user change single digits of "1.234,50", and keeps the cursor at its place', () => {
+    const { field } = createField('number');
+    document.body.append(field);
+    typeInto(field, '1.234,50');
+    // Each step is the text after a key of the keyboard, with the cursor as "|".
+    for (const [typed, shown, value] of [
+      ['1.2|4,50', '1.2|4,50', '124.50'],
+      ['1.|4,50', '1.|4,50', '14.50'],
+      ['1.7|4,50', '1.7|4,50', '174.50'],
+      ['1.7x|4,50', '1.7|4,50', '174.50'],
+      ['1.78|4,50', '1.78|4,50', '1784.50'],
+    ]) {
+      const cursor = typed.indexOf('|');
+      field.value = typed.replace('|', '');
+      field.setSelectionRange(cursor, cursor);
+      field.dispatchEvent(new Event('input'));
+      const { selectionStart } = field;
+      expect(`${field.value.slice(0, selectionStart!)}|${field.value.slice(selectionStart!)}`).toBe(
+        shown,
+      );
+      expect(emittedValues.at(-1)).toBe(value);
+    }
   });
 
   it('selects the whole number on the first tap, and only places the cursor on the second one', async () => {

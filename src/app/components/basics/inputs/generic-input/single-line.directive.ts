@@ -22,6 +22,8 @@ const isPartialNumber = (text: string) =>
   /^-?\d*[.,]?\d*$/.test(text) ||
   (/^-?(?!0)\d*(\.\d*)+(,\d*)?$/.test(text) && /\.\d{3}(\D|$)/.test(text));
 
+const countSeparators = (text: string) => text.split(/[.,]/).length - 1;
+
 /**
  * Base class of fields with a single line. If the user types an invalid text, the field shows it, but the
  * screen keeps the latest valid value.
@@ -96,14 +98,29 @@ export abstract class SingleLineDirective<Value> extends FieldDirective {
   protected onChanged(field: HTMLInputElement): void {
     this.selectsOnTap = false;
     if (this.type() === 'number') {
-      // Remove spaces, which can be in numbers that the user pastes.
-      const number = field.value.replace(/\s/g, '');
-      const isInvalid = !isPartialNumber(number);
-      if (number !== field.value || isInvalid) field.value = isInvalid ? this.text() : number;
-      if (isInvalid) return;
+      // Remove spaces and units, which can be in numbers that the user pastes.
+      const number = field.value.replace(/[\s€%]/g, '');
+      const isValid = isPartialNumber(number) || this.isEditedNumber(number);
+      const text = isValid ? number : this.text();
+      if (text !== field.value) {
+        // The browser moves the cursor to the end of a new value, so put it back.
+        const charactersAfterCursor = field.value.length - field.selectionEnd!;
+        field.value = text;
+        const cursor = Math.max(0, text.length - charactersAfterCursor);
+        field.setSelectionRange(cursor, cursor);
+      }
+      if (!isValid) return;
     }
     this.text.set(field.value);
     if (this.check()) this.data.set(this.parse(this.normalize(field.value)));
+  }
+
+  /**
+   * Whether the user is changing digits of a number with thousands. After they have deleted the 3 of "1.234,50",
+   * for example, its point is at the wrong place until they type another digit.
+   */
+  private isEditedNumber(text: string): boolean {
+    return /^-?[\d.]*(,\d*)?$/.test(text) && countSeparators(text) <= countSeparators(this.text());
   }
 
   /**
