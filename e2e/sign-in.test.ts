@@ -33,7 +33,8 @@ test('Sign-in: sends the password as an encoded form, and the access token with 
   const alert = waitForAlert(page);
   await signIn(page, ana.username, 'a&b=ñ +%');
   expect(await alert).toBe('Usuario o contraseña incorrectos');
-  await signIn(page, ana.username, ana.password);
+  // The tablet's keyboard adds a space after a suggested word.
+  await signIn(page, `${ana.username} `, ana.password);
   await expect(page).toHaveURL('/mis-cuentas');
 
   // Wait for the last requests, because the home page opens before they have ended.

@@ -49,7 +49,8 @@ export class LoginPage {
     else await this.login();
   }
 
-  async login(signIn = () => this.auth.login(this.username, this.password)): Promise<void> {
+  // The tablet's keyboard can add a space after the user's name.
+  async login(signIn = () => this.auth.login(this.username.trim(), this.password)): Promise<void> {
     this.isLoggingIn = true;
     const indicator = await this.loading.create({ message: 'Logging in...', animated: false });
     const whenPresented = indicator.present();

@@ -37,7 +37,7 @@ it.each<[Partial<ImplementationFilter>, ids: string]>([
   [{ field: 'Codigo_pdv', text: 'ab' }, '1'],
   [{ field: 'Codigo_pdv', text: '' }, '123'],
   [{ field: 'Velmo_fld_codigoODSFrostel__c', text: 'ods' }, '1'],
-  [{ field: 'Nombre_pdv', text: 'CAFÉ' }, '1'],
+  [{ field: 'Nombre_pdv', text: 'CAFÉ ' }, '1'],
   [{ field: 'Nombre_pdv', text: 'rio' }, ''],
   [{ field: 'Velmo_fld_fechaDeCreacion__c', desde: '2026-03-05' }, '123'],
   [{ field: 'Velmo_fld_fechaDeCreacion__c', hasta: '2026-03-01' }, '123'],

@@ -52,7 +52,7 @@ export function filterImplementations(
   const selectedField = filterFields.find(({ value }) => value === field);
   if (!selectedField || !(text || (desde && hasta))) return rows;
   const [first, last] = [parseISO(desde), endOfDay(parseISO(hasta))];
-  const lower = text.toLowerCase();
+  const lower = text.trim().toLowerCase();
   const matches = {
     value: (value: string) => value.includes(text),
     text: (value: string) => value.toLowerCase().includes(lower),
