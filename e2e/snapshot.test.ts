@@ -1,6 +1,6 @@
 import loadSqlite from '@sqlite.org/sqlite-wasm';
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './fixtures';
+import { expect, go, signIn, test } from './fixtures';
 
 test.use({ snapshot: true });
 
@@ -46,6 +46,39 @@ test('Database file: is deleted at the sign-out, even if the application is stil
   await signIn(page, 'ana@korvane.example', 'bar-ana');
   await expect.poll(() => countRows(page, 'sf_accounts')).toBe(50);
 });
+
+for (const isExpired of [false, true])
+  test(`Database file: if the tablet has closed it, the user can still sign out${isExpired ? ' after an expired session' : ''}`, async ({
+    page,
+    org,
+  }) => {
+    await signIn(page, 'ana@korvane.example', 'bar-ana');
+    await expect.poll(() => countRows(page, 'sf_accounts')).toBeGreaterThan(0);
+    // iPads close the files while the application is in the background. All calls of the running worker then fail.
+    await page.workers()[0].evaluate(() => {
+      const { prototype } = (globalThis as unknown as Record<string, { prototype: object }>)[
+        'FileSystemSyncAccessHandle'
+      ];
+      const fail = () => {
+        throw new DOMException('The access handle is closed', 'InvalidStateError');
+      };
+      for (const name of ['read', 'write', 'flush', 'getSize', 'truncate'])
+        Object.defineProperty(prototype, name, { value: fail });
+    });
+    if (isExpired) {
+      await org.steer({ revokeTokens: true });
+      await go(page, '/activity-rutas');
+      // Trigger the click without a tap, because an error message can cover the button.
+      await page.getByRole('button', { name: 'Iniciar sesión' }).dispatchEvent('click');
+    } else {
+      await page.getByRole('button', { name: 'Cerrar sesión', exact: true }).click();
+      await page.getByRole('button', { name: 'Aceptar', exact: true }).click();
+    }
+    await expect(page).toHaveURL('/login');
+    expect(await readSnapshot(page)).toBe('');
+    await signIn(page, 'ana@korvane.example', 'bar-ana');
+    await expect.poll(() => countRows(page, 'sf_accounts')).toBeGreaterThan(0);
+  });
 
 test("Database file: if it can't be written, the user can still sign in and sees no error message", async ({
   page,

@@ -34,7 +34,7 @@ const table = 'values';
 export class StorageService {
   private database?: Promise<IDBDatabase>;
 
-  /** Opens the database. If this fails, the next call tries again. */
+  /** Opens the database. If this fails or the browser closes the database, the next call opens it again. */
   async init(): Promise<void> {
     await this.openDatabase();
   }
@@ -60,7 +60,9 @@ export class StorageService {
       const request = indexedDB.open('velmo', 1);
       request.onupgradeneeded = () => request.result.createObjectStore(table);
       this.database = toPromise(request);
-      this.database.catch(() => (this.database = undefined));
+      const forget = () => (this.database = undefined);
+      // The browser can close the connection while the application is in the background.
+      this.database.then((database) => (database.onclose = forget), forget);
     }
     return this.database;
   }

@@ -7,7 +7,7 @@ export interface SqlStatement {
 }
 
 export type SqlCall =
-  | { call: 'open' | 'close' | 'delete'; file: string }
+  | { call: 'open' | 'delete'; file: string }
   | { call: 'run'; file: string; statements: SqlStatement[] };
 
 export interface SqlReply {
@@ -31,8 +31,16 @@ export class SqlFiles {
     return new SqlFile(name, (call) => this.send(call));
   }
 
+  /** Closes and deletes a database file. Aborts statements that are still running on it. */
   delete(name: string): Promise<void> {
     return this.send({ call: 'delete', file: name });
+  }
+
+  /** Ends the worker, and with it all open files and running calls. The next call starts a new worker. */
+  endWorker(): void {
+    this.worker?.terminate();
+    this.worker = undefined;
+    this.rejectPendingCalls('SQL worker ended');
   }
 
   private send(call: SqlCall): Promise<void> {
@@ -48,11 +56,12 @@ export class SqlFiles {
   private start(): Worker {
     const worker = new Worker(new URL('./sql.worker', import.meta.url), { type: 'module' });
     worker.onmessage = ({ data }: MessageEvent<SqlReply>) => this.handleReply(data);
-    worker.onerror = ({ message }) => {
-      for (const id of this.pendingCalls.keys())
-        this.handleReply({ id, error: message || 'SQL worker failed' });
-    };
+    worker.onerror = ({ message }) => this.rejectPendingCalls(message || 'SQL worker failed');
     return worker;
+  }
+
+  private rejectPendingCalls(error: string): void {
+    for (const id of this.pendingCalls.keys()) this.handleReply({ id, error });
   }
 
   private handleReply(reply: SqlReply): void {
@@ -70,9 +79,5 @@ export class SqlFile {
   /** Runs the statements in one transaction: if one of them fails, none takes effect. */
   run(statements: SqlStatement[]): Promise<void> {
     return this.send({ call: 'run', file: this.name, statements });
-  }
-
-  close(): Promise<void> {
-    return this.send({ call: 'close', file: this.name });
   }
 }

@@ -7,10 +7,10 @@ const pool = openPool();
 const databases = new Map<string, OpfsSAHPoolDatabase>();
 
 /**
- * Names of database files that will be closed as soon as the current statements have ended. These statements
- * are aborted, so that the files close sooner.
+ * Names of database files that will be deleted as soon as the current statements have ended. These statements
+ * are aborted, so that the files are deleted sooner.
  */
-const closing = new Set<string>();
+const deleting = new Set<string>();
 
 /**
  * Promise that resolves when the latest call has ended. The next call waits for it, so that calls run one
@@ -19,7 +19,7 @@ const closing = new Set<string>();
 let latestCall: Promise<void> = Promise.resolve();
 
 addEventListener('message', ({ data }: MessageEvent<SqlCall & { id: number }>) => {
-  if (data.call === 'close') closing.add(data.file);
+  if (data.call === 'delete') deleting.add(data.file);
   latestCall = latestCall.then(async () => {
     const reply: SqlReply = { id: data.id };
     try {
@@ -51,13 +51,11 @@ async function execute(call: SqlCall): Promise<void> {
     case 'open':
       if (!databases.has(path)) databases.set(path, new files.OpfsSAHPoolDb(path));
       break;
-    case 'close':
+    case 'delete':
       databases.get(path)?.close();
       databases.delete(path);
-      closing.delete(call.file);
-      break;
-    case 'delete':
       files.unlink(path);
+      deleting.delete(call.file);
       break;
     case 'run': {
       const database = databases.get(path);
@@ -87,7 +85,7 @@ async function run(
   try {
     for (const [index, row] of rows.entries()) {
       if (index % 500 === 0) await receiveMessages();
-      if (closing.has(file)) throw new Error(`${file} is to be closed`);
+      if (deleting.has(file)) throw new Error(`${file} is to be deleted`);
       prepared.bind(row.map(bindable)).stepReset();
     }
   } finally {

@@ -84,6 +84,18 @@ describe('PicklistsService', () => {
     expect(picklists.of('Case', 'Grupo__c')()).toHaveLength(2);
   });
 
+  it('downloads the picklists if the tablet’s storage does not respond', async () => {
+    vi.useFakeTimers();
+    const storage = TestBed.inject(StorageService);
+    const neverEnd = () => new Promise<never>(() => undefined);
+    storage.getItem = storage.setItem = neverEnd;
+    const download = picklists.download('Case');
+    await vi.advanceTimersByTimeAsync(3000);
+    await download;
+    expect(picklists.of('Case', 'Grupo__c')()).toHaveLength(2);
+    vi.useRealTimers();
+  });
+
   it('uses the picklists of an earlier sign-in if the download fails, and plans a retry only if there are no earlier ones', async () => {
     await picklists.download('Case');
     vi.spyOn(console, 'error').mockReturnValue();

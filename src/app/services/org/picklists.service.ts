@@ -11,6 +11,7 @@ import { HttpFailure } from '../../device/native-http';
 import type { PicklistEntry } from '../../models/picklist';
 import { Stores } from '../screen/stores';
 import { getDependentElements } from '../utils/picklists';
+import { withTimeout } from '../utils/with-timeout';
 import { DownloadsService } from './downloads.service';
 import { HttpService } from './http.service';
 
@@ -88,11 +89,13 @@ export class PicklistsService {
   private async hasDescription(object: string): Promise<boolean> {
     if (!this.loadedObjects.has(object))
       try {
-        const cachedFields = await this.storage.getItem<FieldDescription[]>(object);
+        const storedFields = this.storage.getItem<FieldDescription[]>(object);
+        const cachedFields = await withTimeout(storedFields, 3000);
         if (cachedFields) this.setFields(object, cachedFields);
       } catch {
         // Ignore stored picklists that can't be read, for example because an earlier version of Velmo has
-        // stored them in another format. The caller downloads them.
+        // stored them in another format, or because the tablet's storage does not respond. The caller downloads
+        // them.
       }
     return this.loadedObjects.has(object);
   }
@@ -130,7 +133,8 @@ export class PicklistsService {
     const fields = await this.http.getObjectFields<FieldDescription[]>(object);
     this.setFields(object, fields);
     this.failedObjects.delete(object);
-    await this.storage.setItem(object, fields).catch(console.error);
+    // Don't wait until the picklists are stored, because the tablet's storage may not respond.
+    this.storage.setItem(object, fields).catch(console.error);
   }
 
   setFields(object: string, fields: FieldDescription[]): void {

@@ -27,6 +27,7 @@ describe('AuthService', () => {
     vi.resetAllMocks();
     native.set.mockResolvedValue(undefined);
     clearCookies.mockResolvedValue(undefined);
+    dropDatabase.mockResolvedValue(undefined);
     TestBed.configureTestingModule({
       providers: [
         { provide: NativeHttp, useValue: { request, clearCookies } },
@@ -107,5 +108,13 @@ describe('AuthService', () => {
     expect(auth.oAuthResponse).toBeUndefined();
     expect(events).toEqual(['hideMenu']);
     expect(navigateRoot).toHaveBeenCalledExactlyOnceWith('/login');
+  });
+
+  it('lets the user sign in again after an expired session even if the database cannot be deleted', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    await signIn('005A');
+    dropDatabase.mockRejectedValueOnce(new Error('locked'));
+    expect(await auth.signInAgain()).toBe(true);
+    expect(navigateRoot).toHaveBeenCalledWith('/login');
   });
 });

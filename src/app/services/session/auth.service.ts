@@ -104,8 +104,12 @@ export class AuthService {
       await this.loading.during('Cerrando sesión…', async () => {
         await this.stores.waitForSaves();
         // Delete the database first, because that can fail. The user then stays signed in, and still needs
-        // the stored password for links to other systems.
-        await this.database.dropDatabase();
+        // the stored password for links to other systems. After an expired session, they have to sign in again
+        // anyway, and the next sign-in deletes the database.
+        await this.database.dropDatabase().catch((error) => {
+          if (discard) throw error;
+          console.error(error);
+        });
         await Promise.all([
           this.nativeStore.clear(),
           this.secureStore.clear(),

@@ -4,13 +4,13 @@ import { DatabaseService } from './database.service';
 
 describe('DatabaseService', () => {
   const run = vi.fn();
-  const close = vi.fn();
-  const files = { open: vi.fn(), delete: vi.fn() };
+  const files = { open: vi.fn(), delete: vi.fn(), endWorker: vi.fn() };
   let database: DatabaseService;
 
   beforeEach(() => {
     vi.resetAllMocks();
-    files.open.mockResolvedValue({ run, close });
+    files.open.mockResolvedValue({ run });
+    files.delete.mockResolvedValue(undefined);
     TestBed.configureTestingModule({ providers: [{ provide: SqlFiles, useValue: files }] });
     database = TestBed.inject(DatabaseService);
   });
@@ -42,16 +42,28 @@ describe('DatabaseService', () => {
     });
   });
 
+  it('deletes the file with a new worker if the current one does not respond', async () => {
+    vi.useFakeTimers();
+    await database.databaseConn();
+    files.delete.mockReturnValueOnce(new Promise(() => undefined));
+    const deletion = database.dropDatabase();
+    await vi.advanceTimersByTimeAsync(5000);
+    await deletion;
+    expect(files.endWorker).toHaveBeenCalledOnce();
+    expect(files.delete).toHaveBeenCalledTimes(2);
+    vi.useRealTimers();
+  });
+
   it('returns errors of SQL statements, opens the file again after a sign-out, and only logs an error if no file can be opened', async () => {
     const failure = new Error('disk full');
     run.mockRejectedValueOnce(failure);
     expect(await database.runTransaction(['CREATE TABLE a (b)'])).toBe(failure);
 
-    files.delete.mockRejectedValueOnce(failure);
+    files.delete.mockRejectedValueOnce(failure).mockRejectedValueOnce(failure);
     await expect(database.dropDatabase()).rejects.toBe(failure);
     await database.dropDatabase();
-    expect(close).toHaveBeenCalledBefore(files.delete);
-    expect(files.delete).toHaveBeenCalledTimes(2);
+    expect(files.endWorker).toHaveBeenCalledOnce();
+    expect(files.delete).toHaveBeenCalledTimes(3);
     await database.runBulkOperation([]);
     expect(files.open).toHaveBeenCalledTimes(2);
 

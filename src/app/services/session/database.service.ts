@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { SqlFiles, type SqlFile, type SqlStatement } from '../../device/sql';
 import type { Row } from '../../models/record';
+import { withTimeout } from '../utils/with-timeout';
 
 type ColumnType = 'TEXT' | 'BOOLEAN' | 'INTEGER' | 'REAL';
 
@@ -59,10 +60,17 @@ export class DatabaseService {
     return this.run(statements);
   }
 
+  /**
+   * Deletes the database file. If that fails, tries again with a new worker: iPads can close the worker's files
+   * while the application is in the background, and the worker can't open them again.
+   */
   async dropDatabase(): Promise<void> {
     if (!this.connection) return;
-    await this.connection.close();
-    await this.files.delete(this.dbName);
+    const deleteFile = () => withTimeout(this.files.delete(this.dbName), 5000);
+    await deleteFile().catch(() => {
+      this.files.endWorker();
+      return deleteFile();
+    });
     this.connection = undefined;
   }
 

@@ -3,6 +3,12 @@ export const withTimeout = <T>(promise: Promise<T>, milliseconds: number): Promi
   Promise.race([
     promise,
     new Promise<never>((_, reject) =>
-      setTimeout(() => reject(new Error('The org does not respond')), milliseconds),
+      setTimeout(() => reject(new Error(`No answer after ${milliseconds} ms`)), milliseconds),
     ),
   ]);
+
+/**
+ * Longest wait, in milliseconds, until the org says whether it has carried out a save whose response was lost. If it
+ * takes longer, there is probably no connection, and the user should be told.
+ */
+export const lostResponseTimeout = 10_000;
