@@ -52,6 +52,17 @@ describe('NativeHttp', () => {
     await expect(sendRequest({ method: 'POST', body: 'x' })).rejects.toMatchObject({ status: 0 });
   });
 
+  it('still reads the response if the tablet was asleep when the request timed out', async () => {
+    respond = (response) => {
+      setTimeout(() => response.end('ñ'), 400);
+    };
+    const response = sendRequest();
+    const now = performance.now.bind(performance);
+    vi.spyOn(performance, 'now').mockImplementation(() => now() + 60_000);
+    expect(await response).toMatchObject({ data: 'ñ' });
+    vi.restoreAllMocks();
+  });
+
   it.each<[string, typeof respond]>([
     ['the server does not respond', () => undefined],
     ['the response stops halfway', (response) => response.write('{')],

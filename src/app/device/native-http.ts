@@ -68,6 +68,9 @@ export class NativeHttp {
           signal: connection.signal,
         });
         const checkTimeout = () => {
+          // A late timer means that the tablet was asleep. The response may have arrived meanwhile, but the
+          // application needs a moment to read it.
+          if (performance.now() - deadline > 1000) deadline = performance.now() + 5000;
           const remainingTime = deadline - performance.now();
           if (remainingTime > 0) timer = setTimeout(checkTimeout, remainingTime);
           else reject(new Error('No answer'));
