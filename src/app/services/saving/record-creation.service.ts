@@ -7,6 +7,7 @@ import { Stores } from '../screen/stores';
 import { isRefusal } from '../utils/messages';
 import { isStored, isTimeOfChange } from '../utils/same-value';
 import { soqlText } from '../utils/soql-text';
+import { lostResponseTimeout, withTimeout } from '../utils/with-timeout';
 import { RecordUpdateService } from './record-update.service';
 
 /** Objects whose fields have no default values in the org: a field that is sent empty stays empty. */
@@ -132,7 +133,8 @@ export class RecordCreationService {
   async findCreated(record: object): Promise<string | undefined> {
     const attempt = this.attempts.get(record);
     if (!attempt) return undefined;
-    const [id] = await this.findMatches(attempt, { from: attempt.period.from });
+    const matches = this.findMatches(attempt, { from: attempt.period.from });
+    const [id] = await withTimeout(matches, lostResponseTimeout);
     if (id) this.createdIds.add(id);
     return id;
   }

@@ -4,6 +4,7 @@ import { HttpService } from '../org/http.service';
 import { isLocalId } from '../utils/local-id';
 import { ChangedElsewhere, deletedElsewhereMessage, isRefusal } from '../utils/messages';
 import { isSameValue, isStored } from '../utils/same-value';
+import { lostResponseTimeout, withTimeout } from '../utils/with-timeout';
 
 /** Record that the org has, or a new one with a local ID. */
 export interface Identified {
@@ -104,7 +105,8 @@ export class RecordUpdateService {
         this.sentValues.set(record, previousValues ?? new Map());
         throw error;
       }
-      const row = await this.http.getRecord(object, id, Object.keys(fields)).catch(() => undefined);
+      const request = this.http.getRecord(object, id, Object.keys(fields));
+      const row = await withTimeout(request, lostResponseTimeout).catch(() => undefined);
       if (!row || !changes.every((change) => isStored(row, change))) throw error;
     }
     noteSent(true);
@@ -153,7 +155,8 @@ export class RecordUpdateService {
 
   /** Whether the org still has the record. True if the org does not respond. */
   async isInOrg(object: string, id: string): Promise<boolean> {
-    return !!(await this.http.getRecord(object, id, ['Id']).catch(() => true));
+    const request = this.http.getRecord(object, id, ['Id']);
+    return !!(await withTimeout(request, lostResponseTimeout).catch(() => true));
   }
 }
 

@@ -8,6 +8,7 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import { Stores } from '../../../services/screen/stores';
 import { isSessionOver, reasonOf, withReason } from '../../../services/utils/messages';
 import { soqlText } from '../../../services/utils/soql-text';
+import { lostResponseTimeout, withTimeout } from '../../../services/utils/with-timeout';
 import { CaseDrafts } from './case-drafts';
 import { bodyOf, type CaseDraft } from './case-rules';
 
@@ -99,8 +100,9 @@ export class CaseSendingService {
   }
 
   private async isInOrg({ Velmo_fld_idVelmo__c: key = '' }: CaseDraft): Promise<boolean> {
-    const rows = await this.http.getAll(
-      `SELECT Id FROM Case WHERE Velmo_fld_idVelmo__c = ${soqlText(key)}`,
+    const rows = await withTimeout(
+      this.http.getAll(`SELECT Id FROM Case WHERE Velmo_fld_idVelmo__c = ${soqlText(key)}`),
+      lostResponseTimeout,
     );
     return !!rows.length;
   }
