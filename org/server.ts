@@ -71,7 +71,11 @@ export class OrgServer {
       );
       response.setHeader('Access-Control-Allow-Methods', 'GET, POST, PATCH, DELETE');
       const answer = method === 'OPTIONS' ? { status: 204 } : await this.simulation.answer(request);
-      if (answer) send(response, answer);
+      // A tablet in the same network can't reach "localhost", so use the address under which it has reached this
+      // server.
+      const origin = `http://${incoming.headers.host}`;
+      const toJson = (body: unknown) => JSON.stringify(body).replaceAll(this.origin, origin);
+      if (answer) send(response, answer, toJson);
       else incoming.socket.destroy();
     } else if (this.options.app) {
       await sendAppFile(response, this.options.app, path);
@@ -97,7 +101,11 @@ async function read(incoming: IncomingMessage): Promise<Request> {
   };
 }
 
-function send(response: ServerResponse, { status, body, type, location }: Answer): void {
+function send(
+  response: ServerResponse,
+  { status, body, type, location }: Answer,
+  toJson: (body: unknown) => string = JSON.stringify,
+): void {
   if (location) response.setHeader('Location', location);
   if (body === undefined) {
     response.writeHead(status).end();
@@ -105,5 +113,5 @@ function send(response: ServerResponse, { status, body, type, location }: Answer
   }
   response.writeHead(status, { 'Content-Type': type ?? 'application/json; charset=utf-8' });
   // Send a buffer, because Node would encode a string twice: once to measure its length, and once to send it.
-  response.end(type ? body : Buffer.from(JSON.stringify(body)));
+  response.end(type ? body : Buffer.from(toJson(body)));
 }

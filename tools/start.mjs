@@ -3,6 +3,7 @@
  * each change of the source code.
  */
 import { createServer } from 'node:net';
+import { networkInterfaces } from 'node:os';
 import { setTimeout } from 'node:timers/promises';
 import { app, build, checkNode, fail, install, runPackage } from './project.mjs';
 
@@ -41,8 +42,18 @@ if (development) {
   while (!(await fetch(address).catch(() => undefined))) await setTimeout(500);
 }
 
+// The development server only accepts connections from this computer.
+const networkAddresses = Object.values(development ? {} : networkInterfaces())
+  .flat()
+  .filter(({ family, internal }) => family === 'IPv4' && !internal)
+  .map(({ address }) => `http://${address}:${port}`);
+
 console.log(`
-Velmo is at ${address}
+Velmo is at ${address}${
+  networkAddresses.length
+    ? `\nOn a tablet in the same network, it is at ${networkAddresses.join(' or ')}`
+    : ''
+}
 
   user                     password     profile
 ${demoUsers

@@ -142,10 +142,13 @@ export class WebviewService {
   }
 }
 
-/** Whether it is safe to send a password to this URL: over https, or to this device itself. */
+/**
+ * Whether it is safe to send a password to this URL: over https, or to the computer from which this page comes. The
+ * latter is only for the simulated org.
+ */
 export function isSafeForPassword(url: string): boolean {
   const { protocol, hostname } = new URL(url, location.href);
-  return protocol === 'https:' || hostname === 'localhost' || hostname === '127.0.0.1';
+  return protocol === 'https:' || hostname === location.hostname;
 }
 
 const base64 = (text: string) => btoa(String.fromCharCode(...new TextEncoder().encode(text)));
