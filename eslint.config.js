@@ -43,6 +43,16 @@ const importsRunDown = floors.slice(1).map((floor, index) => {
   };
 });
 
+const plugIns = {
+  regex: '^@(capacitor|aparajita)/',
+  message: 'Only the folder device/ uses plug-ins of the tablet.',
+};
+const httpClient = {
+  name: '@angular/common/http',
+  importNames: ['HttpClient'],
+  message: 'It would send the access token to every address. Use NativeHttp.',
+};
+
 export default typescript.config(
   { ignores: ['dist', 'android', 'ios', '.angular'] },
   eslint.configs.recommended,
@@ -74,6 +84,20 @@ export default typescript.config(
     },
   },
   ...importsRunDown,
+  // Use the rule of typescript-eslint, because `importsRunDown` already uses ESLint's own one.
+  {
+    files: ['src/**/*.ts'],
+    rules: {
+      '@typescript-eslint/no-restricted-imports': [
+        'error',
+        { paths: [httpClient], patterns: [plugIns] },
+      ],
+    },
+  },
+  {
+    files: ['src/app/device/**/*.ts'],
+    rules: { '@typescript-eslint/no-restricted-imports': ['error', { paths: [httpClient] }] },
+  },
   {
     files: ['src/**/*.html'],
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
