@@ -180,6 +180,12 @@ describe('HttpService', () => {
     },
   );
 
+  it('waits longer for a list than for a single record, which the org always finds quickly', async () => {
+    await http.getAll('SELECT Id FROM Event').catch(() => undefined);
+    await http.getRecord('Event', '00U', ['Id']).catch(() => undefined);
+    expect(request.mock.calls.map(([{ timeout }]) => timeout)).toEqual([130_000, undefined]);
+  });
+
   it('does not regard a field as hidden if the org only refuses to filter by it', async () => {
     const message = "field 'Name' can not be filtered in a query call";
     const refusal = JSON.stringify([{ errorCode: 'INVALID_FIELD', message }]);

@@ -391,8 +391,9 @@ const isSortable = (soql: string) =>
 
 const offsetIn = (nextRecordsUrl: string) => parseInt(nextRecordsUrl.split('-').at(-1)!, 10);
 
-const queryUrlPattern = /\/(query|verTodo)\b/;
+/** Matches the URLs of queries that can take long: all except those for a single record. */
+const queryUrlPattern = /\/(query|verTodo)\b(?!.*\+WHERE\+Id\+%3D\+)/;
 /**
- * Timeout for queries, in milliseconds. Slightly longer than the two minutes that the org allows for a query.
+ * Timeout for these queries, in milliseconds. Slightly longer than the two minutes that the org allows for a query.
  */
 const queryTimeout = 130_000;
