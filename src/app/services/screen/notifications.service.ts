@@ -244,16 +244,17 @@ export class NotificationsService {
    * Opens a popover, and returns its result. With an `event`, the popover appears below the tapped element
    * and has the same width, otherwise in the middle of the screen. A tap outside closes the popover without a
    * result. First closes the on-screen keyboard, because the tapped element moves when that closes. The popover does
-   * not open if the user has left the page, or if the tapped element has disappeared.
+   * not open if the user has meanwhile left the page or tapped a text field, or if the tapped element has disappeared.
    */
   async openPopover<Content extends Overlay<never>>(
     component: Type<Content>,
     inputs: Inputs<Content> = {},
     event?: Event,
   ): Promise<ResultOf<Content> | undefined> {
-    await this.keyboard.close();
+    const isKeyboardClosed = await this.keyboard.close();
     const element = event?.target as HTMLElement | undefined;
-    if (this.pages.hasLeftPage || element?.isConnected === false) return undefined;
+    if (!isKeyboardClosed || this.pages.hasLeftPage || element?.isConnected === false)
+      return undefined;
     const width = element?.offsetWidth ?? 0;
     let dismissal: Promise<{ data?: ResultOf<Content> }> | undefined;
     await this.open(component, async () => {

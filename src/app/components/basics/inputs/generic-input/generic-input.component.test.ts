@@ -102,11 +102,13 @@ describe('Single-line field', () => {
     typeInto(field, '1.234,50');
     // Each step is the text after a key of the keyboard, with the cursor as "|".
     for (const [typed, shown, value] of [
-      ['1.2|4,50', '1.2|4,50', '124.50'],
-      ['1.|4,50', '1.|4,50', '14.50'],
-      ['1.7|4,50', '1.7|4,50', '174.50'],
-      ['1.7x|4,50', '1.7|4,50', '174.50'],
-      ['1.78|4,50', '1.78|4,50', '1784.50'],
+      ['1.2|4,50', '12|4,50', '124.50'],
+      ['1|4,50', '1|4,50', '14.50'],
+      ['17|4,50', '17|4,50', '174.50'],
+      ['17x|4,50', '17|4,50', '174.50'],
+      ['178|4,50', '178|4,50', '1784.50'],
+      // The user has selected the whole number, and then typed a character that is not part of a number.
+      ['%|', '1784,50|', '1784.50'],
     ]) {
       const cursor = typed.indexOf('|');
       field.value = typed.replace('|', '');

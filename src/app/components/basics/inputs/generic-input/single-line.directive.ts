@@ -98,10 +98,8 @@ export abstract class SingleLineDirective<Value> extends FieldDirective {
   protected onChanged(field: HTMLInputElement): void {
     this.selectsOnTap = false;
     if (this.type() === 'number') {
-      // Remove spaces and units, which can be in numbers that the user pastes.
-      const number = field.value.replace(/[\s€%]/g, '');
-      const isValid = isPartialNumber(number) || this.isEditedNumber(number);
-      const text = isValid ? number : this.text();
+      const number = this.acceptNumber(field.value);
+      const text = number ?? this.text();
       if (text !== field.value) {
         // The browser moves the cursor to the end of a new value, so put it back.
         const charactersAfterCursor = field.value.length - field.selectionEnd!;
@@ -109,18 +107,21 @@ export abstract class SingleLineDirective<Value> extends FieldDirective {
         const cursor = Math.max(0, text.length - charactersAfterCursor);
         field.setSelectionRange(cursor, cursor);
       }
-      if (!isValid) return;
+      if (number === undefined) return;
     }
     this.text.set(field.value);
     if (this.check()) this.data.set(this.parse(this.normalize(field.value)));
   }
 
-  /**
-   * Whether the user is changing digits of a number with thousands. After they have deleted the 3 of "1.234,50",
-   * for example, its point is at the wrong place until they type another digit.
-   */
-  private isEditedNumber(text: string): boolean {
-    return /^-?[\d.]*(,\d*)?$/.test(text) && countSeparators(text) <= countSeparators(this.text());
+  /** Returns the number that the user has typed or pasted, or undefined if the text is not a number. */
+  private acceptNumber(typed: string): string | undefined {
+    // Remove spaces and units, which can be in numbers that the user pastes.
+    const text = typed.replace(/\s/g, '').replace(/^€?(.+?)[€%]?$/, '$1');
+    if (isPartialNumber(text)) return text;
+    // After the user has deleted or added a digit in "1.234,50", its point is at the wrong place, so remove it.
+    const isEdited =
+      /^-?[\d.]*(,\d*)?$/.test(text) && countSeparators(text) <= countSeparators(this.text());
+    return isEdited ? text.replaceAll('.', '') : undefined;
   }
 
   /**
