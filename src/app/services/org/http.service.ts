@@ -378,10 +378,16 @@ const savingHeaders = { 'Sforce-Duplicate-Rule-Header': 'allowSave=true' };
 const downloadLimit = / LIMIT 10000$/;
 
 /**
- * Objects whose newest records are not the most important ones. Their records also have to fit together: a
- * segmentation is useless without its point of sale.
+ * Objects whose newest records are not the most important ones, because their records have to fit together. For
+ * example, a segmentation is useless without its point of sale, and a product without the older categories above it.
  */
-const unsortedObjects = ['Account', 'KX_obj_segmentacion__c', 'KX_obj_relPdvDis__c'];
+const unsortedObjects = [
+  'Account',
+  'KX_obj_segmentacion__c',
+  'KX_obj_relPdvDis__c',
+  'KX_obj_jerarquiaMateriales__c',
+  'Velmo_obj_segmentadorCanal__c',
+];
 
 /** Whether a query is a download whose records have no order, but can be sorted by their age. */
 const isSortable = (soql: string) =>

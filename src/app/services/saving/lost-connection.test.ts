@@ -31,3 +31,26 @@ describe('Saving in a Wi-Fi without internet', () => {
     vi.useRealTimers();
   });
 });
+
+it('A new record is found before it is sent again, even if the org needs 20 seconds to look for it', async () => {
+  vi.useFakeTimers();
+  const record = { Velmo_fld_idVelmo__c: 'k1' };
+  const request = vi.fn(async ({ method }: { method: string }) => {
+    if (method === 'POST') throw new HttpFailure(0, 'No answer');
+    await new Promise((resolve) => setTimeout(resolve, 20_000));
+    const data = { totalSize: 1, done: true, records: [{ Id: 'a01', ...record }] };
+    return { status: 200, data: JSON.stringify(data) };
+  });
+  TestBed.configureTestingModule({
+    providers: [{ provide: NativeHttp, useValue: { request } }],
+  });
+  const create = () => TestBed.inject(RecordCreationService).create(record, 'Event');
+  const firstAttempt = expect(create()).rejects.toThrow('No answer');
+  await vi.advanceTimersByTimeAsync(20_000);
+  await firstAttempt;
+  const secondAttempt = create();
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(await secondAttempt).toBe('a01');
+  expect(request.mock.calls.filter(([{ method }]) => method === 'POST')).toHaveLength(1);
+  vi.useRealTimers();
+});

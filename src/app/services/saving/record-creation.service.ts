@@ -7,7 +7,7 @@ import { Stores } from '../screen/stores';
 import { isRefusal } from '../utils/messages';
 import { isStored, isTimeOfChange } from '../utils/same-value';
 import { soqlText } from '../utils/soql-text';
-import { lostResponseTimeout, withTimeout } from '../utils/with-timeout';
+import { lostResponseTimeout, repeatedSaveTimeout, withTimeout } from '../utils/with-timeout';
 import { RecordUpdateService } from './record-update.service';
 
 /** Objects whose fields have no default values in the org: a field that is sent empty stays empty. */
@@ -79,7 +79,7 @@ export class RecordCreationService {
    */
   async create<T extends object>(record: T, object: string, fields?: (keyof T)[]): Promise<string> {
     return (
-      (await this.findCreated(record)) ??
+      (await this.findCreated(record, repeatedSaveTimeout)) ??
       (await this.send(record, {
         object,
         fields: this.fieldsOf(record, fields),
@@ -130,11 +130,11 @@ export class RecordCreationService {
   }
 
   /** Returns the ID of the record if the org has created it although the response was lost. */
-  async findCreated(record: object): Promise<string | undefined> {
+  async findCreated(record: object, timeout = lostResponseTimeout): Promise<string | undefined> {
     const attempt = this.attempts.get(record);
     if (!attempt) return undefined;
     const matches = this.findMatches(attempt, { from: attempt.period.from });
-    const [id] = await withTimeout(matches, lostResponseTimeout);
+    const [id] = await withTimeout(matches, timeout);
     if (id) this.createdIds.add(id);
     return id;
   }

@@ -12,3 +12,9 @@ export const withTimeout = <T>(promise: Promise<T>, milliseconds: number): Promi
  * takes longer, there is probably no connection, and the user should be told.
  */
 export const lostResponseTimeout = 10_000;
+
+/**
+ * The same before the save is repeated. It can't be repeated without that answer, so this allows as much time as for
+ * the save itself.
+ */
+export const repeatedSaveTimeout = 60_000;

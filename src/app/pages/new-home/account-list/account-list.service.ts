@@ -207,8 +207,9 @@ export class AccountListService {
    * is missing, tells the user, and leaves out the filters for the origin and for the distributor.
    */
   private takeFilters(): AccountFilters {
-    const { origen, codOrigen } = this.searchFilters;
-    if (!origen === !codOrigen) return { ...this.searchFilters };
+    const { origen } = this.searchFilters;
+    const codOrigen = this.searchFilters.codOrigen.trim();
+    if (!origen === !codOrigen) return { ...this.searchFilters, codOrigen };
     this.searchFilters.origen = this.searchFilters.codOrigen = '';
     void this.notifications.showAlertAceptar(
       'Filtrar por orígen',

@@ -31,7 +31,7 @@ export class OnlineFiltersService {
     if (origen)
       matchingAccounts = await this.keepMatching(
         matchingAccounts,
-        `SELECT KX_fld_pdv__c FROM KX_obj_origen__c WHERE KX_fld_tipo__c = ${soqlText(origen)} AND KX_fld_id__c = ${soqlText(codOrigen.trim())}`,
+        `SELECT KX_fld_pdv__c FROM KX_obj_origen__c WHERE KX_fld_tipo__c = ${soqlText(origen)} AND KX_fld_id__c = ${soqlText(codOrigen)}`,
       );
     return matchingAccounts;
   }

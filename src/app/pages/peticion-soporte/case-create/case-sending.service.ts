@@ -8,7 +8,11 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import { Stores } from '../../../services/screen/stores';
 import { isSessionOver, reasonOf, withReason } from '../../../services/utils/messages';
 import { soqlText } from '../../../services/utils/soql-text';
-import { lostResponseTimeout, withTimeout } from '../../../services/utils/with-timeout';
+import {
+  lostResponseTimeout,
+  repeatedSaveTimeout,
+  withTimeout,
+} from '../../../services/utils/with-timeout';
 import { CaseDrafts } from './case-drafts';
 import { bodyOf, type CaseDraft } from './case-rules';
 
@@ -85,7 +89,8 @@ export class CaseSendingService {
    */
   private async deliver(group: string, request: CaseDraft): Promise<CaseDraft> {
     const previousRequest = this.drafts.lostResponses.get(group);
-    if (previousRequest && (await this.isInOrg(previousRequest))) return previousRequest;
+    if (previousRequest && (await this.isInOrg(previousRequest, repeatedSaveTimeout)))
+      return previousRequest;
     await pause(pauseBeforeSending);
     this.drafts.lostResponses.set(group, request);
     try {
@@ -99,10 +104,13 @@ export class CaseSendingService {
     return request;
   }
 
-  private async isInOrg({ Velmo_fld_idVelmo__c: key = '' }: CaseDraft): Promise<boolean> {
+  private async isInOrg(
+    { Velmo_fld_idVelmo__c: key = '' }: CaseDraft,
+    timeout = lostResponseTimeout,
+  ): Promise<boolean> {
     const rows = await withTimeout(
       this.http.getAll(`SELECT Id FROM Case WHERE Velmo_fld_idVelmo__c = ${soqlText(key)}`),
-      lostResponseTimeout,
+      timeout,
     );
     return !!rows.length;
   }
