@@ -1,11 +1,11 @@
 /** Rejects if the promise has not settled after the given number of milliseconds. */
-export const withTimeout = <T>(promise: Promise<T>, milliseconds: number): Promise<T> =>
-  Promise.race([
-    promise,
-    new Promise<never>((_, reject) =>
-      setTimeout(() => reject(new Error(`No answer after ${milliseconds} ms`)), milliseconds),
-    ),
-  ]);
+export async function withTimeout<T>(promise: Promise<T>, milliseconds: number): Promise<T> {
+  let timer: ReturnType<typeof setTimeout>;
+  const timeout = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new Error(`No answer after ${milliseconds} ms`)), milliseconds);
+  });
+  return Promise.race([promise, timeout]).finally(() => clearTimeout(timer));
+}
 
 /**
  * Longest wait, in milliseconds, until the org says whether it has carried out a save whose response was lost. If it
@@ -14,7 +14,7 @@ export const withTimeout = <T>(promise: Promise<T>, milliseconds: number): Promi
 export const lostResponseTimeout = 10_000;
 
 /**
- * The same before the save is repeated. It can't be repeated without that answer, so this allows as much time as for
- * the save itself.
+ * Longest wait for this answer before a save is repeated. It is longer, because the save can't be repeated
+ * without it.
  */
 export const repeatedSaveTimeout = 60_000;
