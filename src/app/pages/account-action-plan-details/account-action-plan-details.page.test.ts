@@ -1,6 +1,5 @@
-import { Location } from '@angular/common';
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { IonRouterOutlet } from '@ionic/angular';
+import { IonRouterOutlet, NavController } from '@ionic/angular';
 import { failures, useOrg } from '../../../testing/org';
 import { pending } from '../../../testing/pending';
 import { button, provideAddress, render, tap, typeInto } from '../../../testing/screen';
@@ -27,13 +26,14 @@ describe('Action plan page', () => {
         provideAddress(() => parameters),
         {
           provide: IonRouterOutlet,
-          useValue: { canGoBack: (steps: number) => steps <= previousPageCount },
+          useValue: { pop: async (steps: number) => steps <= previousPageCount && goBack(steps) },
         },
+        { provide: NavController, useValue: { pop: async () => goBack(1) } },
       ],
     }),
   );
   const org = useOrg();
-  const historyGo = vi.fn();
+  const goBack = vi.fn();
   let store: AccountActionPlansService;
   let page: ComponentFixture<AccountActionPlanDetailsPage>;
   let screen: HTMLElement;
@@ -48,9 +48,11 @@ describe('Action plan page', () => {
     store = TestBed.inject(AccountActionPlansService);
     store.set([{ ...plan, OwnerId: userId }]);
     TestBed.inject(EventDataService).set([{ Id: '00U', Velmo_fld_distribuidor__c: 'sur' }]);
-    // The simulated browser history destroys the page when the user goes back, as the real one does.
-    historyGo.mockReset().mockImplementation(() => page.destroy());
-    TestBed.inject(Location).historyGo = historyGo;
+    // Ionic destroys a page when the user goes back from it.
+    goBack.mockReset().mockImplementation(() => {
+      page.destroy();
+      return true;
+    });
     await org.client.clearRequests();
   });
 
@@ -69,14 +71,14 @@ describe('Action plan page', () => {
       await org.answer('sobjects', failure);
       tap(screen, 'Guardar');
       await org.waitForMessages(expect.stringContaining('guardar el plan de acción'));
-      expect(historyGo).not.toHaveBeenCalled();
+      expect(goBack).not.toHaveBeenCalled();
       expect(screen.querySelector('textarea')!.value).toBe('Terrazas');
       expect(store.getPlanesDeAccion()).toHaveLength(1);
 
       await org.client.steer({ answers: [] });
       await org.client.clearRequests();
       tap(screen, 'Guardar', 2);
-      await vi.waitFor(() => expect(historyGo).toHaveBeenCalledExactlyOnceWith(-1));
+      await vi.waitFor(() => expect(goBack).toHaveBeenCalledExactlyOnceWith(1));
       expect(await org.writes()).toMatchObject([
         {
           method: 'POST',
@@ -96,15 +98,15 @@ describe('Action plan page', () => {
   );
 
   it.each([
-    [2, -2],
-    [1, -1],
+    [2, 2],
+    [1, 1],
   ])(
-    'after saving a plan that was opened from a visit, goes back two pages, or one if there are no more: %i previous pages, history.go(%i)',
+    'after saving a plan that was opened from a visit, goes back two pages, or one if there are no more: %i previous pages, %i steps',
     async (previousPages, steps) => {
       previousPageCount = previousPages;
       open({ idVisita: '00U', aux: '1' });
       tap(screen, 'Guardar');
-      await vi.waitFor(() => expect(historyGo).toHaveBeenCalledExactlyOnceWith(steps));
+      await vi.waitFor(() => expect(goBack).toHaveBeenCalledExactlyOnceWith(steps));
       expect((await storedPlans()).at(-1)).toMatchObject({
         Velmo_fld_distribuidor__c: 'sur',
         Velmo_fld_idVisita__c: '00U',
@@ -127,7 +129,7 @@ describe('Action plan page', () => {
       await org.client.clearRequests();
       typeInto(screen, 'Grifos nuevos');
       tap(screen, 'Guardar');
-      await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
+      await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce());
       const [{ body }] = await org.writes();
       expect(body).toEqual({ Velmo_fld_descripcion__c: 'Grifos nuevos' });
     },
@@ -139,7 +141,7 @@ describe('Action plan page', () => {
     await org.client.steer({ changes: { Velmo_obj_planDeAccion__c: done } });
     typeInto(screen, 'Grifos nuevos');
     tap(screen, 'Guardar');
-    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce());
     const saved = { ...done, Velmo_fld_descripcion__c: 'Grifos nuevos' };
     expect(await storedPlans()).toMatchObject([saved]);
     expect(store.find('a1f')).toMatchObject(saved);
@@ -150,7 +152,7 @@ describe('Action plan page', () => {
     open({ id: 'a1f' });
     typeInto(screen, 'Grifos nuevos');
     tap(screen, 'Finalizar Plan');
-    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce());
     expect((await org.writes()).map(({ body }) => body)).toEqual([
       { Velmo_fld_descripcion__c: 'Grifos nuevos' },
       { Velmo_fld_estado__c: '3' },
@@ -162,7 +164,7 @@ describe('Action plan page', () => {
     typeInto(screen, 'Grifos nuevos');
     await org.answer('query', { delay: 500 });
     tap(screen, 'Guardar');
-    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce());
     await vi.waitFor(async () =>
       expect((await org.client.requests()).map(({ method, status }) => [method, status])).toEqual([
         ['PATCH', 204],
@@ -177,7 +179,7 @@ describe('Action plan page', () => {
     typeInto(screen, 'Grifos nuevos');
     await org.answer('query', failures['cut off']);
     tap(screen, 'Guardar');
-    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce());
     expect(org.shownMessages).toEqual([]);
     expect(store.find('a1f')!.Velmo_fld_descripcion__c).toBe('Grifos nuevos');
   });
@@ -190,16 +192,16 @@ describe('Action plan page', () => {
       expect(org.shownMessages.at(-1)).toContain('para anular el plan de acción'),
     );
     expect(store.getPlanesDeAccion()).toHaveLength(1);
-    expect(historyGo).not.toHaveBeenCalled();
+    expect(goBack).not.toHaveBeenCalled();
     expect(pending()).toEqual(['Plan de acción: Grifos']);
     tap(screen, 'Volver a Planes de Acción');
-    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce());
     expect(pending()).toEqual([]);
 
     await org.client.steer({ answers: [] });
     open({ id: 'a1f' });
     tap(screen, 'Anular Plan');
-    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledTimes(2));
+    await vi.waitFor(() => expect(goBack).toHaveBeenCalledTimes(2));
     expect(store.getPlanesDeAccion()).toEqual([]);
     expect(await storedPlans()).toEqual([]);
   });
@@ -230,7 +232,7 @@ describe('Action plan page', () => {
     open(address);
     expect([currentText(), isMarked()]).toEqual(['A medias', true]);
     tap(screen, 'Volver a Planes de Acción');
-    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce());
     expect(pending()).toEqual([]);
     open(address);
     expect([currentText(), isMarked()]).toEqual([previousText, false]);
@@ -257,9 +259,9 @@ describe('Action plan page', () => {
     tap(screen, 'Volver a Planes de Acción');
     await vi.waitFor(() => expect(confirmLoss).toHaveBeenCalledOnce());
     await page.whenStable();
-    expect(historyGo).not.toHaveBeenCalled();
+    expect(goBack).not.toHaveBeenCalled();
     tap(screen, 'Volver a Planes de Acción');
-    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledExactlyOnceWith(-1));
+    await vi.waitFor(() => expect(goBack).toHaveBeenCalledExactlyOnceWith(1));
     expect(await org.writes()).toEqual([]);
   });
 });

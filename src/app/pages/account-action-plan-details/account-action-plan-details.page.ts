@@ -1,4 +1,3 @@
-import { Location } from '@angular/common';
 import { Component, DestroyRef, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton, IonContent, IonRouterOutlet, NavController } from '@ionic/angular';
@@ -76,7 +75,6 @@ export class AccountActionPlanDetailsPage {
   private readonly events = inject(EventDataService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly loading = inject(LoadingService);
-  private readonly location = inject(Location);
   private readonly navigation = inject(NavController);
   private readonly notifications = inject(NotificationsService);
   private readonly outlet = inject(IonRouterOutlet);
@@ -200,8 +198,7 @@ export class AccountActionPlanDetailsPage {
     // Do nothing if the user has already left the page with the browser's back button.
     if (this.destroyRef.destroyed) return;
     const pageClosed = new Promise<void>((resolve) => this.destroyRef.onDestroy(resolve));
-    this.navigation.setDirection('back');
-    this.location.historyGo(this.outlet.canGoBack(steps) ? -steps : -1);
+    if (!(await this.outlet.pop(steps))) await this.navigation.pop();
     await pageClosed;
   }
 

@@ -1,6 +1,6 @@
-import { Component, computed, DestroyRef, effect, inject, untracked } from '@angular/core';
+import { Component, computed, effect, inject, untracked } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import { IonContent, IonHeader, Platform, type ViewDidEnter } from '@ionic/angular';
+import { IonContent, IonHeader, type ViewDidEnter } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/basics/account-tabs/account-tabs.component';
 import { IconButtonComponent } from '../../components/basics/icon-button.component';
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
@@ -13,6 +13,7 @@ import { ProfileDataService } from '../../services/data/profile-data.service';
 import { DownloadsService } from '../../services/org/downloads.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { type AccountView, ScreensService } from '../../services/screen/screens.service';
+import { onTabletBack } from '../../services/screen/tablet-back-button';
 import { TradeRefreshService } from '../../services/trade/trade-refresh.service';
 import { AccountDetailsService } from './account-details.service';
 import { AccountHeaderComponent } from './account-header/account-header.component';
@@ -44,8 +45,7 @@ export class AccountDetailsPage implements ViewDidEnter {
   private readonly profiles = inject(ProfileDataService);
   private readonly screens = inject(ScreensService);
   private readonly tradeRefresh = inject(TradeRefreshService);
-  private readonly router = inject(Router);
-  private readonly url = this.router.url;
+  private readonly url = inject(Router).url;
   private isRefreshed = false;
 
   private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
@@ -81,11 +81,7 @@ export class AccountDetailsPage implements ViewDidEnter {
       openingEffect.destroy();
       untracked(() => this.open());
     });
-    // The tablet's back button does the same as the arrow in the header.
-    const backButton = inject(Platform).backButton.subscribeWithPriority(1, (next) => {
-      if (this.router.url !== this.url || !this.details.goBack()) next();
-    });
-    inject(DestroyRef).onDestroy(() => backButton.unsubscribe());
+    onTabletBack(() => this.details.goBack());
   }
 
   private open(): void {

@@ -10,6 +10,7 @@ import { DocumentosDataService } from '../../services/data/documentos-data.servi
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { ScreensService } from '../../services/screen/screens.service';
+import { onTabletBack } from '../../services/screen/tablet-back-button';
 import { WebviewService } from '../../services/screen/webview.service';
 
 const segments = [
@@ -59,6 +60,11 @@ export class CatalogoPage {
 
   constructor() {
     this.showFolder();
+    onTabletBack(() => {
+      const isInFolder = !!this.folder;
+      if (isInFolder) this.goBack();
+      return isInFolder;
+    });
   }
 
   protected get folder(): Documentos | undefined {

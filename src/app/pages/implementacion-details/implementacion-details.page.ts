@@ -9,6 +9,7 @@ import { KeyboardSpaceDirective } from '../../components/basics/keyboard-space.d
 import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { ScreensService } from '../../services/screen/screens.service';
+import { onTabletBack } from '../../services/screen/tablet-back-button';
 import { areAmountsComplete, wholeAmount } from '../../services/trade/complements';
 import { sheetIdOf, type ImplementacionFrostel } from '../../services/trade/cooling-order';
 import { ImplementacionFrostelDataService } from '../../services/trade/implementacion-frostel-data.service';
@@ -50,6 +51,13 @@ export class ImplementacionDetailsPage {
    * instead of red.
    */
   protected readonly hasTriedToLeave = signal(false);
+
+  constructor() {
+    onTabletBack(() => {
+      void this.goBack();
+      return true;
+    });
+  }
 
   /** Whether the amounts of the stickers add up to the requested quota. */
   protected checkCountPegatinas(): boolean {

@@ -1,13 +1,14 @@
+import { Location } from '@angular/common';
 import { inject, Injectable } from '@angular/core';
 import type { Navigation } from '@angular/router';
 import { NavController } from '@ionic/angular';
 import { PagesService } from './pages.service';
 
-const stepBack = Symbol('step back');
+const homePage = '/mis-cuentas';
 
 /** Whether a navigation returns to an earlier page, by an arrow, the browser's or the tablet's back button. */
 export const isStepBack = ({ trigger, extras }: Navigation): boolean =>
-  trigger === 'popstate' || extras.info === stepBack;
+  trigger === 'popstate' || !!extras.state?.['isStepBack'];
 
 /**
  * Navigation that does nothing if the user has left the page from which it starts. Otherwise, a page that
@@ -16,6 +17,7 @@ export const isStepBack = ({ trigger, extras }: Navigation): boolean =>
 @Injectable({ providedIn: 'root' })
 export class PageNavigation extends NavController {
   private readonly pages = inject(PagesService);
+  private readonly history = inject(Location);
 
   override navigateForward(
     ...[url, options]: Parameters<NavController['navigateForward']>
@@ -23,11 +25,31 @@ export class PageNavigation extends NavController {
     return this.pages.hasLeftPage ? Promise.resolve(false) : super.navigateForward(url, options);
   }
 
+  /**
+   * Returns to an earlier page. Adds an entry to the browser's history, and marks it for `back`, because the entry
+   * before it is the page that the user has just left.
+   */
   override navigateBack(
     ...[url, options]: Parameters<NavController['navigateBack']>
   ): Promise<boolean> {
     return this.pages.hasLeftPage
       ? Promise.resolve(false)
-      : super.navigateBack(url, { ...options, info: stepBack });
+      : super.navigateBack(url, { ...options, state: { isStepBack: true } });
+  }
+
+  /** Does what the arrow of a page does: returns to the page from which the user has opened this one. */
+  override back(...options: Parameters<NavController['back']>): void {
+    const entry = this.history.getState() as { isStepBack?: boolean } | null;
+    if (entry?.isStepBack) void this.pop();
+    else super.back(...options);
+  }
+
+  /**
+   * Does what the tablet's back button does: returns to the previous open page. If there is none, opens the home
+   * page.
+   */
+  override async pop(): Promise<boolean> {
+    if (await super.pop()) return true;
+    return this.pages.currentUrl !== homePage && this.navigateBack(homePage);
   }
 }
