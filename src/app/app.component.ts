@@ -26,7 +26,7 @@ import { UserDataService } from './services/data/user-data.service';
 import { EventsService } from './services/screen/events.service';
 import { LoadingService } from './services/screen/loading.service';
 import { NotificationsService } from './services/screen/notifications.service';
-import { PageDialogsService, readOnlyClass } from './services/screen/page-dialogs.service';
+import { formClass, PageDialogsService } from './services/screen/page-dialogs.service';
 import { isStepBack } from './services/screen/page-navigation';
 import { PagesService } from './services/screen/pages.service';
 import { Stores } from './services/screen/stores';
@@ -36,11 +36,8 @@ import { StartUpService } from './services/session/start-up.service';
 
 const settlementEntry = menuButtonsArray.find(({ route }) => route === 'gastos-excepcionales')!;
 
-/**
- * Priority of Velmo's handler for the tablet's back button: above that of side menus (99 in Ionic), below
- * that of dialogs (100).
- */
-const backButtonPriority = 99.5;
+/** Priority of Velmo's handler for the tablet's back button: above that of Ionic's handler for dialogs (100). */
+const backButtonPriority = 101;
 
 /** Returns the topmost dialog, or undefined if no dialog covers the page. */
 const topDialog = () =>
@@ -50,11 +47,19 @@ const topDialog = () =>
     ),
   ].at(-1);
 
+/**
+ * Whether the tablet's back button and the Escape key close a dialog. They close neither forms, because the input
+ * would be lost, nor messages that the user has to answer.
+ */
+const isClosable = ({ tagName, classList, backdropDismiss }: HTMLIonModalElement) =>
+  !classList.contains(formClass) && (tagName === 'ION-MODAL' || backdropDismiss);
+
 /** Frame around every screen, with the menus. */
 @Component({
   selector: 'app-root',
   templateUrl: 'app.component.html',
   styleUrl: 'app.component.css',
+  host: { '(document:keydown.escape)': 'pressEscape($event)' },
   imports: [
     CampaignsPanelComponent,
     IonApp,
@@ -195,16 +200,28 @@ export class AppComponent {
     });
   }
 
+  /** Lets the Escape key do the same as the tablet's back button. Ionic would also close some forms. */
+  protected pressEscape(event: Event): void {
+    if (this.closeTopDialog()) event.stopImmediatePropagation();
+  }
+
+  /**
+   * Closes the topmost dialog unless the user has to close it with its own buttons. Returns whether a dialog covers
+   * the page.
+   */
+  private closeTopDialog(): boolean {
+    const dialog = topDialog();
+    if (dialog && isClosable(dialog)) void dialog.dismiss(undefined, 'backdrop');
+    return !!dialog;
+  }
+
   /**
    * Keeps the page and its side panels open when the user presses the tablet's back button while a dialog
-   * covers them. The button then closes the dialog if it has nothing to fill in. Ionic itself handles dialogs
-   * that a tap outside closes too.
+   * covers them.
    */
   private keepPageUnderDialogs(): void {
     this.platform.backButton.subscribeWithPriority(backButtonPriority, (next) => {
-      const dialog = topDialog();
-      if (!dialog) next();
-      else if (dialog.classList.contains(readOnlyClass)) void dialog.dismiss();
+      if (!this.closeTopDialog()) next();
     });
   }
 

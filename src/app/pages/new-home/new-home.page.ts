@@ -17,6 +17,7 @@ import { HiddenFieldsService } from '../../services/org/hidden-fields.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/screen/network.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { ScreensService } from '../../services/screen/screens.service';
+import { Stores } from '../../services/screen/stores';
 import { TodayService } from '../../services/screen/today.service';
 import { WebviewService } from '../../services/screen/webview.service';
 import { AccountListService } from './account-list/account-list.service';
@@ -58,6 +59,7 @@ export class NewHomePage implements ViewWillEnter {
   private readonly network = inject(NetworkService);
   private readonly notifications = inject(NotificationsService);
   private readonly profiles = inject(ProfileDataService);
+  private readonly stores = inject(Stores);
   private readonly today = inject(TodayService);
   private readonly webview = inject(WebviewService);
   private readonly week = inject(WeekAccountsService);
@@ -145,7 +147,11 @@ export class NewHomePage implements ViewWillEnter {
    */
   protected async onManualSynch(): Promise<void> {
     if (this.network.networkStatus === ConnectionStatusEnum.Online)
-      await this.notifications.openModal(LoadingModalPage);
+      await this.notifications.openModal(
+        LoadingModalPage,
+        {},
+        { isReadOnly: !this.stores.isSaving },
+      );
     else
       await this.notifications.showAlertAceptar(
         'Sin conexión',

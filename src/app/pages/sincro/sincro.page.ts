@@ -8,6 +8,7 @@ import { lookup } from '../../services/data/lookup';
 import { UserDataService } from '../../services/data/user-data.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/screen/network.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
+import { Stores } from '../../services/screen/stores';
 import { SynchronizationService } from '../../services/session/synchronization.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 
@@ -28,6 +29,7 @@ export class SincroPage {
   private readonly dates = inject(DateUtilsService);
   private readonly network = inject(NetworkService);
   private readonly notifications = inject(NotificationsService);
+  private readonly stores = inject(Stores);
   private readonly user = inject(UserDataService).getMyUser();
 
   /**
@@ -55,7 +57,7 @@ export class SincroPage {
    * because every change is sent to the org as soon as the user saves it.
    */
   onManualSynch(): void {
-    void this.notifications.openModal(LoadingModalPage);
+    void this.notifications.openModal(LoadingModalPage, {}, { isReadOnly: !this.stores.isSaving });
   }
 
   protected hourAndDay(date?: string): string {

@@ -10,7 +10,7 @@ import {
 import { fromEvent } from 'rxjs';
 import { OnScreenKeyboard } from '../../device/on-screen-keyboard';
 import type { PicklistEntry } from '../../models/picklist';
-import { readOnlyClass, retryClass, showSubject } from './page-dialogs.service';
+import { formClass, retryClass, showSubject } from './page-dialogs.service';
 import { PagesService } from './pages.service';
 import { RefusedFieldsService } from './refused-fields.service';
 
@@ -217,7 +217,7 @@ export class NotificationsService {
   /**
    * Opens a modal, and returns its result after it has closed. Only its own buttons close it, unless
    * `backdropDismiss` allows a tap outside. If the modal has nothing to fill in (`isReadOnly`), the tablet's
-   * back button closes it too. Returns undefined if it closes without a result.
+   * back button and the Escape key close it too. Returns undefined if it closes without a result.
    */
   async openModal<Modal extends Overlay<never>>(
     component: Type<Modal>,
@@ -230,7 +230,7 @@ export class NotificationsService {
         component,
         componentProps: inputs,
         backdropDismiss,
-        cssClass: isReadOnly ? readOnlyClass : '',
+        cssClass: isReadOnly ? '' : formClass,
       });
       if (subject) modal.addEventListener('willPresent', () => showSubject(modal, subject));
       return ignoreEarlyTaps(modal);

@@ -9,8 +9,11 @@ import { Stores } from './stores';
 const hiddenClass = 'overlay-hidden';
 /** CSS class of questions about a retry, which stay open if the user goes to another page. */
 export const retryClass = 'retry';
-/** CSS class of dialogs with nothing to fill in, which the tablet's back button closes. */
-export const readOnlyClass = 'read-only';
+/**
+ * CSS class of dialogs with something to fill in. The tablet's back button and the Escape key don't close them,
+ * because the input would be lost.
+ */
+export const formClass = 'form-dialog';
 
 /**
  * Closes the dialogs of a page when the user leaves the page. A form with unsaved input stays open, and is

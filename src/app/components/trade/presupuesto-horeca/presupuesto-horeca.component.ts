@@ -43,7 +43,7 @@ export class PresupuestoHorecaComponent {
     const idPH1 = await this.notifications.openModal(
       SelectPh1ModalPage,
       {},
-      { backdropDismiss: true },
+      { backdropDismiss: true, isReadOnly: true },
     );
     if (idPH1) await this.trade.nuevaSolicitud({ ...this.trade.gestor, idPH1, accionId });
   }

@@ -64,7 +64,7 @@ export class FiltrarGastosDetailsModalComponent extends OverlayDirective<Filtros
     const pdv = await this.notifications.openModal(
       SelectAccountFiltrosPage,
       { acc: this.pdvs() },
-      { backdropDismiss: true },
+      { backdropDismiss: true, isReadOnly: true },
     );
     this.change({ pdv: pdv ?? '' });
   }

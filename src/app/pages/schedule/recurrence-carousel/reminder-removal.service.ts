@@ -7,6 +7,7 @@ import { SavingService } from '../../../services/saving/saving.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { failedRequestMessage } from '../../../services/utils/messages';
+import { formClass } from '../../../services/screen/page-dialogs.service';
 import { saveAll } from '../../../services/utils/save-all';
 import { AlertClosingService } from '../../../services/visits/alert-closing.service';
 
@@ -29,7 +30,7 @@ export class ReminderRemovalService {
       this.controller.create({
         header: 'Eliminar Alerta',
         message: 'Comentario por el que desea eliminar',
-        cssClass: 'loss',
+        cssClass: ['loss', formClass],
         inputs: [{ name: 'comentario', placeholder: 'Introduce aqui tu comentario' }],
         buttons: [
           { text: 'Cancelar', role: 'cancel' },
