@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './fixtures';
+import { agendaItems, openNextWeek } from './calendar';
+import { expect, signIn, tapBack, test } from './fixtures';
 import { chooseSheets } from './implementation-page';
-import { editLine, openPolicy } from './lumaro-page';
+import { editLine, openLumaro, openPolicy } from './lumaro-page';
 import { openData } from './saves/account';
 import { ana, openOutlet } from './saves/save';
 
@@ -88,4 +89,89 @@ test('Keyboard: a message about the previous field does not cover the field in w
     (await message.boundingBox())!,
   ];
   expect(toast.y + toast.height < field.y || toast.y > field.y + field.height).toBe(true);
+});
+
+const hold = async (page: Page, key: string) => {
+  for (let event = 0; event < 5; event++) await page.keyboard.down(key);
+  await page.keyboard.up(key);
+};
+
+test('Keyboard cover: the focus stays in a dialog with several steps, and returns to the button that has opened a side panel', async ({
+  page,
+}) => {
+  await signIn(page, ana.username, ana.password);
+  await openNextWeek(page);
+  await page.getByRole('button', { name: 'Añadir actividad' }).click();
+  const dialog = page.locator('ion-modal');
+  await dialog.getByText('Visita PdV').click();
+  await dialog.getByText('Bar Madroño').first().click();
+  await expect(dialog.getByText('Datos de la actividad')).toBeVisible();
+  for (let step = 0; step < 15; step++) {
+    await page.keyboard.press('Tab');
+    await expect(page.locator('ion-modal:focus-within')).toHaveCount(1);
+  }
+  await dialog.getByRole('button', { name: 'Cerrar' }).locator('visible=true').click();
+  await expect(dialog).toHaveCount(0);
+
+  await agendaItems(page, 'Visita PdV').first().click();
+  const addButton = page.getByRole('button', { name: 'Añadir objetivo' });
+  await addButton.press('Enter');
+  const panel = page.locator('app-objectives-panel ion-menu');
+  await expect(panel).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(panel).toBeHidden();
+  await expect(addButton).toBeFocused();
+});
+
+test("Keyboard cover: arrow keys and Enter select an option, Escape and the tablet's back button close only dialogs without input, and a held key counts once", async ({
+  page,
+}) => {
+  await signIn(page, ana.username, ana.password);
+  const sortOrder = page.getByLabel('Ordenar por');
+  const options = page.getByRole('option');
+  await sortOrder.focus();
+  for (const [lastKey, selected] of [
+    ['Escape', 'Fecha'],
+    ['Enter', 'Volumen'],
+  ]) {
+    await page.keyboard.press('Enter');
+    await expect(options.filter({ hasText: 'Fecha' })).toBeFocused();
+    await page.keyboard.press('ArrowDown');
+    await page.keyboard.press(lastKey);
+    await expect(options).toHaveCount(0);
+    await expect(sortOrder).toHaveText(selected);
+  }
+
+  const search = page.getByRole('searchbox');
+  await search.fill('Bar');
+  await search.press('Escape');
+  await expect(search).toHaveValue('');
+
+  const dialogs = page.locator('ion-modal:not(.overlay-hidden)');
+  await page.getByRole('button', { name: 'Información' }).first().click();
+  await expect(dialogs).toHaveCount(1);
+  await page.keyboard.press('Escape');
+  await expect(dialogs).toHaveCount(0);
+
+  await openOutlet(page);
+  await page.getByText('Agendar visita').click();
+  await dialogs.getByLabel('Fecha').click();
+  await expect(dialogs).toHaveCount(2);
+  await hold(page, 'Escape');
+  await expect(dialogs).toHaveCount(1);
+  await page.keyboard.press('Escape');
+  await tapBack(page);
+  await page.waitForTimeout(500);
+  await dialogs.getByRole('button', { name: 'Cerrar' }).click();
+  await expect(dialogs).toHaveCount(0);
+
+  await tapBack(page);
+  await openLumaro(page, 'Resegmentar');
+  const volume = page.getByLabel('Volumen estimado de').first();
+  await volume.click();
+  await expect(dialogs.locator('input')).toBeFocused();
+  await page.keyboard.type('1234');
+  await page.keyboard.press('Enter');
+  await expect(dialogs).toHaveCount(0);
+  await expect(volume).toHaveText('1.234');
 });

@@ -1,4 +1,4 @@
-import { ignoreSecondTaps } from './second-taps';
+import { ignoreHeldKeys, ignoreSecondTaps } from './second-taps';
 
 it('A double tap that closes a dialog does not also tap the element below the dialog', () => {
   const reached: string[] = [];
@@ -33,4 +33,24 @@ it('A double tap that closes a dialog does not also tap the element below the di
   // ignored.
   click(account, 2300, 400);
   expect(reached.at(-1)).toBe('account');
+});
+
+it.each([
+  ['Enter', 'button', { isHandled: false, isPrevented: true }],
+  ['Escape', 'button', { isHandled: false, isPrevented: true }],
+  ['Enter', 'textarea', { isHandled: false, isPrevented: false }],
+  ['Backspace', 'input', { isHandled: true, isPrevented: false }],
+])('If the user holds %s in a %s, the repeated events have this effect: %o', (key, tag, effect) => {
+  const page = document.implementation.createHTMLDocument();
+  ignoreHeldKeys(page);
+  const element = page.body.appendChild(page.createElement(tag));
+  const handler = vi.fn();
+  element.addEventListener('keydown', handler);
+  const press = (repeat: boolean) =>
+    !element.dispatchEvent(
+      new KeyboardEvent('keydown', { key, repeat, bubbles: true, cancelable: true }),
+    );
+  expect(press(false)).toBe(false);
+  const isPrevented = press(true);
+  expect({ isHandled: handler.mock.calls.length === 2, isPrevented }).toEqual(effect);
 });

@@ -50,3 +50,19 @@ export function ignoreSecondTaps(document: Document): void {
 const isDoubleTap = (tap: Tap, first: Tap) =>
   tap.time - first.time < maxMilliseconds &&
   Math.hypot(tap.x - first.x, tap.y - first.y) < maxPixels;
+
+/**
+ * Ignores the events that the browser repeats while the user holds Enter or Escape. Otherwise, a held key would
+ * press a button several times, or close one dialog after another. In long texts, Enter still adds lines.
+ */
+export function ignoreHeldKeys(document: Document): void {
+  document.addEventListener(
+    'keydown',
+    (event) => {
+      if (!event.repeat || !['Enter', 'Escape'].includes(event.key)) return;
+      event.stopImmediatePropagation();
+      if (!(event.target as Element).matches('textarea')) event.preventDefault();
+    },
+    { capture: true },
+  );
+}

@@ -19,7 +19,10 @@ export class SidePanelsService {
   async open(panel: string): Promise<void> {
     const page = this.pages.currentUrl;
     this.latestPanel = panel;
+    const returnFocus = rememberFocusedButton();
     await this.menus.enable(true, panel);
+    const menu = await this.menus.get(panel);
+    menu?.addEventListener('ionDidClose', returnFocus, { once: true });
     await this.menus.open(panel);
     // A panel that is still opening can't be closed. Close it now if the user has gone to another page
     // meanwhile.
@@ -29,4 +32,20 @@ export class SidePanelsService {
   close(panel: string): Promise<boolean> {
     return this.menus.close(panel);
   }
+}
+
+/**
+ * Returns a function that moves the focus back to the button that the user has just pressed. After a tap, the
+ * button doesn't keep the focus, because it would get a visible frame, but the Tab key still continues there.
+ */
+function rememberFocusedButton(): () => void {
+  const { activeElement } = document;
+  // Ionic's buttons contain the element that has the focus.
+  const button = activeElement?.shadowRoot?.activeElement ?? activeElement;
+  if (!(button instanceof HTMLButtonElement)) return () => undefined;
+  const hasFrame = button.matches(':focus-visible');
+  return () => {
+    button.focus({ preventScroll: true });
+    if (!hasFrame) button.blur();
+  };
 }

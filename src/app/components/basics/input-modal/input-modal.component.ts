@@ -7,7 +7,7 @@ import { GenericInputNoTitleComponent } from '../inputs/generic-input/generic-in
 
 /**
  * Dialog in which the user enters a single number or email address. It has no button to save: closing the
- * dialog or hiding the keyboard accepts the value. If the value is invalid, the dialog returns nothing.
+ * dialog, hiding the keyboard or pressing Enter accepts the value. If the value is invalid, the dialog returns nothing.
  */
 @Component({
   selector: 'input-modal',
@@ -24,7 +24,10 @@ import { GenericInputNoTitleComponent } from '../inputs/generic-input/generic-in
       />
     </app-dialog>
   `,
-  host: { '(window:keyboardDidHide)': 'isOpen && closeModal()' },
+  host: {
+    '(window:keyboardDidHide)': 'isOpen && closeModal()',
+    '(keydown.enter)': 'closeModal()',
+  },
   imports: [DialogComponent, GenericInputNoTitleComponent],
 })
 export class InputModalComponent extends OverlayDirective<number | string> {

@@ -19,6 +19,9 @@ import { SelectFichasPage } from './select-fichas/select-fichas.page';
 @Component({
   selector: 'add-implementacion-modal',
   templateUrl: 'add-implementacion-modal.component.html',
+  // After the last field, the Tab key leads to the dialog's first button. If that is in a hidden step, the focus would
+  // leave the dialog, so it leads to this element instead.
+  host: { tabindex: '0' },
   imports: [SelectAccountPage, SelectFichasPage],
 })
 export class AddImplementacionModalComponent extends OverlayDirective<Account> {

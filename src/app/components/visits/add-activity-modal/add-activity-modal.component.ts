@@ -48,6 +48,9 @@ export const markedForClosingMessage =
 @Component({
   selector: 'add-activity-modal',
   templateUrl: 'add-activity-modal.component.html',
+  // After the last field, the Tab key leads to the dialog's first button. If that is in a hidden step, the focus would
+  // leave the dialog, so it leads to this element instead.
+  host: { tabindex: '0' },
   imports: [AddObjetivoPage, SelectAccountPage, SelectActivityPage, SelectDataPage],
 })
 export class AddActivityModalComponent extends OverlayDirective<Account> implements OnInit {

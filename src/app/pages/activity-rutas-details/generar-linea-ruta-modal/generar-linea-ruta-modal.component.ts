@@ -13,6 +13,9 @@ import {
 @Component({
   selector: 'generar-linea-ruta-modal',
   templateUrl: 'generar-linea-ruta-modal.component.html',
+  // After the last field, the Tab key leads to the dialog's first button. If that is in a hidden step, the focus would
+  // leave the dialog, so it leads to this element instead.
+  host: { tabindex: '0' },
   imports: [HorarioRutaModalPage, SelectAccountPage],
 })
 export class GenerarLineaRutaModalComponent extends OverlayDirective<LineChanges> {

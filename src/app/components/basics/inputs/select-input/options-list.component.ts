@@ -7,7 +7,11 @@ import type { SelectOption } from './select-option';
   selector: 'app-options-list',
   templateUrl: 'options-list.component.html',
   styleUrl: 'options-list.component.css',
-  host: { role: 'listbox' },
+  host: {
+    role: 'listbox',
+    '(keydown.arrowdown)': 'move($event, "nextElementSibling")',
+    '(keydown.arrowup)': 'move($event, "previousElementSibling")',
+  },
 })
 export class OptionsListComponent
   extends OverlayDirective<SelectOption<unknown>>
@@ -26,5 +30,18 @@ export class OptionsListComponent
     );
     resizeObserver.observe(this.element);
     this.destroyRef.onDestroy(() => resizeObserver.disconnect());
+  }
+
+  /** Moves the focus to the selected option or, if there is none, to the first one. */
+  ionViewDidEnter(): void {
+    const find = (selector: string) => this.element.querySelector<HTMLElement>(selector);
+    (find('[aria-selected=true]') ?? find('button'))?.focus({ preventScroll: true });
+  }
+
+  /** Moves the focus to the next or the previous option. */
+  protected move(event: Event, sibling: 'nextElementSibling' | 'previousElementSibling'): void {
+    // The browser would also scroll the list.
+    event.preventDefault();
+    ((event.target as Element)[sibling] as HTMLElement | null)?.focus();
   }
 }

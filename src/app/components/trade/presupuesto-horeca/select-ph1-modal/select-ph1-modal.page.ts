@@ -16,6 +16,9 @@ import { SelectAccountPage } from '../../../visits/add-activity-modal/select-acc
 @Component({
   selector: 'page-select-ph1-modal',
   templateUrl: 'select-ph1-modal.page.html',
+  // After the last field, the Tab key leads to the dialog's first button. If that is in a hidden step, the focus would
+  // leave the dialog, so it leads to this element instead.
+  host: { tabindex: '0' },
   styleUrl: '../../../basics/dialog/step.css',
   imports: [DialogComponent, ItemInputComponent, SelectAccountPage],
 })
