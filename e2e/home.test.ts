@@ -303,7 +303,7 @@ test('Home page: updates the search results while the user types', async ({ page
   await expect(total(page)).toHaveText('Total: 292');
 });
 
-test("Home page: shows the accounts of the week even if their sales figures can't be downloaded", async ({
+test("Home page: shows the accounts of the week even if their sales figures can't be downloaded, and downloads these when the user returns", async ({
   page,
   org,
 }) => {
@@ -311,7 +311,14 @@ test("Home page: shows the accounts of the week even if their sales figures can'
   await signIn(page, marta.username, marta.password);
   await expect(page.getByText('Error en la peticion para obtener los KPI')).toBeVisible();
   await button(page, 'Aceptar').click();
-  await expect(cards(page).locator('.figure').nth(2)).toHaveText(/^–\s*VOLUMEN$/);
+  const volume = cards(page).locator('.figure').nth(2);
+  await expect(volume).toHaveText(/^–\s*VOLUMEN$/);
+
+  await org.steer({ answers: [] });
+  await button(page, 'Agenda').click();
+  await expect(page).toHaveURL('/agenda');
+  await button(page, 'Mis cuentas').click();
+  await expect(volume).toHaveText(/^[\d.]+\s*VOLUMEN$/);
 });
 
 test('Home page: if the user filters by distributor or by a code from another system, the application asks the org for the matching accounts', async ({
@@ -471,8 +478,9 @@ test('Home page: if a search finds none of the accounts of this week, the user c
   await expect(tab(page, 'Mis clientes')).toHaveAttribute('aria-selected', 'true');
 });
 
-test('Home page: shows the current day and week, even if it stays open for days', async ({
+test('Home page: shows the current day, week and sales figures, even if it stays open for days', async ({
   page,
+  org,
 }) => {
   const panel = page.locator('app-week-panel');
   const selectedDay = panel.locator('[aria-pressed=true]');
@@ -491,8 +499,11 @@ test('Home page: shows the current day and week, even if it stays open for days'
   await expect(panel.locator('[aria-current=date]')).toContainText('L');
   await leaveUntil(0);
   await expect(selectedDay).toContainText('V');
+  await org.clearRequests();
   await leaveUntil(1);
   await expect(selectedDay).toContainText('M');
+  const isFigures = ({ url }: { url: string }) => url.endsWith('apexrest/home');
+  await expect.poll(async () => (await org.requests()).filter(isFigures).length).toBe(1);
   const previousTotal = await total(page).innerText();
   await leaveUntil(8);
   await expect(selectedDay).toContainText('M');

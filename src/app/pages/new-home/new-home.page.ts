@@ -98,7 +98,7 @@ export class NewHomePage implements ViewWillEnter {
 
   ionViewWillEnter(): void {
     this.today.refresh();
-    this.week.retryUnseenFailure();
+    this.week.retryFailure();
   }
 
   protected isRead({ stores }: HomeTab): boolean {

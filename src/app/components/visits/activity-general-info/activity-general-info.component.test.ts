@@ -5,6 +5,7 @@ import { AccountDataService } from '../../../services/data/account-data.service'
 import { ProfileDataService } from '../../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
+import { TodayService } from '../../../services/screen/today.service';
 import { DateInputComponent } from '../../basics/inputs/date-input/date-input.component';
 import { ActivityGeneralInfoComponent } from './activity-general-info.component';
 
@@ -58,6 +59,14 @@ describe('Information card of an activity', () => {
       expect(fields().map((field) => field.disabled())).toEqual(Array(3).fill(isReadOnly));
     },
   );
+
+  it('makes the day and hours read-only on the next day if the page stays open overnight', () => {
+    open('Velmo_rt_reunionComercialDistribuidor');
+    vi.setSystemTime('2027-03-18T08:00:00+01:00');
+    TestBed.inject(TodayService).refresh();
+    fixture.detectChanges();
+    expect(fields().map((field) => field.disabled())).toEqual([true, true, true]);
+  });
 
   it.each([
     [meeting, { 'Participantes añadidos a la reunión': 'Luis; Marta; ' }],

@@ -12,6 +12,7 @@ import { developerNames } from '../../../constants/codes';
 import type { Event } from '../../../models/event';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
+import { TodayService } from '../../../services/screen/today.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { isFromOutlook } from '../../../services/utils/visit-types';
 import { PreventaDataService } from '../../../services/visits/preventa-data.service';
@@ -53,6 +54,7 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
   private readonly notifications = inject(NotificationsService);
   private readonly preventas = inject(PreventaDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly today = inject(TodayService);
 
   private readonly activityType = computed(() =>
     this.recordTypes.getRecordTypeDeveloperName(this.eventSF().RecordTypeId),
@@ -72,7 +74,10 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
     },
     { equal: areSameHours },
   );
-  protected readonly today = this.dates.formatDateStringToSendToSF();
+  /** First day to which the user can move the visit. */
+  protected readonly earliestDay = computed(() =>
+    this.dates.formatDateStringToSendToSF(this.today.day()),
+  );
   /**
    * Whether the day and hours are read-only, because the visit can't be edited, began before today, or comes
    * from Outlook.
@@ -81,7 +86,7 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
     () =>
       !this.edits.isEditable(this.eventSF()) ||
       isFromOutlook(this.activityType()) ||
-      this.dates.isPassedDate(this.today, this.eventSF().StartDateTime),
+      this.dates.isPassedDate(this.today.day(), this.eventSF().StartDateTime),
   );
 
   /** Whether the activity is a day on which the user accompanies one of the distributor's representatives. */

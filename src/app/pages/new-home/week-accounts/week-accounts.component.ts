@@ -1,5 +1,6 @@
 import { Component, DestroyRef, effect, inject, untracked, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular';
+import { TodayService } from '../../../services/screen/today.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { AccountCardComponent } from '../account-card/account-card.component';
 import { AccountListComponent } from '../account-list/account-list.component';
@@ -18,12 +19,14 @@ export class WeekAccountsComponent implements OnInit {
   protected readonly week = inject(WeekAccountsService);
   private readonly dates = inject(DateUtilsService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly today = inject(TodayService);
 
   constructor() {
-    // Update the list when a visit is planned or annulled. Also update it when a new week begins, because the
-    // page may stay open for days.
+    // Update the list when a visit is planned or annulled. Also update it on each new day, because the page may
+    // stay open for days.
     effect(() => {
       this.week.visits();
+      this.today.day();
       this.week.retryCount();
       untracked(() => void this.reload());
     });

@@ -43,16 +43,42 @@ describe('Accounts of the week', () => {
     vi.unstubAllEnvs();
   });
 
-  it('get new sales figures from the org on each new day', async () => {
-    const figures = (litres: number) => ({ acumuladoAcVentaAnioActual: litres });
+  const figures = (litres: number) => ({ acumuladoAcVentaAnioActual: litres });
+
+  it('get new sales figures from the org on each new day, and keep the previous ones if the download fails', async () => {
     await org.answer('home', { body: { sol: figures(9000) } });
     await week.reloadAccounts();
     expect(volumes()).toEqual(['Bar Sol: 9000']);
+
+    setDay('2027-01-29');
+    await org.answer('home', { status: 500 });
+    await week.reloadAccounts();
+    expect(volumes()).toEqual(['Bar Sol: 9000']);
+    expect(org.shownMessages).toEqual([]);
+
+    await org.answer('home', { body: { sol: figures(9500) } });
+    week.retryFailure();
+    expect(week.retryCount()).toBe(1);
+    await week.reloadAccounts();
+    expect(volumes()).toEqual(['Bar Sol: 9500']);
 
     setDay('2027-02-01');
     await org.answer('home', { body: { sol: figures(700), luna: figures(300) } });
     await week.reloadAccounts();
     expect(volumes()).toEqual(['Bar Sol: 700', 'Bar Luna: 300']);
+  });
+
+  it('all get new sales figures if the user plans a visit during their download', async () => {
+    await org.answer('home', { body: { sol: figures(9000) } });
+    await week.reloadAccounts();
+
+    setDay('2027-01-29');
+    await org.answer('home', { body: { sol: figures(9500), luna: figures(300) } });
+    const downloads = [week.reloadAccounts(), week.reloadAccounts()];
+    TestBed.inject(EventDataService).set([visit('sol', '2027-01-28'), visit('luna', '2027-01-29')]);
+    await Promise.all([...downloads, week.reloadAccounts()]);
+    expect(volumes()).toEqual(['Bar Sol: 9500', 'Bar Luna: 300']);
+    expect(await org.client.requests()).toHaveLength(3);
   });
 
   it('include accounts that a colleague visits, but not accounts whose visit was annulled', async () => {
@@ -71,14 +97,27 @@ describe('Accounts of the week', () => {
     expect(volumes()).toEqual(['Bar Sol: null']);
   });
 
-  it('are downloaded again when the user returns, if their download has failed while another page was open', async () => {
-    vi.spyOn(TestBed.inject(PagesService), 'hasLeftPage', 'get').mockReturnValueOnce(true);
+  it.each([
+    ['home page', false, 1],
+    ['home page when the user returns to it', true, 0],
+  ])('tell the user once that figures are missing, on the %s', async (_, hasLeftPage, messages) => {
+    vi.spyOn(TestBed.inject(PagesService), 'hasLeftPage', 'get').mockReturnValue(hasLeftPage);
     await org.answer('home', { status: 500 });
     await week.reloadAccounts();
-    await org.answer('home', { body: { sol: { acumuladoAcVentaAnioActual: 9000 } } });
-    week.retryUnseenFailure();
-    expect(week.retryCount()).toBe(1);
+    expect(org.shownMessages).toHaveLength(messages);
+
+    vi.restoreAllMocks();
+    for (const count of [1, 2]) {
+      week.retryFailure();
+      expect(week.retryCount()).toBe(count);
+      await week.reloadAccounts();
+      expect(org.shownMessages).toHaveLength(1);
+    }
+
+    await org.answer('home', { body: { sol: figures(9000) } });
     await week.reloadAccounts();
     expect(volumes()).toEqual(['Bar Sol: 9000']);
+    week.retryFailure();
+    expect(week.retryCount()).toBe(2);
   });
 });

@@ -19,7 +19,7 @@ type Figures = Pick<
 >;
 type KpiAnswer = Record<string, { [Name in keyof Figures]?: number | null } | undefined>;
 
-/** Accounts with a visit in the current week, and their sales figures, which are downloaded once a day. */
+/** Accounts with a visit in the current week, and their sales figures, which are downloaded on each day. */
 @Injectable()
 export class WeekAccountsService {
   listaSemana: homeAccount[] = [];
@@ -34,8 +34,10 @@ export class WeekAccountsService {
   private readonly dates = inject(DateUtilsService);
   private readonly today = inject(TodayService);
   private readonly figures = new Map<string, Figures>();
-  /** Day on which the sales figures were downloaded. */
+  /** Day on which the sales figures were downloaded. Undefined if their latest download has failed. */
   private downloadDay?: Date;
+  /** Whether the user has seen that the figures could not be downloaded. */
+  private isFailureShown = false;
 
   /**
    * Accounts with a visit in the current week, in the order of the visits. Includes visits of colleagues. An
@@ -49,8 +51,8 @@ export class WeekAccountsService {
    * `visits` until `listaSemana` is updated. Undefined until the first download has ended.
    */
   private loadedVisits?: homeAccount[];
-  /** Whether the latest download of figures has failed while another page was open, so that nobody was told. */
-  private hasFailedUnseen = false;
+  /** Running update of `listaSemana`. Further calls wait for it instead of starting the same download again. */
+  private reload?: { visits: homeAccount[]; day: Date; isUpdated: Promise<boolean> };
   /** Changes when the figures have to be downloaded again. */
   readonly retryCount = signal(0);
 
@@ -62,25 +64,41 @@ export class WeekAccountsService {
     return !!this.loadedVisits;
   }
 
-  /** Downloads the figures again if their latest download has failed and nobody was told. */
-  retryUnseenFailure(): void {
-    if (this.hasFailedUnseen) this.retryCount.update((count) => count + 1);
+  /** Downloads the figures again if their latest download has failed. */
+  retryFailure(): void {
+    if (this.isLoaded && !this.downloadDay) this.retryCount.update((count) => count + 1);
   }
 
   /**
-   * Updates the accounts in `listaSemana` if the visits of the week have changed. Returns whether it has
-   * updated them.
+   * Updates the accounts in `listaSemana` if the visits of the week have changed, or if the figures are not of
+   * today. Returns whether it has updated them.
    */
   async reloadAccounts(): Promise<boolean> {
     const visits = this.visits();
-    if (visits === this.loadedVisits && !this.hasFailedUnseen) return false;
-    this.hasFailedUnseen = false;
-    const read = () => this.readFigures(visits.map(({ id }) => id));
+    const day = this.today.day();
+    if (visits === this.loadedVisits && day === this.downloadDay) return false;
+    if (visits !== this.reload?.visits || day !== this.reload.day)
+      this.reload = { visits, day, isUpdated: this.loadAccounts(visits, day) };
+    const { reload } = this;
+    const isUpdated = await reload.isUpdated;
+    if (reload === this.reload) this.reload = undefined;
+    return isUpdated;
+  }
+
+  private async loadAccounts(visits: homeAccount[], day: Date): Promise<boolean> {
     // Show the loading indicator only for the first download. During later ones, the previous list stays
     // visible.
-    if (this.isLoaded) await read();
-    else await this.loading.whileReading('Descargando información de la semana', read, untilEnd);
-    if (visits !== this.visits()) return false;
+    await this.loading.whileReading(
+      this.isLoaded ? '' : 'Descargando información de la semana',
+      () =>
+        this.readFigures(
+          visits.map(({ id }) => id),
+          day,
+        ),
+      untilEnd,
+    );
+    const hasNewFigures = day === this.downloadDay;
+    if (visits !== this.visits() || (visits === this.loadedVisits && !hasNewFigures)) return false;
     this.loadedVisits = visits;
     this.listaSemana = visits.map((row) => ({
       ...row,
@@ -100,20 +118,27 @@ export class WeekAccountsService {
     });
   }
 
-  /** Downloads missing sales figures. If that fails, tells the user, and the cards appear without figures. */
-  private async readFigures(accounts: string[]): Promise<void> {
-    // The sales figures cover the time until the end of the previous month. Discard all of them on each new
-    // day. Otherwise, some cards would show older figures than others after the first of a month.
-    if (this.downloadDay !== this.today.day()) this.figures.clear();
-    this.downloadDay = this.today.day();
-    const ids = accounts.filter((id) => !this.figures.has(id));
-    if (!ids.length) return;
+  /**
+   * Downloads missing sales figures, and all of them on a new day: they cover the time until the end of the
+   * previous month, so some cards would otherwise show older figures than others after the first of a month. If
+   * that fails, the cards keep their previous figures. If there are none, tells the user.
+   */
+  private async readFigures(accounts: string[], day: Date): Promise<void> {
+    const isNewDay = day !== this.downloadDay;
+    const ids = isNewDay ? accounts : accounts.filter((id) => !this.figures.has(id));
     try {
-      const answer = (await this.http.postApexRest<KpiAnswer | null>('home', ids)) || {};
+      const answer =
+        (ids.length && (await this.http.postApexRest<KpiAnswer | null>('home', ids))) || {};
+      if (isNewDay) this.figures.clear();
       for (const id of ids) this.figures.set(id, figuresOf(answer[id]));
+      this.downloadDay = day;
+      this.isFailureShown = false;
     } catch (error) {
       console.error(error);
-      this.hasFailedUnseen = this.pages.hasLeftPage;
+      this.downloadDay = undefined;
+      const hasFigures = ids.every((id) => this.figures.has(id));
+      if (hasFigures || this.isFailureShown || this.pages.hasLeftPage) return;
+      this.isFailureShown = true;
       void this.notifications.showAlertAceptar(
         'Error',
         failedRequestMessage('obtener los KPI', error),
