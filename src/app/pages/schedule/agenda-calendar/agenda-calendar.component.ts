@@ -182,7 +182,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     dateClick: (tap) => this.detectDoubleTap(tap),
     eventDragStart: ({ jsEvent }) => (this.dragStart = fingerOf(jsEvent)),
     eventDragStop: (drag) => this.endDrag(drag),
-    eventDrop: (change) => this.updateEvent(change),
+    eventDrop: (change) => (this.isTap ? this.reloadCalendar() : this.updateEvent(change)),
     eventResize: (change) => this.updateEvent(change),
     drop: ({ jsEvent }) => (this.isCardReleased = isReleased(jsEvent)),
     eventReceive: (card) => this.receive(card),
@@ -215,8 +215,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   private lastDragTime = -Infinity;
   /** Time and place at which the user has touched the visit that they are dragging. */
   private dragStart = { time: 0, x: 0, y: 0 };
-  /** Selected visit that the user has just tapped. */
-  private tappedVisit?: Event;
+  /** Whether the latest drag was a tap on a selected visit. */
+  private isTap = false;
   private isCardReleased = false;
 
   constructor() {
@@ -295,36 +295,30 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
 
   /**
    * Opens a selected visit after a tap. FullCalendar selects a visit after a long press, and then takes every tap
-   * on it for a drag.
+   * on it for a drag. If the finger has slipped, it also calls `eventDrop` after this.
    */
   private endDrag({ event, jsEvent }: EventDragStopInfo): void {
     this.lastDragTime = jsEvent.timeStamp;
-    if (jsEvent.type !== 'touchend') return;
     const { time, x, y } = fingerOf(jsEvent);
     const start = this.dragStart;
-    const isTap =
-      time - start.time < longPressDelay && Math.hypot(x - start.x, y - start.y) < tapTolerance;
-    this.tappedVisit = isTap ? this.events.getEventById(event.id) : undefined;
-    // If the finger has moved the visit to another time, `updateEvent` is called immediately after this.
-    setTimeout(() => {
-      if (this.tappedVisit) this.visitChosen.emit(this.tappedVisit);
-      this.tappedVisit = undefined;
-    });
+    this.isTap =
+      jsEvent.type === 'touchend' &&
+      time - start.time < longPressDelay &&
+      Math.hypot(x - start.x, y - start.y) < tapTolerance;
+    const visit = this.isTap && this.events.getEventById(event.id);
+    if (visit) this.visitChosen.emit(visit);
   }
 
-  private updateEvent({ event, jsEvent, revert }: EventDropInfo | EventResizeDoneInfo): void {
-    this.tappedVisit = undefined;
-    if (!isReleased(jsEvent)) {
-      revert();
-      return;
+  private updateEvent({ event, jsEvent }: EventDropInfo | EventResizeDoneInfo): void {
+    if (isReleased(jsEvent)) {
+      const times = {
+        StartDateTime: event.start!.toISOString(),
+        EndDateTime: event.end!.toISOString(),
+      };
+      void this.edits.save(event.id, times, (failure) =>
+        this.notifications.showToast(withReason('Error al modificar la visita', failure)),
+      );
     }
-    const times = {
-      StartDateTime: event.start!.toISOString(),
-      EndDateTime: event.end!.toISOString(),
-    };
-    void this.edits.save(event.id, times, (failure) =>
-      this.notifications.showToast(withReason('Error al modificar la visita', failure)),
-    );
     // Draw the visits again, because the save may change none of them. Otherwise, a visit that a colleague has
     // deleted while the user was moving it would stay in the calendar.
     this.reloadCalendar();
