@@ -32,18 +32,24 @@ describe('Saving in a Wi-Fi without internet', () => {
   });
 });
 
-it('A new record is found before it is sent again, even if the org needs 20 seconds to look for it', async () => {
-  vi.useFakeTimers();
-  const record = { Velmo_fld_idVelmo__c: 'k1' };
+/** Simulates an org that needs 20 seconds to look for `records`, and responds to each save with `failure`. */
+function useSlowOrg(records: object[], failure: HttpFailure) {
   const request = vi.fn(async ({ method }: { method: string }) => {
-    if (method === 'POST') throw new HttpFailure(0, 'No answer');
+    if (method !== 'GET') throw failure;
     await new Promise((resolve) => setTimeout(resolve, 20_000));
-    const data = { totalSize: 1, done: true, records: [{ Id: 'a01', ...record }] };
+    const data = { totalSize: records.length, done: true, records };
     return { status: 200, data: JSON.stringify(data) };
   });
+  vi.useFakeTimers();
   TestBed.configureTestingModule({
     providers: [{ provide: NativeHttp, useValue: { request } }],
   });
+  return request;
+}
+
+it('A new record is found before it is sent again, even if the org needs 20 seconds to look for it', async () => {
+  const record = { Velmo_fld_idVelmo__c: 'k1' };
+  const request = useSlowOrg([{ Id: 'a01', ...record }], new HttpFailure(0, 'No answer'));
   const create = () => TestBed.inject(RecordCreationService).create(record, 'Event');
   const firstAttempt = expect(create()).rejects.toThrow('No answer');
   await vi.advanceTimersByTimeAsync(20_000);
@@ -52,5 +58,13 @@ it('A new record is found before it is sent again, even if the org needs 20 seco
   await vi.advanceTimersByTimeAsync(20_000);
   expect(await secondAttempt).toBe('a01');
   expect(request.mock.calls.filter(([{ method }]) => method === 'POST')).toHaveLength(1);
+  vi.useRealTimers();
+});
+
+it('Deleting a record succeeds if it is already gone, even if the org needs 20 seconds to look for it', async () => {
+  useSlowOrg([], new HttpFailure(404, '[]'));
+  const deletion = TestBed.inject(RecordUpdateService).delete('Event', { Id: '00U' });
+  await vi.advanceTimersByTimeAsync(20_000);
+  await expect(deletion).resolves.toBeUndefined();
   vi.useRealTimers();
 });

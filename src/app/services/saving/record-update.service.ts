@@ -4,7 +4,7 @@ import { HttpService } from '../org/http.service';
 import { isLocalId } from '../utils/local-id';
 import { ChangedElsewhere, deletedElsewhereMessage, isRefusal } from '../utils/messages';
 import { isSameValue, isStored } from '../utils/same-value';
-import { lostResponseTimeout, withTimeout } from '../utils/with-timeout';
+import { lostResponseTimeout, repeatedSaveTimeout, withTimeout } from '../utils/with-timeout';
 
 /** Record that the org has, or a new one with a local ID. */
 export interface Identified {
@@ -99,7 +99,7 @@ export class RecordUpdateService {
     try {
       await this.http.updateRecord(`${object}/${id}`, fields);
     } catch (error) {
-      if (isNotFound(error) && !(await this.isInOrg(object, id)))
+      if (isNotFound(error) && !(await this.isInOrg(object, id, repeatedSaveTimeout)))
         throw new ChangedElsewhere(deletedElsewhereMessage);
       if (isRefusal(error)) {
         this.sentValues.set(record, previousValues ?? new Map());
@@ -149,14 +149,15 @@ export class RecordUpdateService {
       await this.http.deleteRecord(object, id);
     } catch (error) {
       if (isRefusal(error) && !isNotFound(error)) throw error;
-      if (await this.isInOrg(object, id)) throw error;
+      const timeout = isNotFound(error) ? repeatedSaveTimeout : lostResponseTimeout;
+      if (await this.isInOrg(object, id, timeout)) throw error;
     }
   }
 
-  /** Whether the org still has the record. True if the org does not respond. */
-  async isInOrg(object: string, id: string): Promise<boolean> {
+  /** Whether the org still has the record. True if the org does not respond in time. */
+  async isInOrg(object: string, id: string, timeout: number): Promise<boolean> {
     const request = this.http.getRecord(object, id, ['Id']);
-    return !!(await withTimeout(request, lostResponseTimeout).catch(() => true));
+    return !!(await withTimeout(request, timeout).catch(() => true));
   }
 }
 

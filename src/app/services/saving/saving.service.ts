@@ -5,7 +5,6 @@ import { RefusedFieldsService } from '../screen/refused-fields.service';
 import { Stores } from '../screen/stores';
 import { isLocalId } from '../utils/local-id';
 import { ChangedElsewhere, failedRequestMessage } from '../utils/messages';
-import { withTimeout } from '../utils/with-timeout';
 import { RecordCreationService } from './record-creation.service';
 import { RecordUpdateService, type Identified } from './record-update.service';
 
@@ -243,8 +242,7 @@ export class SavingService {
     // the user doesn't have to be told again.
     return this.enqueue(record, async () => {
       if (isLocalId(record.Id) || record.__locally_deleted__) return !record.__locally_deleted__;
-      const request = this.updates.isInOrg(store.apiName, record.Id!);
-      if (await withTimeout(request, 5000).catch(() => true)) return true;
+      if (await this.updates.isInOrg(store.apiName, record.Id!, 5000)) return true;
       if (!(await isToldOtherwise)) this.noteDeletedElsewhere(store, record, message);
       return false;
     });

@@ -14,7 +14,7 @@ export async function withTimeout<T>(promise: Promise<T>, milliseconds: number):
 export const lostResponseTimeout = 10_000;
 
 /**
- * Longest wait for this answer before a save is repeated. It is longer, because the save can't be repeated
- * without it.
+ * Longest wait for this answer before a save is repeated, or after the org has responded that it can't find the
+ * record. It is longer, because the save can't continue without the answer, or because there is a connection.
  */
 export const repeatedSaveTimeout = 60_000;
