@@ -161,23 +161,21 @@ describe('Support request form', () => {
     [
       'rejected with an error status',
       failures['refused by status'],
-      1,
       ' por tamaño de los ficheros.',
     ],
     [
       'rejected with a reason',
       { status: 400, body: [{ message: 'El asunto es demasiado largo' }] },
-      1,
       '.\nEl asunto es demasiado largo',
     ],
-    ['rejected by the service', { body: { responseCode: '500' } }, 1, '.'],
-    ['answered with unreadable text', failures.unreadable, 1, '.'],
-    ['cut off', failures['cut off'], 0, '.'],
+    ['rejected by the service', { body: { responseCode: '500' } }, '.'],
+    ['answered with unreadable text', failures.unreadable, '.'],
+    ['cut off', failures['cut off'], '.'],
   ])(
     'creates exactly one support request when the user tries again, if the first attempt was %s',
-    async (_, failure, files, reason) => {
+    async (_, failure, reason) => {
       await fillIn();
-      if (files) await selectFiles(new File(['hola'], 'a.txt'));
+      await selectFiles(new File(['hola'], 'a.txt'));
       const previousCases = await storedCases();
       await org.answer('FileToCase', failure);
       tap(screen, 'Enviar');

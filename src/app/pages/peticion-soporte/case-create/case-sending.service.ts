@@ -68,9 +68,11 @@ export class CaseSendingService {
       return true;
     } catch (error) {
       console.error(error);
+      // Without a response of the org, the status is 0.
       const isTooLarge =
         request.files?.length &&
         error instanceof HttpFailure &&
+        error.status &&
         !isSessionOver(error) &&
         !reasonOf(error);
       const cause = isTooLarge ? ' por tamaño de los ficheros' : '';
