@@ -24,13 +24,17 @@ describe('NativeHttp', () => {
     respond = (response) => {
       let parts = 0;
       const timer = setInterval(() => {
-        response.write(`${++parts} ñ `);
-        if (parts < 6) return;
+        response.write('ñ');
+        if (++parts < 20) return;
         clearInterval(timer);
         response.end();
-      }, 80);
+      }, 100);
     };
-    expect(await sendRequest()).toMatchObject({ status: 200, data: '1 ñ 2 ñ 3 ñ 4 ñ 5 ñ 6 ñ ' });
+    // The timeout is shorter than the whole response, but much longer than each pause in it.
+    expect(await sendRequest({ timeout: 1500 })).toMatchObject({
+      status: 200,
+      data: 'ñ'.repeat(20),
+    });
   });
 
   it('rejects as soon as the request is cancelled', async () => {
