@@ -122,7 +122,9 @@ test('Drop-down lists open above their field if there is no room below it', asyn
   // Wait until the dialog has opened. The list would otherwise open next to the field's earlier position.
   await page.waitForTimeout(600);
   await field.click();
-  const { y, height } = (await page.locator('app-options-list').boundingBox())!;
+  const list = page.locator('app-options-list');
+  await expect(list).toBeVisible();
+  const { y, height } = (await list.boundingBox())!;
   expect(Math.abs(y + height - (await field.boundingBox())!.y)).toBeLessThan(2);
 });
 
