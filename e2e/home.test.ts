@@ -257,7 +257,8 @@ test('Home page: if the segmentation of the points of sale could not be download
   await expect(fronts).toHaveCount(0);
   await tab(page, 'Mis clientes').click();
   await page.getByRole('searchbox').fill('bar');
-  const matchingTotal = await total(page).innerText();
+  const matchingTotal = 'Total: 37';
+  await expect(total(page)).toHaveText(matchingTotal);
 
   // Filtering by front, such as "Km Cero", fails until the segmentation is downloaded, because the front of a
   // point of sale is part of it.
