@@ -94,6 +94,18 @@ describe('NotificationsService', () => {
     expect(create).toHaveBeenCalledTimes(2);
   });
 
+  it('closes a message if the user signs out while it is opening', async () => {
+    const isObsolete = vi.spyOn(TestBed.inject(PagesService), 'isObsolete', 'get');
+    const present = async () => void isObsolete.mockReturnValue(true);
+    const dismiss = vi.fn();
+    const addEventListener = vi.fn();
+    const onDidDismiss = vi.fn();
+    create.mockResolvedValueOnce({ present, dismiss, addEventListener, onDidDismiss });
+    await notifications.showAlertAceptar('Error', 'Su sesión ha caducado');
+    expect(dismiss).toHaveBeenCalledOnce();
+    isObsolete.mockRestore();
+  });
+
   it.each([
     ['accept', 'b', 'b'],
     ['accept', undefined, undefined],

@@ -169,6 +169,8 @@ export class NotificationsService {
     });
     alert.addEventListener('willDismiss', () => this.openMessages.delete(key));
     await alert.present();
+    // The user may have signed out while the message was opening.
+    if (this.pages.isObsolete) void alert.dismiss();
     await alert.onDidDismiss();
     return true;
   }
