@@ -160,6 +160,7 @@ test("Keyboard cover: arrow keys and Enter select an option, Escape and the tabl
   await hold(page, 'Escape');
   await expect(dialogs).toHaveCount(1);
   await page.keyboard.press('Escape');
+  await page.keyboard.press('Shift+Escape');
   await tapBack(page);
   await page.waitForTimeout(500);
   await dialogs.getByRole('button', { name: 'Cerrar' }).click();

@@ -59,7 +59,10 @@ const isClosable = ({ tagName, classList, backdropDismiss }: HTMLIonModalElement
   selector: 'app-root',
   templateUrl: 'app.component.html',
   styleUrl: 'app.component.css',
-  host: { '(document:keydown.escape)': 'pressEscape($event)' },
+  host: {
+    '(document:keydown.escape)': 'pressEscape($event)',
+    '(document:keydown.shift.escape)': 'pressEscape($event)',
+  },
   imports: [
     CampaignsPanelComponent,
     IonApp,
@@ -200,7 +203,10 @@ export class AppComponent {
     });
   }
 
-  /** Lets the Escape key do the same as the tablet's back button. Ionic would also close some forms. */
+  /**
+   * Lets the Escape key do the same as the tablet's back button, also together with Shift. Ionic would also close
+   * some forms.
+   */
   protected pressEscape(event: Event): void {
     if (this.closeTopDialog()) event.stopImmediatePropagation();
   }
