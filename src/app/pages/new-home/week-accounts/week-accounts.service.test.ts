@@ -81,6 +81,25 @@ describe('Accounts of the week', () => {
     expect(await org.client.requests()).toHaveLength(3);
   });
 
+  it.each([
+    ['that succeeds', { body: { sol: figures(9500) } }, 'Bar Sol: 9500', 0],
+    ['that fails', { status: 500 }, 'Bar Sol: null', 1],
+  ])(
+    "ignore yesterday's figures if they arrive after a download of today %s",
+    async (_, answer, volume, retries) => {
+      await org.answer('home', { body: { sol: figures(9000) }, delay: 500 });
+      const earlierDownload = week.reloadAccounts();
+      await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(1));
+      setDay('2027-01-29');
+      await org.answer('home', answer);
+      await week.reloadAccounts();
+      await earlierDownload;
+      expect(volumes()).toEqual([volume]);
+      week.retryFailure();
+      expect(week.retryCount()).toBe(retries);
+    },
+  );
+
   it('include accounts that a colleague visits, but not accounts whose visit was annulled', async () => {
     const { userId } = TestBed.inject(UserDataService);
     TestBed.inject(EventDataService).set([

@@ -90,21 +90,22 @@ export class WeekAccountsService {
     // visible.
     await this.loading.whileReading(
       this.isLoaded ? '' : 'Descargando información de la semana',
-      () =>
-        this.readFigures(
-          visits.map(({ id }) => id),
-          day,
-        ),
+      () => this.readFigures(visits, day),
       untilEnd,
     );
-    const hasNewFigures = day === this.downloadDay;
-    if (visits !== this.visits() || (visits === this.loadedVisits && !hasNewFigures)) return false;
+    if (this.isOutdated(visits, day)) return false;
+    if (visits === this.loadedVisits && !this.downloadDay) return false;
     this.loadedVisits = visits;
     this.listaSemana = visits.map((row) => ({
       ...row,
       ...(this.figures.get(row.id) ?? figuresOf(undefined)),
     }));
     return true;
+  }
+
+  /** Whether the visits or the day have changed since a download started, so that a newer one replaces it. */
+  private isOutdated(visits: homeAccount[], day: Date): boolean {
+    return visits !== this.visits() || day !== this.today.day();
   }
 
   private getVisits(days: Date[]): homeAccount[] {
@@ -123,18 +124,21 @@ export class WeekAccountsService {
    * previous month, so some cards would otherwise show older figures than others after the first of a month. If
    * that fails, the cards keep their previous figures. If there are none, tells the user.
    */
-  private async readFigures(accounts: string[], day: Date): Promise<void> {
+  private async readFigures(visits: homeAccount[], day: Date): Promise<void> {
     const isNewDay = day !== this.downloadDay;
+    const accounts = visits.map(({ id }) => id);
     const ids = isNewDay ? accounts : accounts.filter((id) => !this.figures.has(id));
     try {
       const answer =
         (ids.length && (await this.http.postApexRest<KpiAnswer | null>('home', ids))) || {};
+      if (this.isOutdated(visits, day)) return;
       if (isNewDay) this.figures.clear();
       for (const id of ids) this.figures.set(id, figuresOf(answer[id]));
       this.downloadDay = day;
       this.isFailureShown = false;
     } catch (error) {
       console.error(error);
+      if (this.isOutdated(visits, day)) return;
       this.downloadDay = undefined;
       const hasFigures = ids.every((id) => this.figures.has(id));
       if (hasFigures || this.isFailureShown || this.pages.hasLeftPage) return;
