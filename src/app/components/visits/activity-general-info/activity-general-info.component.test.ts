@@ -68,6 +68,18 @@ describe('Information card of an activity', () => {
     expect(fields().map((field) => field.disabled())).toEqual([true, true, true]);
   });
 
+  it('lets the user correct invalid hours on the next day', () => {
+    open();
+    pick(1, '10:30');
+    vi.setSystemTime('2027-03-18T08:00:00+01:00');
+    TestBed.inject(TodayService).refresh();
+    fixture.detectChanges();
+    expect(fields().map((field) => field.disabled())).toEqual([false, false, false]);
+    pick(2, '11:00');
+    expect(saved).toHaveLength(1);
+    expect(fields().map((field) => field.disabled())).toEqual([true, true, true]);
+  });
+
   it.each([
     [meeting, { 'Participantes añadidos a la reunión': 'Luis; Marta; ' }],
     ['Velmo_rt_despachoAMGCA', { Responsable: 'Ana', 'Gestor Comercial': 'Luis' }],

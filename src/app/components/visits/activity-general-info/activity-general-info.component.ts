@@ -80,13 +80,14 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
   );
   /**
    * Whether the day and hours are read-only, because the visit can't be edited, began before today, or comes
-   * from Outlook.
+   * from Outlook. Invalid input stays editable on the next day, so that the user can correct it.
    */
   protected readonly areHoursReadOnly = computed(
     () =>
       !this.edits.isEditable(this.eventSF()) ||
       isFromOutlook(this.activityType()) ||
-      this.dates.isPassedDate(this.today.day(), this.eventSF().StartDateTime),
+      (this.dates.isPassedDate(this.today.day(), this.eventSF().StartDateTime) &&
+        !this.edits.inputErrors.has(this.eventSF().Id)),
   );
 
   /** Whether the activity is a day on which the user accompanies one of the distributor's representatives. */
