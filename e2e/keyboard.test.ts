@@ -159,8 +159,7 @@ test("Keyboard cover: arrow keys and Enter select an option, Escape and the tabl
   await expect(dialogs).toHaveCount(2);
   await hold(page, 'Escape');
   await expect(dialogs).toHaveCount(1);
-  await page.keyboard.press('Escape');
-  await page.keyboard.press('Shift+Escape');
+  for (const key of ['Escape', 'Shift+Escape', 'Control+Escape']) await page.keyboard.press(key);
   await tapBack(page);
   await page.waitForTimeout(500);
   await dialogs.getByRole('button', { name: 'Cerrar' }).click();

@@ -59,10 +59,7 @@ const isClosable = ({ tagName, classList, backdropDismiss }: HTMLIonModalElement
   selector: 'app-root',
   templateUrl: 'app.component.html',
   styleUrl: 'app.component.css',
-  host: {
-    '(document:keydown.escape)': 'pressEscape($event)',
-    '(document:keydown.shift.escape)': 'pressEscape($event)',
-  },
+  host: { '(document:keydown)': 'pressKey($event)' },
   imports: [
     CampaignsPanelComponent,
     IonApp,
@@ -204,11 +201,11 @@ export class AppComponent {
   }
 
   /**
-   * Lets the Escape key do the same as the tablet's back button, also together with Shift. Ionic would also close
-   * some forms.
+   * Lets the Escape key do the same as the tablet's back button, also together with keys such as Shift. Ionic would
+   * also close some forms.
    */
-  protected pressEscape(event: Event): void {
-    if (this.closeTopDialog()) event.stopImmediatePropagation();
+  protected pressKey(event: KeyboardEvent): void {
+    if (event.key === 'Escape' && this.closeTopDialog()) event.stopImmediatePropagation();
   }
 
   /**
