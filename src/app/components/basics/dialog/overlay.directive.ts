@@ -10,6 +10,12 @@ export function setModalLabel(element: HTMLElement, name: string): void {
 }
 
 /**
+ * Host element of dialogs with several steps. After the last field, the Tab key leads to the dialog's first
+ * button. If that is in a hidden step, the focus would leave the dialog, so it leads to this element instead.
+ */
+export const stepsHost = { tabindex: '0' };
+
+/**
  * Base class of components that are shown in a modal or popover. `Result` is the type of the value that they
  * return when they close.
  */

@@ -7,7 +7,8 @@ import { GenericInputNoTitleComponent } from '../inputs/generic-input/generic-in
 
 /**
  * Dialog in which the user enters a single number or email address. It has no button to save: closing the
- * dialog, hiding the keyboard or pressing Enter accepts the value. If the value is invalid, the dialog returns nothing.
+ * dialog, hiding the keyboard or pressing Enter accepts the value. If the value is invalid, the dialog returns
+ * nothing.
  */
 @Component({
   selector: 'input-modal',

@@ -7,7 +7,7 @@ import { ImplementacionFrostelDataService } from '../../../services/trade/implem
 import { ImplementationRequestService } from '../../../services/trade/implementation-request.service';
 import { obstacleOfOutlet } from '../../../services/trade/request-obstacles';
 import { once } from '../../../services/utils/once';
-import { OverlayDirective } from '../../basics/dialog/overlay.directive';
+import { OverlayDirective, stepsHost } from '../../basics/dialog/overlay.directive';
 import { SelectAccountPage } from '../../visits/add-activity-modal/select-account/select-account.page';
 import { SelectFichasPage } from './select-fichas/select-fichas.page';
 
@@ -19,9 +19,7 @@ import { SelectFichasPage } from './select-fichas/select-fichas.page';
 @Component({
   selector: 'add-implementacion-modal',
   templateUrl: 'add-implementacion-modal.component.html',
-  // After the last field, the Tab key leads to the dialog's first button. If that is in a hidden step, the focus would
-  // leave the dialog, so it leads to this element instead.
-  host: { tabindex: '0' },
+  host: stepsHost,
   imports: [SelectAccountPage, SelectFichasPage],
 })
 export class AddImplementacionModalComponent extends OverlayDirective<Account> {

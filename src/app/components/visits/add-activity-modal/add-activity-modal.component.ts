@@ -19,7 +19,7 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import type { DateValue } from '../../../services/utils/date-utils.service';
 import { once } from '../../../services/utils/once';
 import { outletVisitTypeOf } from '../../../services/utils/visit-types';
-import { OverlayDirective } from '../../basics/dialog/overlay.directive';
+import { OverlayDirective, stepsHost } from '../../basics/dialog/overlay.directive';
 import { AddObjetivoPage } from './add-objetivo/add-objetivo.page';
 import { SelectAccountPage } from './select-account/select-account.page';
 import { SelectActivityPage } from './select-activity/select-activity.page';
@@ -48,9 +48,7 @@ export const markedForClosingMessage =
 @Component({
   selector: 'add-activity-modal',
   templateUrl: 'add-activity-modal.component.html',
-  // After the last field, the Tab key leads to the dialog's first button. If that is in a hidden step, the focus would
-  // leave the dialog, so it leads to this element instead.
-  host: { tabindex: '0' },
+  host: stepsHost,
   imports: [AddObjetivoPage, SelectAccountPage, SelectActivityPage, SelectDataPage],
 })
 export class AddActivityModalComponent extends OverlayDirective<Account> implements OnInit {

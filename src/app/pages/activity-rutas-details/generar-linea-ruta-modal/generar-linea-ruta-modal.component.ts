@@ -1,5 +1,5 @@
 import { Component, inject, input, linkedSignal, untracked } from '@angular/core';
-import { OverlayDirective } from '../../../components/basics/dialog/overlay.directive';
+import { OverlayDirective, stepsHost } from '../../../components/basics/dialog/overlay.directive';
 import { SelectAccountPage } from '../../../components/visits/add-activity-modal/select-account/select-account.page';
 import type { Account } from '../../../models/account';
 import type { RutaPdv } from '../../../models/route';
@@ -13,9 +13,7 @@ import {
 @Component({
   selector: 'generar-linea-ruta-modal',
   templateUrl: 'generar-linea-ruta-modal.component.html',
-  // After the last field, the Tab key leads to the dialog's first button. If that is in a hidden step, the focus would
-  // leave the dialog, so it leads to this element instead.
-  host: { tabindex: '0' },
+  host: stepsHost,
   imports: [HorarioRutaModalPage, SelectAccountPage],
 })
 export class GenerarLineaRutaModalComponent extends OverlayDirective<LineChanges> {

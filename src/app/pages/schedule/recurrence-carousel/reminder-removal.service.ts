@@ -6,8 +6,8 @@ import { AlertasDataService } from '../../../services/data/alertas-data.service'
 import { SavingService } from '../../../services/saving/saving.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
-import { failedRequestMessage } from '../../../services/utils/messages';
 import { formClass } from '../../../services/screen/page-dialogs.service';
+import { failedRequestMessage } from '../../../services/utils/messages';
 import { saveAll } from '../../../services/utils/save-all';
 import { AlertClosingService } from '../../../services/visits/alert-closing.service';
 

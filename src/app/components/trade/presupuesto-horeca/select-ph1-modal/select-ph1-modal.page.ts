@@ -5,7 +5,7 @@ import { NotificationsService } from '../../../../services/screen/notifications.
 import { Ph1Service } from '../../../../services/trade/ph1.service';
 import { once } from '../../../../services/utils/once';
 import { DialogComponent } from '../../../basics/dialog/dialog.component';
-import { OverlayDirective } from '../../../basics/dialog/overlay.directive';
+import { OverlayDirective, stepsHost } from '../../../basics/dialog/overlay.directive';
 import { ItemInputComponent } from '../../../basics/inputs/item-input.component';
 import { SelectAccountPage } from '../../../visits/add-activity-modal/select-account/select-account.page';
 
@@ -16,9 +16,7 @@ import { SelectAccountPage } from '../../../visits/add-activity-modal/select-acc
 @Component({
   selector: 'page-select-ph1-modal',
   templateUrl: 'select-ph1-modal.page.html',
-  // After the last field, the Tab key leads to the dialog's first button. If that is in a hidden step, the focus would
-  // leave the dialog, so it leads to this element instead.
-  host: { tabindex: '0' },
+  host: stepsHost,
   styleUrl: '../../../basics/dialog/step.css',
   imports: [DialogComponent, ItemInputComponent, SelectAccountPage],
 })
