@@ -43,7 +43,7 @@ test("Tablet's back button: after it, saving an action plan leads to the distrib
   await expect(page.getByRole('tab', { name: 'Planes de Acción', selected: true })).toBeVisible();
 });
 
-test("Tablet's back button: opens the home page from the agenda if no other page is open", async ({
+test("Tablet's back button: leads from the agenda to the page that was open before a visit or the routes", async ({
   page,
 }) => {
   // Select Wednesday, because there are no visits on weekends.
@@ -53,6 +53,17 @@ test("Tablet's back button: opens the home page from the agenda if no other page
   await tapArrow(page);
   await expect(page).toHaveURL('/agenda');
   await tapBack(page);
+  await expect(page).toHaveURL('/mis-cuentas');
+
+  await openOutlet(page);
+  await text(page, 'Asignar Ruta').click();
+  await expect(page).toHaveURL('/activity-rutas');
+  await expect(page.locator('page-account-details')).toBeHidden();
+  await tapArrow(page);
+  await expect(page).toHaveURL('/agenda');
+  await tapBack(page);
+  await expect(page).toHaveURL(/account-detail/);
+  await tapArrow(page);
   await expect(page).toHaveURL('/mis-cuentas');
 });
 

@@ -514,6 +514,34 @@ test('Home page: shows the current day, week and sales figures, even if it stays
   await expect(total(page)).not.toHaveText(previousTotal);
 });
 
+test('Home page: keeps its tab, search and sales figures while the user opens a visit of today', async ({
+  page,
+  org,
+}) => {
+  await page.clock.setSystemTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
+  await openHome(page);
+  const volume = cards(page).locator('.figure').nth(2);
+  await expect(volume).toHaveText(/^[\d.]+\s*VOLUMEN$/);
+  await tab(page, 'Mis clientes').click();
+  const search = page.getByRole('searchbox');
+  await search.fill('Bar Madroño');
+  await expect(total(page)).toHaveText('Total: 2');
+
+  await page.locator('.visits button').first().click();
+  await expect(page).toHaveURL(/activity-details/);
+  await page.getByText('Volver a Agenda').click();
+  await expect(page).toHaveURL('/agenda');
+  await org.clearRequests();
+  await button(page, 'Mis cuentas').click();
+  await expect(page.locator('page-schedule')).toBeHidden();
+  await expect(tab(page, 'Mis clientes')).toHaveAttribute('aria-selected', 'true');
+  await expect(search).toHaveValue('Bar Madroño');
+  await expect(total(page)).toHaveText('Total: 2');
+  await tab(page, 'Mi Semana').click();
+  await expect(volume).toHaveText(/^[\d.]+\s*VOLUMEN$/);
+  expect(await org.requests()).toEqual([]);
+});
+
 test("Home page: a visit that is planned from an account's card gets an objective for each selected alert", async ({
   page,
   org,

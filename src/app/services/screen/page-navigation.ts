@@ -26,15 +26,21 @@ export class PageNavigation extends NavController {
   }
 
   /**
-   * Returns to an earlier page. Adds an entry to the browser's history, and marks it for `back`, because the entry
-   * before it is the page that the user has just left.
+   * Returns to an earlier page. If that page is not open, opens it in place of the current one. Ionic's own method
+   * would close all other pages too. Marks the new entry in the browser's history for `back`, because the entry
+   * before it can be the same page.
    */
   override navigateBack(
     ...[url, options]: Parameters<NavController['navigateBack']>
   ): Promise<boolean> {
     return this.pages.hasLeftPage
       ? Promise.resolve(false)
-      : super.navigateBack(url, { ...options, state: { isStepBack: true } });
+      : super.navigateForward(url, {
+          ...options,
+          replaceUrl: true,
+          animationDirection: 'back',
+          state: { isStepBack: true },
+        });
   }
 
   /** Does what the arrow of a page does: returns to the page from which the user has opened this one. */
