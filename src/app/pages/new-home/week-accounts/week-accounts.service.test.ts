@@ -100,6 +100,18 @@ describe('Accounts of the week', () => {
     },
   );
 
+  it('get their sales figures only once if the visits change during the download and the page is hidden', async () => {
+    await org.answer('home', { body: { sol: figures(9000) }, delay: 200 });
+    const download = week.reloadAccounts();
+    await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(1));
+    TestBed.inject(EventDataService).set([visit('sol', '2027-01-29')]);
+    await download;
+    await week.reloadAccounts();
+    expect(volumes()).toEqual(['Bar Sol: 9000']);
+    expect(week.listaSemana[0].fecha).toBe('2027-01-29');
+    expect(await org.client.requests()).toHaveLength(1);
+  });
+
   it('include accounts that a colleague visits, but not accounts whose visit was annulled', async () => {
     const { userId } = TestBed.inject(UserDataService);
     TestBed.inject(EventDataService).set([

@@ -19,6 +19,13 @@ type Figures = Pick<
 >;
 type KpiAnswer = Record<string, { [Name in keyof Figures]?: number | null } | undefined>;
 
+/** Update of `listaSemana` for the given visits, with the sales figures of the given day. */
+interface Update {
+  visits: homeAccount[];
+  day: Date;
+  isUpdated?: Promise<boolean>;
+}
+
 /** Accounts with a visit in the current week, and their sales figures, which are downloaded on each day. */
 @Injectable()
 export class WeekAccountsService {
@@ -51,8 +58,11 @@ export class WeekAccountsService {
    * `visits` until `listaSemana` is updated. Undefined until the first download has ended.
    */
   private loadedVisits?: homeAccount[];
-  /** Running update of `listaSemana`. Further calls wait for it instead of starting the same download again. */
-  private reload?: { visits: homeAccount[]; day: Date; isUpdated: Promise<boolean> };
+  /**
+   * Latest update of `listaSemana`, while it is running. Further calls wait for it instead of starting the same
+   * download again. Earlier updates are ignored.
+   */
+  private reload?: Update;
   /** Changes when the figures have to be downloaded again. */
   readonly retryCount = signal(0);
 
@@ -77,23 +87,26 @@ export class WeekAccountsService {
     const visits = this.visits();
     const day = this.today.day();
     if (visits === this.loadedVisits && day === this.downloadDay) return false;
-    if (visits !== this.reload?.visits || day !== this.reload.day)
-      this.reload = { visits, day, isUpdated: this.loadAccounts(visits, day) };
+    if (visits !== this.reload?.visits || day !== this.reload.day) {
+      this.reload = { visits, day };
+      this.reload.isUpdated = this.loadAccounts(this.reload);
+    }
     const { reload } = this;
-    const isUpdated = await reload.isUpdated;
+    const isUpdated = await reload.isUpdated!;
     if (reload === this.reload) this.reload = undefined;
     return isUpdated;
   }
 
-  private async loadAccounts(visits: homeAccount[], day: Date): Promise<boolean> {
+  private async loadAccounts(update: Update): Promise<boolean> {
+    const { visits } = update;
     // Show the loading indicator only for the first download. During later ones, the previous list stays
     // visible.
     await this.loading.whileReading(
       this.isLoaded ? '' : 'Descargando información de la semana',
-      () => this.readFigures(visits, day),
+      () => this.readFigures(update),
       untilEnd,
     );
-    if (this.isOutdated(visits, day)) return false;
+    if (update !== this.reload) return false;
     if (visits === this.loadedVisits && !this.downloadDay) return false;
     this.loadedVisits = visits;
     this.listaSemana = visits.map((row) => ({
@@ -101,11 +114,6 @@ export class WeekAccountsService {
       ...(this.figures.get(row.id) ?? figuresOf(undefined)),
     }));
     return true;
-  }
-
-  /** Whether the visits or the day have changed since a download started, so that a newer one replaces it. */
-  private isOutdated(visits: homeAccount[], day: Date): boolean {
-    return visits !== this.visits() || day !== this.today.day();
   }
 
   private getVisits(days: Date[]): homeAccount[] {
@@ -124,21 +132,22 @@ export class WeekAccountsService {
    * previous month, so some cards would otherwise show older figures than others after the first of a month. If
    * that fails, the cards keep their previous figures. If there are none, tells the user.
    */
-  private async readFigures(visits: homeAccount[], day: Date): Promise<void> {
+  private async readFigures(update: Update): Promise<void> {
+    const { visits, day } = update;
     const isNewDay = day !== this.downloadDay;
     const accounts = visits.map(({ id }) => id);
     const ids = isNewDay ? accounts : accounts.filter((id) => !this.figures.has(id));
     try {
       const answer =
         (ids.length && (await this.http.postApexRest<KpiAnswer | null>('home', ids))) || {};
-      if (this.isOutdated(visits, day)) return;
+      if (update !== this.reload) return;
       if (isNewDay) this.figures.clear();
       for (const id of ids) this.figures.set(id, figuresOf(answer[id]));
       this.downloadDay = day;
       this.isFailureShown = false;
     } catch (error) {
       console.error(error);
-      if (this.isOutdated(visits, day)) return;
+      if (update !== this.reload) return;
       this.downloadDay = undefined;
       const hasFigures = ids.every((id) => this.figures.has(id));
       if (hasFigures || this.isFailureShown || this.pages.hasLeftPage) return;
