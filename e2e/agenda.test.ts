@@ -384,36 +384,44 @@ test('Agenda: a tap opens a visit that was selected by a long press, and a slipp
   await expect(page.locator('page-activity-details')).toBeVisible();
 });
 
-test('Agenda: a tap on a selected visit opens it even if the finger slips a little, and does not move it', async ({
-  page,
-  org,
-}) => {
-  await openAgenda(page);
-  const visit = agendaItems(page, 'Visita PdV').first();
-  const content = await visit.textContent();
-  const point = await grabPoint(visit);
-  await dragByFinger(page, point, point);
-  await expect(page.locator('.agenda-grip')).toHaveCount(1);
-  await org.clearRequests();
-  // Dispatch the events in the page, because Chromium ignores small movements of simulated fingers.
-  await visit.evaluate((element, { x, y }) => {
-    const send = (type: string, pageY: number) => {
-      const touch = new Touch({ identifier: 1, target: element, pageX: x, pageY });
-      const touches = type === 'touchend' ? [] : [touch];
-      element.dispatchEvent(
-        new TouchEvent(type, { bubbles: true, cancelable: true, touches, changedTouches: [touch] }),
-      );
-    };
-    send('touchstart', y);
-    send('touchmove', y + 5);
-    send('touchend', y + 5);
-  }, point);
-  await expect(page.locator('page-activity-details')).toBeVisible();
-  await tapBack(page);
-  await expect(page.locator('page-activity-details')).toHaveCount(0);
-  await expect(visit).toHaveText(content!);
-  expect((await org.requests()).filter(({ method }) => method === 'PATCH')).toEqual([]);
-});
+for (const half of ['upper', 'lower'])
+  test(`Agenda: a tap on the ${half} half of a selected visit opens it even if the finger slips a little, and does not change it`, async ({
+    page,
+    org,
+  }) => {
+    await openAgenda(page);
+    const visit = agendaItems(page, 'Visita PdV').first();
+    const content = await visit.textContent();
+    const point = await grabPoint(visit);
+    await dragByFinger(page, point, point);
+    const grip = page.locator('.agenda-grip');
+    await expect(grip).toHaveCount(1);
+    await org.clearRequests();
+    // Dispatch the events in the page, because Chromium ignores small movements of simulated fingers.
+    await (half === 'upper' ? visit : grip).evaluate((element) => {
+      const { x, y } = element.getBoundingClientRect();
+      const send = (type: string, pageY: number) => {
+        const touch = new Touch({ identifier: 1, target: element, pageX: x, pageY });
+        const touches = type === 'touchend' ? [] : [touch];
+        element.dispatchEvent(
+          new TouchEvent(type, {
+            bubbles: true,
+            cancelable: true,
+            touches,
+            changedTouches: [touch],
+          }),
+        );
+      };
+      send('touchstart', y);
+      send('touchmove', y + 6);
+      send('touchend', y + 6);
+    });
+    await expect(page.locator('page-activity-details')).toBeVisible();
+    await tapBack(page);
+    await expect(page.locator('page-activity-details')).toHaveCount(0);
+    await expect(visit).toHaveText(content!);
+    expect((await org.requests()).filter(({ method }) => method === 'PATCH')).toEqual([]);
+  });
 
 test('Agenda: if the tablet interrupts a drag, for example because of a call, the visit stays where it was, and a card becomes no visit', async ({
   page,

@@ -24,6 +24,7 @@ import type {
   EventInput,
   EventReceiveInfo,
   EventResizeDoneInfo,
+  EventResizeStopInfo,
   ViewApi,
 } from 'fullcalendar';
 import dayGridPlugin from 'fullcalendar/daygrid';
@@ -80,6 +81,7 @@ const tapTolerance = 10;
   // FullCalendar creates its own elements. With Angular's encapsulation, the styles of this component would
   // not apply to them.
   encapsulation: ViewEncapsulation.None,
+  host: { '(touchstart)': 'noteTouch($event)' },
   imports: [FullCalendarModule],
 })
 export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
@@ -180,9 +182,9 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     },
     eventClick: (tap) => this.eventClick(tap),
     dateClick: (tap) => this.detectDoubleTap(tap),
-    eventDragStart: ({ jsEvent }) => (this.dragStart = fingerOf(jsEvent)),
     eventDragStop: (drag) => this.endDrag(drag),
-    eventDrop: (change) => (this.isTap ? this.reloadCalendar() : this.updateEvent(change)),
+    eventDrop: (change) => this.updateEvent(change),
+    eventResizeStop: (drag) => this.endDrag(drag),
     eventResize: (change) => this.updateEvent(change),
     drop: ({ jsEvent }) => (this.isCardReleased = isReleased(jsEvent)),
     eventReceive: (card) => this.receive(card),
@@ -213,8 +215,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   private drawnEvents?: EventInput[];
   private firstTapTime = -Infinity;
   private lastDragTime = -Infinity;
-  /** Time and place at which the user has touched the visit that they are dragging. */
-  private dragStart = { time: 0, x: 0, y: 0 };
+  /** Time and place at which the user has last touched the calendar. */
+  private touchStart = { time: 0, x: 0, y: 0 };
   /** Whether the latest drag was a tap on a selected visit. */
   private isTap = false;
   private isCardReleased = false;
@@ -294,13 +296,21 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   /**
-   * Opens a selected visit after a tap. FullCalendar selects a visit after a long press, and then takes every tap
-   * on it for a drag. If the finger has slipped, it also calls `eventDrop` after this.
+   * Notes where a touch begins, because FullCalendar reports a change of a visit's length only after the finger has
+   * moved.
    */
-  private endDrag({ event, jsEvent }: EventDragStopInfo): void {
+  protected noteTouch(touch: TouchEvent): void {
+    this.touchStart = fingerOf(touch);
+  }
+
+  /**
+   * Opens a selected visit after a tap. FullCalendar selects a visit after a long press, and then takes every tap
+   * on it for a drag. If the finger has slipped, it also calls `eventDrop` or `eventResize` after this.
+   */
+  private endDrag({ event, jsEvent }: EventDragStopInfo | EventResizeStopInfo): void {
     this.lastDragTime = jsEvent.timeStamp;
     const { time, x, y } = fingerOf(jsEvent);
-    const start = this.dragStart;
+    const start = this.touchStart;
     this.isTap =
       jsEvent.type === 'touchend' &&
       time - start.time < longPressDelay &&
@@ -310,7 +320,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   private updateEvent({ event, jsEvent }: EventDropInfo | EventResizeDoneInfo): void {
-    if (isReleased(jsEvent)) {
+    if (isReleased(jsEvent) && !this.isTap) {
       const times = {
         StartDateTime: event.start!.toISOString(),
         EndDateTime: event.end!.toISOString(),
