@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { NavController, Platform } from '@ionic/angular';
+import { NavController } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { AppComponent } from './app.component';
 import { EventsService } from './services/screen/events.service';
@@ -13,7 +13,6 @@ describe('Main menu', () => {
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
-        { provide: Platform, useValue: { backButton: { subscribeWithPriority: vi.fn() } } },
         { provide: StartUpService, useValue: { start: () => Promise.resolve() } },
         { provide: NavController, useValue: {} },
       ],

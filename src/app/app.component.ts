@@ -1,7 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, linkedSignal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { type Navigation, NavigationStart, Router } from '@angular/router';
+import { type Navigation, Router } from '@angular/router';
 import {
   IonApp,
   IonMenu,
@@ -9,7 +8,6 @@ import {
   IonSpinner,
   MenuController,
   NavController,
-  Platform,
 } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { exhaustMap } from 'rxjs';
@@ -26,7 +24,7 @@ import { UserDataService } from './services/data/user-data.service';
 import { EventsService } from './services/screen/events.service';
 import { LoadingService } from './services/screen/loading.service';
 import { NotificationsService } from './services/screen/notifications.service';
-import { formClass, PageDialogsService } from './services/screen/page-dialogs.service';
+import { PageDialogsService } from './services/screen/page-dialogs.service';
 import { isStepBack } from './services/screen/page-navigation';
 import { PagesService } from './services/screen/pages.service';
 import { Stores } from './services/screen/stores';
@@ -36,30 +34,11 @@ import { StartUpService } from './services/session/start-up.service';
 
 const settlementEntry = menuButtonsArray.find(({ route }) => route === 'gastos-excepcionales')!;
 
-/** Priority of Velmo's handler for the tablet's back button: above that of Ionic's handler for dialogs (100). */
-const backButtonPriority = 101;
-
-/** Returns the topmost dialog, or undefined if no dialog covers the page. */
-const topDialog = () =>
-  [
-    ...document.querySelectorAll<HTMLIonModalElement>(
-      ':is(ion-alert, ion-loading, ion-modal, ion-popover):not(.overlay-hidden)',
-    ),
-  ].at(-1);
-
-/**
- * Whether the tablet's back button and the Escape key close a dialog. They close neither forms, because the input
- * would be lost, nor messages that the user has to answer.
- */
-const isClosable = ({ tagName, classList, backdropDismiss }: HTMLIonModalElement) =>
-  !classList.contains(formClass) && (tagName === 'ION-MODAL' || backdropDismiss);
-
 /** Frame around every screen, with the menus. */
 @Component({
   selector: 'app-root',
   templateUrl: 'app.component.html',
   styleUrl: 'app.component.css',
-  host: { '(document:keydown)': 'pressKey($event)' },
   imports: [
     CampaignsPanelComponent,
     IonApp,
@@ -107,17 +86,13 @@ export class AppComponent {
   private readonly auth = inject(AuthService);
   private readonly signOutService = inject(SignOutService);
   private readonly stores = inject(Stores);
-  private readonly dialogs = inject(PageDialogsService);
   private readonly pagesService = inject(PagesService);
-
-  private readonly platform = inject(Platform);
 
   constructor() {
     this.stores.register(this);
     this.subscribeToEventService();
-    this.keepPageUnderDialogs();
-    this.closeDialogsWithPage();
-    this.showPageAfterDialogs();
+    // The service has to listen for the Escape key before Ionic does.
+    inject(PageDialogsService);
     inject(TranslateService).use('es');
     inject(StartUpService)
       .start()
@@ -198,62 +173,6 @@ export class AppComponent {
     this.events.on('verGastos').subscribe(() => {
       if (!this.pages.includes(settlementEntry)) this.pages.push(settlementEntry);
     });
-  }
-
-  /**
-   * Lets the Escape key do the same as the tablet's back button, also together with keys such as Shift. Ionic would
-   * also close some forms.
-   */
-  protected pressKey(event: KeyboardEvent): void {
-    if (event.key === 'Escape' && this.closeTopDialog()) event.stopImmediatePropagation();
-  }
-
-  /**
-   * Closes the topmost dialog unless the user has to close it with its own buttons. Returns whether a dialog covers
-   * the page.
-   */
-  private closeTopDialog(): boolean {
-    const dialog = topDialog();
-    if (dialog && isClosable(dialog)) void dialog.dismiss(undefined, 'backdrop');
-    return !!dialog;
-  }
-
-  /**
-   * Keeps the page and its side panels open when the user presses the tablet's back button while a dialog
-   * covers them.
-   */
-  private keepPageUnderDialogs(): void {
-    this.platform.backButton.subscribeWithPriority(backButtonPriority, (next) => {
-      if (!this.closeTopDialog()) next();
-    });
-  }
-
-  /**
-   * Closes the dialogs of a page when the user leaves the page with the browser's back button. A form with
-   * unsaved input, or one that is being saved, is only hidden.
-   */
-  private closeDialogsWithPage(): void {
-    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
-      if (!(event instanceof NavigationStart) || event.navigationTrigger !== 'popstate') return;
-      void this.dialogs.closeWithPage();
-      void this.menus.close();
-      // Remove the focus from the current input field, so that its text is saved while its page is still
-      // open. Error messages can then name the page.
-      if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
-    });
-  }
-
-  /**
-   * Shows the page to screen readers again after the last dialog has closed. Ionic doesn't do this if two
-   * dialogs close at the same time.
-   */
-  private showPageAfterDialogs(): void {
-    for (const dialog of ['Alert', 'Loading', 'Modal', 'Popover'])
-      document.addEventListener(`ion${dialog}DidDismiss`, () =>
-        queueMicrotask(() => {
-          if (!topDialog()) document.querySelector('#mainNav')?.removeAttribute('aria-hidden');
-        }),
-      );
   }
 }
 

@@ -1,6 +1,8 @@
-import { inject, Injectable } from '@angular/core';
+import { DestroyRef, inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { fromEvent } from 'rxjs';
+import { NavigationStart, Router } from '@angular/router';
+import { MenuController, Platform } from '@ionic/angular';
+import { fromEvent, merge } from 'rxjs';
 import { closingClass, LoadingService } from './loading.service';
 import { PagesService } from './pages.service';
 import { Stores } from './stores';
@@ -15,19 +17,31 @@ export const retryClass = 'retry';
  */
 export const formClass = 'form-dialog';
 
+/** Priority of Velmo's handler for the tablet's back button: above that of Ionic's handler for dialogs (100). */
+const backButtonPriority = 101;
+
 /**
- * Closes the dialogs of a page when the user leaves the page. A form with unsaved input stays open, and is
- * shown on the next page too.
+ * Closes dialogs with the tablet's back button and the Escape key, and when the user leaves their page. A form
+ * with unsaved input stays open, and is shown on the next page too.
  */
 @Injectable({ providedIn: 'root' })
 export class PageDialogsService {
   private readonly loading = inject(LoadingService);
   private readonly pages = inject(PagesService);
   private readonly stores = inject(Stores);
+  private readonly menus = inject(MenuController);
   /** Modals with unsaved input. Search fields don't count. */
   private readonly modalsWithInput = new WeakSet<HTMLElement>();
 
   constructor() {
+    this.noteInput();
+    this.closeWithBackButton();
+    this.closeWithEscape();
+    this.closeWithBrowser();
+    this.showPageAfterDialogs();
+  }
+
+  private noteInput(): void {
     fromEvent(document, 'input')
       .pipe(takeUntilDestroyed())
       .subscribe(({ target }) => {
@@ -36,6 +50,61 @@ export class PageDialogsService {
         if (modal && !field.closest('[role=search], [type=search]'))
           this.modalsWithInput.add(modal);
       });
+  }
+
+  /**
+   * Keeps the page and its side panels open when the user presses the tablet's back button while a dialog
+   * covers them.
+   */
+  private closeWithBackButton(): void {
+    const subscription = inject(Platform).backButton.subscribeWithPriority(
+      backButtonPriority,
+      (next) => {
+        if (!closeTopDialog()) next();
+      },
+    );
+    inject(DestroyRef).onDestroy(() => subscription.unsubscribe());
+  }
+
+  /**
+   * Lets the Escape key do the same as the tablet's back button, also together with keys such as Shift. Ionic would
+   * also close some forms.
+   */
+  private closeWithEscape(): void {
+    fromEvent<KeyboardEvent>(document, 'keydown')
+      .pipe(takeUntilDestroyed())
+      .subscribe((event) => {
+        if (event.key === 'Escape' && closeTopDialog()) event.stopImmediatePropagation();
+      });
+  }
+
+  /** Closes the dialogs of a page when the user leaves the page with the browser's back button. */
+  private closeWithBrowser(): void {
+    inject(Router)
+      .events.pipe(takeUntilDestroyed())
+      .subscribe((event) => {
+        if (!(event instanceof NavigationStart) || event.navigationTrigger !== 'popstate') return;
+        void this.closeWithPage();
+        void this.menus.close();
+        // Remove the focus from the current input field, so that its text is saved while its page is still
+        // open. Error messages can then name the page.
+        if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+      });
+  }
+
+  /**
+   * Shows the page to screen readers again after the last dialog has closed. Ionic doesn't do this if two
+   * dialogs close at the same time.
+   */
+  private showPageAfterDialogs(): void {
+    const dialogs = ['Alert', 'Loading', 'Modal', 'Popover'];
+    merge(...dialogs.map((dialog) => fromEvent(document, `ion${dialog}DidDismiss`)))
+      .pipe(takeUntilDestroyed())
+      .subscribe(() =>
+        queueMicrotask(() => {
+          if (!topDialog()) document.querySelector('#mainNav')?.removeAttribute('aria-hidden');
+        }),
+      );
   }
 
   /** Closes all dialogs and toasts, so that the next user does not see them. */
@@ -84,6 +153,31 @@ export function showSubject(modal: HTMLElement, subject: string): void {
   const name = modal.querySelector('.subject');
   if (!name?.textContent) name?.replaceChildren(subject);
 }
+
+/** Returns the topmost dialog, or undefined if no dialog covers the page. */
+export const topDialog = () =>
+  [
+    ...document.querySelectorAll<HTMLIonModalElement>(
+      ':is(ion-alert, ion-loading, ion-modal, ion-popover):not(.overlay-hidden)',
+    ),
+  ].at(-1);
+
+/**
+ * Closes the topmost dialog unless the user has to close it with its own buttons. Returns whether a dialog covers
+ * the page.
+ */
+function closeTopDialog(): boolean {
+  const dialog = topDialog();
+  if (dialog && isClosable(dialog)) void dialog.dismiss(undefined, 'backdrop');
+  return !!dialog;
+}
+
+/**
+ * Whether the tablet's back button and the Escape key close a dialog. They close neither forms, because the input
+ * would be lost, nor messages that the user has to answer.
+ */
+const isClosable = ({ tagName, classList, backdropDismiss }: HTMLIonModalElement) =>
+  !classList.contains(formClass) && (tagName === 'ION-MODAL' || backdropDismiss);
 
 const openDialogs = () => [
   ...document.querySelectorAll<HTMLIonModalElement>('ion-modal, ion-popover, ion-alert'),
