@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { MenuController } from '@ionic/angular';
+import { topDialog } from './page-dialogs.service';
 import { PagesService } from './pages.service';
 
 /** Side panels of a page. At most one panel is open, and it closes when the user goes to another page. */
@@ -36,7 +37,8 @@ export class SidePanelsService {
 
 /**
  * Returns a function that moves the focus back to the button that the user has just pressed. After a tap, the
- * button doesn't keep the focus, because it would get a visible frame, but the Tab key still continues there.
+ * button doesn't keep the focus, because it would get a visible frame, but the Tab key still continues there. The
+ * function does nothing if a dialog has opened meanwhile, because the focus has to stay in it.
  */
 function rememberFocusedButton(): () => void {
   const { activeElement } = document;
@@ -45,6 +47,7 @@ function rememberFocusedButton(): () => void {
   if (!(button instanceof HTMLButtonElement)) return () => undefined;
   const hasFrame = button.matches(':focus-visible');
   return () => {
+    if (topDialog()) return;
     button.focus({ preventScroll: true });
     if (!hasFrame) button.blur();
   };
