@@ -58,10 +58,11 @@ export class ExternalLinksPage {
    * selects a point of sale, and its ID is added to the URL.
    */
   async selectAccount(url: string): Promise<void> {
-    const account = await this.notifications.openModal(AddActivityModalComponent, {
-      page: 'select-account',
-      isCaseView: true,
-    });
+    const account = await this.notifications.openModal(
+      AddActivityModalComponent,
+      { page: 'select-account', isCaseView: true },
+      { isReadOnly: true },
+    );
     if (account)
       await this.webview.openURLWithParams(url, [{ name: 'AccountId', value: account.Id }]);
   }

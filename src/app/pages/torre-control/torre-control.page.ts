@@ -127,9 +127,11 @@ export class TorreControlPage {
   protected openModal(): Promise<void> {
     return once(this, async () => {
       if (!(await this.downloads.ensureComplete('picklists', 'ocultarPicklistValue'))) return;
-      const group = await this.notifications.openModal(ModalSoporteComponent, {
-        values: selectableOptions(this.grupoPickList()),
-      });
+      const group = await this.notifications.openModal(
+        ModalSoporteComponent,
+        { values: selectableOptions(this.grupoPickList()) },
+        { isReadOnly: true },
+      );
       if (!group) return;
       const tool = toolOf(group.value);
       if (tool) await this.toolRequests.start(tool);

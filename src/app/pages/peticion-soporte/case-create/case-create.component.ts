@@ -128,9 +128,11 @@ export class CaseCreateComponent implements OnInit {
 
   /** Lets the user select a point of sale. The page also calls this method, for the button in its header. */
   async selectAccount(): Promise<void> {
-    const account = await this.notifications.openModal(AddImplementacionModalComponent, {
-      crearCaso: true,
-    });
+    const account = await this.notifications.openModal(
+      AddImplementacionModalComponent,
+      { crearCaso: true },
+      { isReadOnly: true },
+    );
     if (account) this.change('AccountId', account.Id);
   }
 
