@@ -11,6 +11,7 @@ import { openAlerts } from './saves/alerts';
 import { openNight, openSheets } from './saves/implementation-request';
 import { ana, plannedVisit, text } from './saves/save';
 import { campaignsPanel, chooseCampaign, fillInResult } from './saves/visit';
+import { openPotentials } from './saves/volumes';
 
 /**
  * Measures how long the user has to wait after a tap. They can go on when nothing covers the page any more and
@@ -98,6 +99,14 @@ const saveActionPlan: Action = async (page, measure) => {
   await measure(() => text(page, 'Guardar').click(), without('page-account-action-plan-details'));
 };
 
+const importSales: Action = async (page, measure) => {
+  await openPotentials(page);
+  await text(page, 'Informe ventas').click();
+  await text(page, 'Volcado datos').click();
+  const confirm = page.locator('ion-alert').getByText('Aceptar');
+  await measure(() => confirm.click(), '[aria-label="Volumen potencial"] .actions');
+};
+
 /**
  * Frequent actions of a sales manager. `targets` has the seconds that the user should wait after each measured
  * tap, if every response of the org takes one second.
@@ -113,6 +122,7 @@ export const actions = {
   'choose a promotional sheet': { act: chooseSheet, targets: [1.1] },
   'send a material request': { act: requestMaterial, targets: [4.1] },
   'save an action plan': { act: saveActionPlan, targets: [1.1] },
+  'import the sales report': { act: importSales, targets: [4.1] },
 };
 
 /**

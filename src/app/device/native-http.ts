@@ -114,6 +114,8 @@ export class NativeHttp {
       },
       body: text,
       credentials: 'omit',
+      // With a cache, Chromium would send equal GET requests one after the other.
+      cache: 'no-store',
       signal,
     });
     this.network.noteResponse();
