@@ -60,11 +60,7 @@ export class CatalogoPage {
 
   constructor() {
     this.showFolder();
-    onTabletBack(() => {
-      const isInFolder = !!this.folder;
-      if (isInFolder) this.goBack();
-      return isInFolder;
-    });
+    onTabletBack(() => !!this.folder && this.goBack());
   }
 
   protected get folder(): Documentos | undefined {

@@ -53,10 +53,7 @@ export class ImplementacionDetailsPage {
   protected readonly hasTriedToLeave = signal(false);
 
   constructor() {
-    onTabletBack(() => {
-      void this.goBack();
-      return true;
-    });
+    onTabletBack(() => this.goBack());
   }
 
   /** Whether the amounts of the stickers add up to the requested quota. */

@@ -4,13 +4,13 @@ import { Platform } from '@ionic/angular';
 
 /**
  * Lets the tablet's back button do the same as the arrow on a page. Call this in the constructor of the page.
- * `goBack` returns false if the button should leave the page, as on other pages.
+ * If `goBack` returns false, the button leaves the page, as on other pages.
  */
-export function onTabletBack(goBack: () => boolean): void {
+export function onTabletBack(goBack: () => unknown): void {
   const router = inject(Router);
   const { url } = router;
   const subscription = inject(Platform).backButton.subscribeWithPriority(1, (next) => {
-    if (router.url !== url || !goBack()) next();
+    if (router.url !== url || goBack() === false) next();
   });
   inject(DestroyRef).onDestroy(() => subscription.unsubscribe());
 }
