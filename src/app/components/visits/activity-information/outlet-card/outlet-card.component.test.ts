@@ -5,7 +5,9 @@ import { tap, texts } from '../../../../../testing/screen';
 import { Event } from '../../../../models/event';
 import { AccountDataService } from '../../../../services/data/account-data.service';
 import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
+import { ApexService } from '../../../../services/org/apex.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
+import { PagesService } from '../../../../services/screen/pages.service';
 import { failedRequestMessage } from '../../../../services/utils/messages';
 import { OutletCardComponent } from './outlet-card.component';
 
@@ -64,8 +66,13 @@ describe('Point of sale card', () => {
       await vi.waitFor(() => expect(card.figures).toEqual(figures));
       expect(!!card.screen.querySelector('.worse')).toBe(difference.startsWith('-'));
 
-      // The key figures of the point of sale are not requested again if the user edits the visit.
+      // The key figures are not requested again if the user edits the visit or the account.
       card.change({ StartDateTime: '2026-03-03T09:00:00' });
+      TestBed.inject(AccountDataService).set([
+        { Id: '001A', Name: 'Bar Luna', KX_fld_tasadeFuga__c: 12.3456 },
+      ]);
+      card.change({ StartDateTime: '2026-03-03T09:00:00' });
+      expect(card.screen.textContent).toContain('Bar Luna');
       expect(card.screen.textContent).toContain('03/03/2026');
       expect(card.figures).toEqual(figures);
       expect(await org.client.requests()).toHaveLength(2);
@@ -119,12 +126,16 @@ describe('Point of sale card', () => {
     ['another tab', ({ fixture }: ReturnType<typeof show>) => fixture.destroy()],
     [
       'another page',
-      ({ screen }: ReturnType<typeof show>) => screen.classList.add('ion-page-hidden'),
+      () => vi.spyOn(TestBed.inject(PagesService), 'isAwaited').mockReturnValue(false),
     ],
   ])('shows no error message once the user has moved to %s', async (_, leave) => {
     await org.answer('vision360', { drop: true });
-    leave(show());
-    await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
+    const request = vi.spyOn(TestBed.inject(ApexService), 'request');
+    const card = show();
+    await vi.waitFor(() => expect(request).toHaveBeenCalled());
+    leave(card);
+    await expect(request.mock.results[0].value).rejects.toThrow();
+    await new Promise((resolve) => setTimeout(resolve));
     expect(org.shownMessages).toEqual([]);
   });
 

@@ -1,13 +1,4 @@
-import {
-  Component,
-  computed,
-  DestroyRef,
-  ElementRef,
-  inject,
-  input,
-  signal,
-  type OnInit,
-} from '@angular/core';
+import { Component, computed, inject, input, resource } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { editIconPath, flechaVerde } from '../../../../constants/pictures';
 import type { Event } from '../../../../models/event';
@@ -19,6 +10,7 @@ import { ApexService } from '../../../../services/org/apex.service';
 import { DownloadsService } from '../../../../services/org/downloads.service';
 import { HttpService } from '../../../../services/org/http.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
+import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { ScreensService } from '../../../../services/screen/screens.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
@@ -51,7 +43,7 @@ type Volumes = Record<string, { acumuladoAcVentaAnioActual?: Figure } | undefine
   styleUrl: 'outlet-card.component.css',
   imports: [IconButtonComponent, IonButton, RingComponent, TrendComponent],
 })
-export class OutletCardComponent implements OnInit {
+export class OutletCardComponent {
   readonly eventSF = input.required<Event>();
   /** Whether the visit was opened from the account's history, which lists past visits. */
   readonly isPast = input(false);
@@ -60,11 +52,10 @@ export class OutletCardComponent implements OnInit {
   private readonly accounts = inject(AccountDataService);
   private readonly apex = inject(ApexService);
   private readonly downloads = inject(DownloadsService);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly edits = inject(VisitEditsService);
   protected readonly events = inject(EventDataService);
   private readonly http = inject(HttpService);
-  private readonly destroyRef = inject(DestroyRef);
+  private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly picklists = inject(PicklistsService);
   private readonly screens = inject(ScreensService);
@@ -84,7 +75,16 @@ export class OutletCardComponent implements OnInit {
   protected readonly visitaEditable = computed(() => this.edits.isEditable(this.eventSF()));
 
   protected readonly tasaFuga = computed(() => this.account()?.KX_fld_tasadeFuga__c);
-  private readonly compliance = signal<Compliance>({});
+  /**
+   * ID of the account. The key figures are only requested again if it changes, not if the user edits the visit or
+   * the account.
+   */
+  private readonly accountId = computed(() => this.account()?.Id);
+  private readonly kpi = resource({
+    params: this.accountId,
+    loader: ({ params, abortSignal }) => this.getKPI(params, abortSignal),
+  });
+  private readonly compliance = computed(() => this.kpi.value() ?? {});
   protected readonly cunplimientoPicos = computed(() => this.compliance().numeroPorcentaje);
   protected readonly cunplimientoPicosDif = computed(() => {
     const { numeroPorcentaje: current, numeroPorcentajeAnterior: previous } = this.compliance();
@@ -95,23 +95,15 @@ export class OutletCardComponent implements OnInit {
   protected readonly mes = computed(() =>
     this.dates.getMonthName((this.compliance().mes ?? 0) - 1).toUpperCase(),
   );
-  protected readonly volumen = signal<Figure>(undefined);
+  protected readonly volumen = resource({
+    params: this.accountId,
+    loader: ({ params }) => this.getKPIVolumen(params),
+  });
 
   protected readonly formatPercent = formatPercent;
 
   protected formatVolume(litres: Figure): string {
     return isKnown(litres) ? decimalAdjust1(litres) : '–';
-  }
-
-  /**
-   * Fetches the key figures only when the card is created, because they don't change when the user edits the
-   * visit.
-   */
-  ngOnInit(): void {
-    const account = this.account();
-    if (!account) return;
-    void this.getKPI(account.Id);
-    void this.getKPIVolumen([account.Id]);
   }
 
   /**
@@ -146,36 +138,38 @@ export class OutletCardComponent implements OnInit {
     );
   }
 
-  private async getKPI(id: string): Promise<void> {
+  /**
+   * Fetches the compliance with the assortment. If that fails, tells the user, unless they have moved to another tab
+   * or page.
+   */
+  private async getKPI(id: string, abortSignal: AbortSignal): Promise<Compliance | undefined> {
     // The org's service accepts the account's ID after "/" or after "?". Visits in the account's history use
     // "/".
     const route = this.isPast() ? `vision360/${id}` : `vision360?${id}`;
     try {
-      this.compliance.set(await this.apex.request<Compliance>(route, { extraParses: 1 }));
+      return await this.loading.whileReading(
+        '',
+        () => this.apex.request<Compliance>(route, { extraParses: 1 }),
+        abortSignal,
+      );
     } catch (error) {
       console.error(error);
-      if (this.isVisible())
-        void this.notifications.showAlertAceptar(
-          'Error',
-          failedRequestMessage('obtener los datos', error),
-        );
+      void this.notifications.showAlertAceptar(
+        'Error',
+        failedRequestMessage('obtener los datos', error),
+      );
+      return undefined;
     }
   }
 
-  private async getKPIVolumen(ids: string[]): Promise<void> {
+  private async getKPIVolumen(id: string): Promise<Figure> {
     try {
-      const volumes = await this.http.postApexRest<Volumes>('home', ids);
-      this.volumen.set(volumes[ids[0]]?.acumuladoAcVentaAnioActual);
+      const volumes = await this.http.postApexRest<Volumes>('home', [id]);
+      return volumes[id]?.acumuladoAcVentaAnioActual;
     } catch (error) {
       console.error(error);
+      return undefined;
     }
-  }
-
-  /**
-   * Whether the card with the key figures is still visible. The user may have moved to another tab or page.
-   */
-  private isVisible(): boolean {
-    return !this.destroyRef.destroyed && !this.element.closest('.ion-page-hidden');
   }
 }
 
