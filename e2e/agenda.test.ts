@@ -400,19 +400,16 @@ for (const half of ['upper', 'lower'])
     // Dispatch the events in the page, because Chromium ignores small movements of simulated fingers.
     await (half === 'upper' ? visit : grip).evaluate((element) => {
       const { x, y } = element.getBoundingClientRect();
-      const send = (type: string, pageY: number) => {
-        const touch = new Touch({ identifier: 1, target: element, pageX: x, pageY });
-        const touches = type === 'touchend' ? [] : [touch];
-        element.dispatchEvent(
-          new TouchEvent(type, {
-            bubbles: true,
-            cancelable: true,
-            touches,
-            changedTouches: [touch],
-          }),
-        );
+      const send = (type: string, clientY: number, target = element, identifier = 1) => {
+        const place = { clientX: x, clientY, pageX: x, pageY: clientY };
+        const changedTouches = [new Touch({ identifier, target, ...place })];
+        const touches = type === 'touchend' ? [] : changedTouches;
+        const options = { bubbles: true, cancelable: true, touches, changedTouches };
+        target.dispatchEvent(new TouchEvent(type, options));
       };
       send('touchstart', y);
+      // The palm touches the agenda too.
+      send('touchstart', y + 200, element.closest<HTMLElement>('full-calendar')!, 2);
       send('touchmove', y + 6);
       send('touchend', y + 6);
     });

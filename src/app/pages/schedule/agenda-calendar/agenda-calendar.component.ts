@@ -215,8 +215,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   private drawnEvents?: EventInput[];
   private firstTapTime = -Infinity;
   private lastDragTime = -Infinity;
-  /** Time and place at which the user has last touched the calendar. */
-  private touchStart = { time: 0, x: 0, y: 0 };
+  /** Time and place at which each finger has touched the calendar, by the identifier of the finger. */
+  private readonly touchStarts = new Map<number, { time: number; x: number; y: number }>();
   /** Whether the latest drag was a tap on a selected visit. */
   private isTap = false;
   private isCardReleased = false;
@@ -299,8 +299,9 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
    * Notes where a touch begins, because FullCalendar reports a change of a visit's length only after the finger has
    * moved.
    */
-  protected noteTouch(touch: TouchEvent): void {
-    this.touchStart = fingerOf(touch);
+  protected noteTouch({ changedTouches, timeStamp: time }: TouchEvent): void {
+    for (const { identifier, clientX: x, clientY: y } of changedTouches)
+      this.touchStarts.set(identifier, { time, x, y });
   }
 
   /**
@@ -309,14 +310,20 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
    */
   private endDrag({ event, jsEvent }: EventDragStopInfo | EventResizeStopInfo): void {
     this.lastDragTime = jsEvent.timeStamp;
-    const { time, x, y } = fingerOf(jsEvent);
-    const start = this.touchStart;
-    this.isTap =
-      jsEvent.type === 'touchend' &&
-      time - start.time < longPressDelay &&
-      Math.hypot(x - start.x, y - start.y) < tapTolerance;
+    this.isTap = jsEvent.type === 'touchend' && this.isQuickAndShort(jsEvent);
     const visit = this.isTap && this.events.getEventById(event.id);
     if (visit) this.visitChosen.emit(visit);
+  }
+
+  /** Whether the finger that the user has just lifted touched the calendar only briefly and has hardly moved. */
+  private isQuickAndShort(end: UIEvent): boolean {
+    const [{ identifier, clientX, clientY }] = (end as TouchEvent).changedTouches;
+    const start = this.touchStarts.get(identifier);
+    return (
+      !!start &&
+      end.timeStamp - start.time < longPressDelay &&
+      Math.hypot(clientX - start.x, clientY - start.y) < tapTolerance
+    );
   }
 
   private updateEvent({ event, jsEvent }: EventDropInfo | EventResizeDoneInfo): void {
@@ -356,12 +363,6 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
 
 const isIn = ({ currentStart, currentEnd }: ViewApi, day: Date) =>
   currentStart <= day && day < currentEnd;
-
-/** Returns the time and place of a touch, for both its start and its end. */
-function fingerOf(event: UIEvent): { time: number; x: number; y: number } {
-  const [finger] = (event as TouchEvent).changedTouches ?? [event];
-  return { time: event.timeStamp, x: finger.clientX, y: finger.clientY };
-}
 
 /**
  * Whether the user has ended a drag. The tablet can end it too, for example because of a call. The finger is then
