@@ -67,6 +67,22 @@ test("Tablet's back button: leads from the agenda to the page that was open befo
   await expect(page).toHaveURL('/mis-cuentas');
 });
 
+test('Arrow: keeps the home page as it is, even if the page to which the arrow leads was closed', async ({
+  page,
+}) => {
+  await page.getByRole('tab', { name: 'Mis clientes' }).click();
+  await page.getByRole('button', { name: /^Alertas/ }).click();
+  await page.locator('app-alert-card button.name').first().click();
+  await expect(page.locator('page-alertas2')).toBeHidden();
+  // The page with all alerts is still open, so Velmo returns to it and closes the page of the account.
+  await text(page, 'Alertas').click();
+  await expect(page.locator('page-account-details')).toHaveCount(0);
+  await tapArrow(page);
+  await expect(page).toHaveURL(/account-detail/);
+  await menuEntry(page, 'Mis cuentas').click();
+  await expect(page.getByRole('tab', { name: 'Mis clientes', selected: true })).toBeVisible();
+});
+
 test("Tablet's back button: leads back to an unsent support request with its text", async ({
   page,
 }) => {

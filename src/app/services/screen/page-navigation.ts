@@ -13,6 +13,9 @@ export const isStepBack = ({ trigger, extras }: Navigation): boolean =>
 /**
  * Navigation that does nothing if the user has left the page from which it starts. Otherwise, a page that
  * returns to its list after a slow save would take the user away from the page that they have opened since.
+ *
+ * For Ionic, every step is a step forward, even if it is shown as a step back. With the direction "back", Ionic closes
+ * all pages if the one to which the user returns is not open. The home page would then lose its search.
  */
 @Injectable({ providedIn: 'root' })
 export class PageNavigation extends NavController {
@@ -26,9 +29,8 @@ export class PageNavigation extends NavController {
   }
 
   /**
-   * Returns to an earlier page. If that page is not open, opens it in place of the current one. Ionic's own method
-   * would close all other pages too. Marks the new entry in the browser's history for `back`, because the entry
-   * before it can be the same page.
+   * Returns to an earlier page. If that page is not open, opens it in place of the current one. Marks the new entry
+   * in the browser's history for `back`, because the entry before it can be the same page.
    */
   override navigateBack(
     ...[url, options]: Parameters<NavController['navigateBack']>
@@ -44,10 +46,13 @@ export class PageNavigation extends NavController {
   }
 
   /** Does what the arrow of a page does: returns to the page from which the user has opened this one. */
-  override back(...options: Parameters<NavController['back']>): void {
+  override back(): void {
     const entry = this.history.getState() as { isStepBack?: boolean } | null;
     if (entry?.isStepBack) void this.pop();
-    else super.back(...options);
+    else {
+      this.setDirection('forward', true, 'back');
+      this.history.back();
+    }
   }
 
   /**
