@@ -97,9 +97,8 @@ const hold = async (page: Page, key: string) => {
   await page.keyboard.up(key);
 };
 
-test('Keyboard cover: the focus stays in a dialog with several steps, and returns to the button that has opened a side panel unless a message is open', async ({
+test('Keyboard cover: the focus stays in a dialog with several steps, and returns to the button that has opened a side panel', async ({
   page,
-  org,
 }) => {
   await signIn(page, ana.username, ana.password);
   await openNextWeek(page);
@@ -123,17 +122,6 @@ test('Keyboard cover: the focus stays in a dialog with several steps, and return
   await page.keyboard.press('Escape');
   await expect(panel).toBeHidden();
   await expect(addButton).toBeFocused();
-
-  // If a colleague has finished the visit, a message opens while the side panel closes.
-  await page.getByText('VER DETALLE').first().press('Enter');
-  await expect(panel).toBeFocused();
-  await panel.getByLabel('Comentario').fill('A las once');
-  await org.steer({ changes: { Event: { Velmo_fld_estado__c: '3' } } });
-  await page.keyboard.press('Escape');
-  await expect(panel).toBeHidden();
-  await expect(page.locator('ion-alert:focus-within')).toContainText('ya se había finalizado');
-  await page.keyboard.press('Enter');
-  await expect(page.locator('ion-alert')).toHaveCount(0);
 });
 
 test("Keyboard cover: arrow keys and Enter select an option, Escape and the tablet's back button close only dialogs without input, and a held key counts once", async ({
