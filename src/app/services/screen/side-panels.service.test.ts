@@ -4,21 +4,21 @@ import { SidePanelsService } from './side-panels.service';
 
 describe('Side panels', () => {
   it.each([
-    ['return the focus to the button that has opened them', [], 'BUTTON'],
-    ['leave the focus in a message that has opened meanwhile', ['ion-alert'], 'INPUT'],
-  ])('%s', async (_, dialogs, focused) => {
+    ['return the focus to the button that has opened them', [], 1],
+    ['leave the focus in a message that has opened meanwhile', ['ion-alert'], 0],
+  ])('%s', async (_, messages, focusCount) => {
     const panel = document.createElement('ion-menu');
     const menus = { enable: vi.fn(), get: () => Promise.resolve(panel), open: vi.fn() };
     TestBed.configureTestingModule({ providers: [{ provide: MenuController, useValue: menus }] });
-    const [button, field] = ['button', 'input'].map((name) => document.createElement(name));
-    document.body.append(button, field);
+    const button = document.createElement('button');
+    document.body.replaceChildren(button);
+    onTestFinished(() => document.body.replaceChildren());
     button.focus();
     await TestBed.inject(SidePanelsService).open('panel');
-    field.focus();
-    const messages = dialogs.map((name) => document.createElement(name));
-    document.body.append(...messages);
+
+    document.body.append(...messages.map((name) => document.createElement(name)));
+    const focus = vi.spyOn(button, 'focus');
     panel.dispatchEvent(new Event('ionDidClose'));
-    expect(document.activeElement?.tagName).toBe(focused);
-    for (const element of [button, field, ...messages]) element.remove();
+    expect(focus).toHaveBeenCalledTimes(focusCount);
   });
 });
