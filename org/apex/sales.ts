@@ -18,8 +18,8 @@ interface Habit {
 }
 
 /**
- * Buying habits that depend on the last digit of the customer code. Customers with other digits buy all pack
- * formats, all year round.
+ * Unusual buying habits. The key is the remainder of the customer code divided by 50, so one customer in fifty has each
+ * of them. All others buy all pack formats, all year round.
  */
 const habits: Record<number, Habit> = {
   // A bar with a terrace only buys from April to October.
@@ -57,7 +57,7 @@ export function salesOf(org: HasRecords, account: Row): MonthSales[][] {
   const code = Number(account['KX_fld_id__c']);
   const lastClosed = closedMonth().getMonth();
   const { formats = [11 + (code % 7), 5 + (code % 4), 2 + (code % 3)], buysIn = () => true } =
-    habits[code % 10] ?? {};
+    habits[code % 50] ?? {};
   return (code % 50 === 40 ? [0] : [0, 1, 2]).map((yearsAgo) => {
     const growth = ((code % 5) - 2) * 0.06 * yearsAgo;
     const weights = season.map(

@@ -274,7 +274,7 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], index: nu
  */
 function firstDayOf(seed: Seed, index: number, days: number): string {
   const closed = closedMonth();
-  const isNew = index % 10 === 5;
+  const isNew = index % 50 === 5;
   if (!isNew && index % 50 !== 39) return seed.day(-1200 - days);
   const firstMonth = new Date(closed.getFullYear(), isNew ? closed.getMonth() : 0);
   return seed.day(-Math.floor((seed.today.getTime() - firstMonth.getTime()) / 86_400_000));
