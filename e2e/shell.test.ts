@@ -82,6 +82,48 @@ test('Menus: the bar with icons and the side menu open the screens, and the home
   }
 });
 
+test('Browser: before a reload, the user is asked if there is unsaved work, but only then', async ({
+  page,
+}) => {
+  await openHome(page);
+  let questionCount = 0;
+  page.on('dialog', (question) => {
+    questionCount++;
+    void question.dismiss();
+  });
+  const reload = () => page.evaluate(() => location.reload());
+
+  await go(page, '/add-ruta');
+  const routeName = page.getByLabel('NOMBRE DE RUTA');
+  await routeName.fill('Feria');
+  await reload();
+  await expect.poll(() => questionCount).toBe(1);
+  await expect(routeName).toHaveValue('Feria');
+  await button(page, 'Cancelar').click();
+
+  await button(page, 'Mis cuentas').click();
+  await page.locator('app-account-card').first().click();
+  await page.getByRole('tab', { name: 'Datos y Segmentación' }).click();
+  // This text is only saved when the user leaves its field, for example with a reload.
+  await page.getByLabel('Horario').fill('De 9 a 17 h');
+  await reload();
+  await expect.poll(() => questionCount).toBe(2);
+  await expect(page.getByText('Datos guardados correctamente')).toBeVisible();
+  await page.getByRole('tab', { name: 'Contactos' }).click();
+  await page.getByRole('button', { name: 'Añadir' }).click();
+  const firstName = page.getByLabel('Nombre');
+  await firstName.fill('Sol');
+  await reload();
+  await expect.poll(() => questionCount).toBe(3);
+  await expect(firstName).toHaveValue('Sol');
+  await button(page, 'Cerrar').click();
+  await expect(firstName).toHaveCount(0);
+
+  await reload();
+  await expect(page).toHaveURL('/login');
+  expect(questionCount).toBe(3);
+});
+
 test('Tablet: the back button closes a dialog with nothing to fill in but keeps forms, and a drop-down list closes when the tablet is turned', async ({
   page,
 }) => {

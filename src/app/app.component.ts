@@ -24,7 +24,7 @@ import { UserDataService } from './services/data/user-data.service';
 import { EventsService } from './services/screen/events.service';
 import { LoadingService } from './services/screen/loading.service';
 import { NotificationsService } from './services/screen/notifications.service';
-import { PageDialogsService } from './services/screen/page-dialogs.service';
+import { leaveInputField, PageDialogsService } from './services/screen/page-dialogs.service';
 import { isStepBack } from './services/screen/page-navigation';
 import { PagesService } from './services/screen/pages.service';
 import { Stores } from './services/screen/stores';
@@ -39,6 +39,7 @@ const settlementEntry = menuButtonsArray.find(({ route }) => route === 'gastos-e
   selector: 'app-root',
   templateUrl: 'app.component.html',
   styleUrl: 'app.component.css',
+  host: { '(window:beforeunload)': 'warnOfLoss($event)' },
   imports: [
     CampaignsPanelComponent,
     IonApp,
@@ -87,12 +88,12 @@ export class AppComponent {
   private readonly signOutService = inject(SignOutService);
   private readonly stores = inject(Stores);
   private readonly pagesService = inject(PagesService);
+  /** Created with this component, because it has to listen for the Escape key before Ionic does. */
+  private readonly dialogs = inject(PageDialogsService);
 
   constructor() {
     this.stores.register(this);
     this.subscribeToEventService();
-    // The service has to listen for the Escape key before Ionic does.
-    inject(PageDialogsService);
     inject(TranslateService).use('es');
     inject(StartUpService)
       .start()
@@ -120,6 +121,12 @@ export class AppComponent {
     this.activeMenuSection.set(route);
     void this.navigation.navigateForward(`/${route}`);
     void this.menuAnimation.then(() => this.menus.close());
+  }
+
+  /** Lets the browser ask before it reloads or closes Velmo while there is unsaved work. */
+  protected warnOfLoss(event: BeforeUnloadEvent): void {
+    leaveInputField();
+    if (this.signOutService.hasUnsavedWork || this.dialogs.hasInput()) event.preventDefault();
   }
 
   /** Signs the user out after they have confirmed it. */

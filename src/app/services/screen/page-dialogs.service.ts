@@ -46,7 +46,8 @@ export class PageDialogsService {
       .pipe(takeUntilDestroyed())
       .subscribe(({ target }) => {
         const field = target as HTMLElement;
-        const modal = field.closest('ion-modal');
+        // Calendars and clocks are modals too, but stay in the document after they have closed.
+        const modal = field.closest<HTMLElement>(`ion-modal.${formClass}`);
         if (modal && !field.closest('[role=search], [type=search]'))
           this.modalsWithInput.add(modal);
       });
@@ -86,9 +87,9 @@ export class PageDialogsService {
         if (!(event instanceof NavigationStart) || event.navigationTrigger !== 'popstate') return;
         void this.closeWithPage();
         void this.menus.close();
-        // Remove the focus from the current input field, so that its text is saved while its page is still
-        // open. Error messages can then name the page.
-        if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+        // Save the text of the current input field while its page is still open. Error messages can then name
+        // the page.
+        leaveInputField();
       });
   }
 
@@ -105,6 +106,11 @@ export class PageDialogsService {
           if (!topDialog()) document.querySelector('#mainNav')?.removeAttribute('aria-hidden');
         }),
       );
+  }
+
+  /** Whether a form with unsaved input is open. */
+  hasInput(): boolean {
+    return openDialogs().some((dialog) => this.modalsWithInput.has(dialog));
   }
 
   /** Closes all dialogs and toasts, so that the next user does not see them. */
@@ -152,6 +158,11 @@ export class PageDialogsService {
 export function showSubject(modal: HTMLElement, subject: string): void {
   const name = modal.querySelector('.subject');
   if (!name?.textContent) name?.replaceChildren(subject);
+}
+
+/** Removes the focus from the current input field, because some texts are only saved when the user leaves the field. */
+export function leaveInputField(): void {
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
 }
 
 /** Returns the topmost dialog, or undefined if no dialog covers the page. */
