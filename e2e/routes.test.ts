@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { demoUsers } from '../org/data/organisation';
-import { accept, choose, expect, go, signIn, test } from './fixtures';
+import { accept, choose, expect, go, signIn, tapBack, test } from './fixtures';
 
 const [ana, , marta] = demoUsers;
 const list = (page: Page) => page.locator('page-activity-rutas');
@@ -275,6 +275,23 @@ test('Weekly routes: if the org rejects a request, the user sees a message and l
   await accept(page, '¿Esta seguro');
   await accept(page, 'La ruta ha sido eliminada correctamente');
   await expect(text(page, 'Centro')).toHaveCount(0);
+});
+
+test('Weekly routes: the page of a point of sale shows the new number of its routes when the user returns to it', async ({
+  page,
+  org,
+}) => {
+  await signIn(page, ana.username, ana.password);
+  await expect(page.getByText('Total:')).toBeVisible();
+  const [stop] = await org.records('Velmo_obj_rutaPdv__c');
+  await go(page, `/account-detail/${String(stop['Velmo_fld_pdv__c'])}`);
+  await expect(page.getByText('Rutas asignadas: 3')).toBeVisible();
+  await text(page, 'Asignar Ruta').click();
+  await list(page).getByLabel('Eliminar Centro').click();
+  await accept(page, '¿Esta seguro');
+  await accept(page, 'La ruta ha sido eliminada correctamente');
+  await tapBack(page);
+  await expect(page.getByText('Rutas asignadas: 2')).toBeVisible();
 });
 
 test('Weekly routes: saving a route keeps the changes that were made to it on another tablet', async ({

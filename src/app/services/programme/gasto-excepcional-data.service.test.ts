@@ -101,6 +101,18 @@ describe('Exceptional expenses', () => {
       expect(await readNewAmounts()).toEqual([150.5, 150.5]);
     });
 
+    it('is found after a lost response, even if the user opens the list of expenses during the save', async () => {
+      await org.answer('postAnadir', { ...lostResponse, delay: 300 });
+      const creation = create();
+      await vi.waitFor(async () =>
+        expect((await org.client.requests()).at(-1)?.url).toContain('postAnadir'),
+      );
+      await readList();
+      expect(await creation).toBe(true);
+      expect(await readNewAmounts()).toEqual([150.5]);
+      expect(org.shownMessages).toEqual([createdMessage]);
+    });
+
     it("stays pending after a lost response until the account's expenses can be read", async () => {
       await loseConnection();
       expect([await create(), drafts.isUnconfirmed(outlet)]).toEqual([false, true]);

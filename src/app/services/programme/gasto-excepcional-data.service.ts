@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { GastoExcepcional, type ListedExpense } from '../../models/expense';
 import { distributorChoices, type DistribuidorLumaro } from '../../models/resegmentation';
 import { ApexService, isRefused } from '../org/apex.service';
@@ -20,6 +20,9 @@ interface ListAnswer {
 /** Creates exceptional expenses, and reads those of an account from the org whenever a screen needs them. */
 @Injectable({ providedIn: 'root' })
 export class GastoExcepcionalDataService {
+  /** Increases when the user has created or deleted an expense, so that all open lists of expenses reload. */
+  readonly changeCount = signal(0);
+
   private readonly apex = inject(ApexService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
@@ -46,6 +49,9 @@ export class GastoExcepcionalDataService {
       task: 'recuperar el listado de gastos',
     });
     if (!answer) return undefined;
+    // Don't search the list for a new expense that is still being sent. The org may create it after this response.
+    if (this.stores.isBeingSaved(this.drafts.ofAccount(accountId)))
+      return answer.gastoExcepcional ? uniqueRecords(answer.gastoExcepcional, 'id') : null;
     const { expenses, isNewlyConfirmed } = await this.reconcileList(accountId, answer);
     if (isNewlyConfirmed) await this.showCreatedMessage();
     return expenses;
@@ -63,10 +69,17 @@ export class GastoExcepcionalDataService {
     const expense = { ...gastoExcepcional };
     this.drafts.startSending(accountId, expense);
     const isCreated = await this.loading.during('Guardando...', () =>
-      this.stores.whileSaving(() => this.create(accountId, tipoCuenta, expense)),
+      this.stores.whileSaving(
+        () => this.create(accountId, tipoCuenta, expense),
+        this.drafts.ofAccount(accountId),
+      ),
     );
     if (isCreated) await this.showCreatedMessage();
     return isCreated;
+  }
+
+  noteChange(): void {
+    this.changeCount.update((count) => count + 1);
   }
 
   /** Returns the distributors that the user can select for a new expense. */

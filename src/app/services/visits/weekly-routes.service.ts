@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { routeOf, type RouteRow, type Ruta } from '../../models/route';
 import { UserDataService } from '../data/user-data.service';
 import { ApexService } from '../org/apex.service';
@@ -11,6 +11,9 @@ import { uniqueRecords } from '../utils/lists';
  */
 @Injectable({ providedIn: 'root' })
 export class WeeklyRoutesService {
+  /** Increases after every change to a route, so that screens count the routes of a point of sale again. */
+  readonly changeCount = signal(0);
+
   private readonly apex = inject(ApexService);
   private readonly users = inject(UserDataService);
   private readonly stores = inject(Stores);
@@ -52,7 +55,7 @@ export class WeeklyRoutesService {
    */
   async save({ idRuta, nombreRuta, rutasPdv, descrip }: Ruta): Promise<void> {
     const body = { idRuta, nombreRuta, rutasPdv, descrip };
-    await this.apex.request(`gestionRutaPdv/${this.users.userId}`, { body });
+    await this.sendChange(`gestionRutaPdv/${this.users.userId}`, { body });
   }
 
   async deleteRoute(id: string): Promise<void> {
@@ -67,6 +70,15 @@ export class WeeklyRoutesService {
     );
   }
 
+  private async sendChange(...request: Parameters<ApexService['request']>): Promise<void> {
+    try {
+      await this.apex.request(...request);
+    } finally {
+      // Also needed after an error, because the org may have carried out the request anyway.
+      this.changeCount.update((count) => count + 1);
+    }
+  }
+
   /** Replaces the list of routes, and discards unsaved changes to routes that are no longer in it. */
   private keep(routes: Ruta[]): void {
     const ids = new Set(routes.map(({ idRuta }) => idRuta));
@@ -76,7 +88,7 @@ export class WeeklyRoutesService {
 
   private async delete(query: string, stillContains: (route: Ruta) => boolean): Promise<void> {
     try {
-      await this.apex.request(`deleteRutasPdv/?${query}`);
+      await this.sendChange(`deleteRutasPdv/?${query}`);
     } catch (error) {
       // The org may have deleted the route or line although the response was lost, or another user may have
       // deleted it before. In both cases, the deletion counts as successful.

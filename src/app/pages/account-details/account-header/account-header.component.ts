@@ -5,6 +5,7 @@ import type { Account } from '../../../models/account';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { HttpService } from '../../../services/org/http.service';
 import { soqlText } from '../../../services/utils/soql-text';
+import { WeeklyRoutesService } from '../../../services/visits/weekly-routes.service';
 import { DistributorStateComponent } from './distributor-state/distributor-state.component';
 import { OutletSegmentationComponent } from './outlet-segmentation/outlet-segmentation.component';
 
@@ -23,6 +24,7 @@ export class AccountHeaderComponent {
 
   private readonly accounts = inject(AccountDataService);
   private readonly http = inject(HttpService);
+  private readonly routes = inject(WeeklyRoutesService);
 
   protected readonly types = developerNames.account;
   protected readonly type = computed(() =>
@@ -30,8 +32,11 @@ export class AccountHeaderComponent {
   );
   /** Number of weekly routes, by any user, that include the account. */
   protected readonly rutas = resource({
-    params: () => (this.type() === this.types.Distribuidor ? undefined : this.account().Id),
-    loader: ({ params }) => this.getRutas(params),
+    params: () =>
+      this.type() === this.types.Distribuidor
+        ? undefined
+        : { id: this.account().Id, changeCount: this.routes.changeCount() },
+    loader: ({ params }) => this.getRutas(params.id),
   });
 
   /** Fetches the number of routes. Returns undefined if the request fails. */

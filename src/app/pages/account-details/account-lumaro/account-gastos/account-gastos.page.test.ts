@@ -107,6 +107,17 @@ describe('Exceptional expenses section of the Lumaro tab', () => {
     expect(filter).toHaveBeenLastCalledWith({ filtros: { estado: '1' } });
   });
 
+  it('also updates its list if the user deletes an expense on another open page of the same account', async () => {
+    await show();
+    await waitForDetails(...allDetails);
+    const firstPage = page;
+    await show();
+    await waitForDetails(...allDetails);
+    tap(page, 'Eliminar Vasos para la terraza');
+    page = firstPage;
+    await waitForDetails('Toldo', 'Luces', 'Diez', 'Fiesta');
+  });
+
   it.each([
     ['the org rejects the deletion', () => org.answer('DELETE', failures['refused by status'])],
     ['the org answers the deletion with status 404', () => org.answer('DELETE', { status: 404 })],

@@ -1,4 +1,13 @@
-import { Component, computed, inject, input, resource, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  resource,
+  signal,
+  untracked,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { EliminarModalComponent } from '../../../../components/basics/eliminar-modal/eliminar-modal.component';
 import { FilterButtonComponent } from '../../../../components/basics/filter-button.component';
@@ -103,6 +112,14 @@ export class AccountGastosPage {
     gastosFiltrados(this.allGastos.value() ?? [], this.appliedFilters()),
   );
 
+  constructor() {
+    // Don't make the resource depend on the count, because the table would be empty during each download.
+    effect(() => {
+      this.gastos.changeCount();
+      untracked(() => this.allGastos.reload());
+    });
+  }
+
   protected goToDetalle(gasto: ListedExpense): void {
     this.details.gastoConceptoLabel = this.labelOf(gasto.concepto, this.conceptoSelect());
     this.details.gastoEstadoLabel = this.labelOf(gasto.estado, this.estadoSelect());
@@ -123,7 +140,7 @@ export class AccountGastosPage {
       const inputs = { accountId, tipoCuenta };
       if (!(await this.notifications.openModal(AddGastoModalComponent, inputs))) return;
       this.appliedFilters.set(this.filtros);
-      this.allGastos.reload();
+      this.gastos.noteChange();
     });
   }
 
@@ -156,7 +173,7 @@ export class AccountGastosPage {
         'El gasto excepcional se ha borrado correctamente.',
       );
       this.appliedFilters.set({});
-      this.allGastos.reload();
+      this.gastos.noteChange();
     });
   }
 
