@@ -8,7 +8,7 @@ import { DueOrderComponent } from '../../../components/trade/due-order.component
 import type { Implementacion } from '../../../models/trade-marketing';
 import { ScreensService } from '../../../services/screen/screens.service';
 import { keepSortOrder } from '../../../services/trade/implementation-rows.service';
-import type { Order } from '../../../services/utils/sort-rows';
+import { sortRows, type Order } from '../../../services/utils/sort-rows';
 import type { ImplementationFilter } from '../filtro-implementaciones/implementation-filter';
 
 interface Column {
@@ -52,7 +52,11 @@ export class ListadoImplementacionesComponent {
     source: this.implementacionesTabla,
     computation: keepSortOrder,
   });
-  protected readonly orden = new TableOrder(this.rows, 'Nombre_ficha_promocional');
+  protected readonly orden = new TableOrder(
+    this.rows,
+    'Nombre_ficha_promocional',
+    sortInstallations,
+  );
   protected readonly renderedRows = new RenderedRows(this.rows, {
     source: () => {
       // The filter has no effect until the user has entered a text or both days.
@@ -60,14 +64,12 @@ export class ListadoImplementacionesComponent {
       return [text, desde && hasta && [desde, hasta], this.orden.order()];
     },
   });
+}
 
-  protected ordenar(order: Order<keyof Implementacion>): void {
-    this.orden.sort(order);
-    // Installations without a date come first, in ascending as well as in descending order.
-    if (order.by === 'Velmo_fld_fechaDeCreacion__c')
-      this.rows.update((rows) => [
-        ...rows.filter((row) => !row[order.by]),
-        ...rows.filter((row) => row[order.by]),
-      ]);
-  }
+/** Sorts installations. Those without a date come first, in ascending as well as in descending order. */
+function sortInstallations(rows: readonly Implementacion[], order: Order<keyof Implementacion>) {
+  const sorted = sortRows(rows, order);
+  return order.by === 'Velmo_fld_fechaDeCreacion__c'
+    ? [...sorted.filter((row) => !row[order.by]), ...sorted.filter((row) => row[order.by])]
+    : sorted;
 }

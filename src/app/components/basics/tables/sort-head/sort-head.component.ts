@@ -1,10 +1,9 @@
-import { Component, computed, input, model } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { flcDerVerde } from '../../../../constants/pictures';
-import type { Order } from '../../../../services/utils/sort-rows';
+import type { TableOrder } from './table-order';
 
 /**
- * Column heading that sorts a table when the user taps it. It needs a `TableOrder`:
- * `<th sortBy="Estado" [order]="orden.order()" (orderChange)="orden.sort($event)">Estado</th>`.
+ * Column heading that sorts a table when the user taps it: `<th sortBy="Estado" [in]="orden">Estado</th>`.
  * The first tap sorts in descending order. Each further tap reverses the order.
  */
 @Component({
@@ -50,18 +49,18 @@ import type { Order } from '../../../../services/utils/sort-rows';
   `,
   host: { '[attr.aria-sort]': 'direction()' },
 })
-export class SortHeadComponent<Key extends PropertyKey> {
-  readonly sortBy = input.required<Key>();
-  /** Current sort order of the table: the name of a column, and whether it is descending. */
-  readonly order = model.required<Order<Key>>();
+export class SortHeadComponent<T> {
+  readonly sortBy = input.required<keyof T>();
+  /** Sort order of the table. */
+  readonly in = input.required<TableOrder<T>>();
 
   protected readonly flcDerVerde = flcDerVerde;
   protected readonly direction = computed(() => {
-    const { by, descending } = this.order();
+    const { by, descending } = this.in().order();
     return by === this.sortBy() ? (descending ? 'descending' : 'ascending') : null;
   });
 
   protected changeOrder(): void {
-    this.order.set({ by: this.sortBy(), descending: this.direction() !== 'descending' });
+    this.in().sort({ by: this.sortBy(), descending: this.direction() !== 'descending' });
   }
 }
