@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular';
-import { provideTranslateService } from '@ngx-translate/core';
 import { AppComponent } from './app.component';
 import { EventsService } from './services/screen/events.service';
 import { Stores } from './services/screen/stores';
@@ -12,7 +11,6 @@ describe('Main menu', () => {
   beforeEach(async () => {
     TestBed.configureTestingModule({
       providers: [
-        provideTranslateService(),
         { provide: StartUpService, useValue: { start: () => Promise.resolve() } },
         { provide: NavController, useValue: {} },
       ],

@@ -3,10 +3,8 @@ import { NgZone, type Provider, type Type } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { ActivatedRoute, convertToParamMap, type Params } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
 import { FieldDirective } from '../app/components/basics/inputs/field.directive';
 import { ListEndComponent } from '../app/components/basics/tables/list-end.component';
-import es from '../assets/i18n/es.json';
 
 /** A rendered component, or an element of it. */
 type Screen = ComponentFixture<unknown> | Element;
@@ -116,13 +114,6 @@ export function fill(screen: ComponentFixture<unknown>, values: Record<string, u
     target.data.set(option ? option.value : value);
     draw();
   }
-}
-
-/** Shows the Spanish texts of the interface instead of the keys by which the templates refer to them. */
-export function useSpanish(): void {
-  const translate = TestBed.inject(TranslateService);
-  translate.setTranslation('es', es);
-  translate.use('es');
 }
 
 /**

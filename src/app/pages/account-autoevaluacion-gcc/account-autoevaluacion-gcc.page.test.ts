@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../testing/org';
 import { pending } from '../../../testing/pending';
 import { provideAddress, render, texts, typeInto } from '../../../testing/screen';
@@ -15,7 +14,7 @@ const savedMessage = 'Datos guardados correctamente';
 describe('Self-assessment for a point of sale', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({
-      providers: [provideTranslateService(), provideAddress(() => ({ AccountId: 'bar' }))],
+      providers: [provideAddress(() => ({ AccountId: 'bar' }))],
     }),
   );
   const org = useOrg();

@@ -1,7 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
-import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../testing/org';
 import { provideAddress, waitForText, tap, texts } from '../../../testing/screen';
 import type { Account } from '../../models/account';
@@ -19,11 +18,7 @@ describe('Account page', () => {
   let parameters: Record<string, string>;
   beforeEach(() =>
     TestBed.configureTestingModule({
-      providers: [
-        provideTranslateService(),
-        { provide: NavController, useValue: { back } },
-        provideAddress(() => parameters),
-      ],
+      providers: [{ provide: NavController, useValue: { back } }, provideAddress(() => parameters)],
     }),
   );
   const org = useOrg();

@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { demoUsers } from '../../../../org/data/organisation';
 import { useOrg } from '../../../testing/org';
 import { fill, provideAddress, render } from '../../../testing/screen';
@@ -11,7 +10,7 @@ describe('Page of a visit', () => {
   let id: string;
   beforeEach(() =>
     TestBed.configureTestingModule({
-      providers: [provideTranslateService(), provideAddress(() => ({ id }))],
+      providers: [provideAddress(() => ({ id }))],
     }),
   );
   const org = useOrg();

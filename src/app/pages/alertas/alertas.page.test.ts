@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../testing/org';
 import { render, texts } from '../../../testing/screen';
 import { AccountDataService } from '../../services/data/account-data.service';
@@ -9,7 +8,6 @@ import { shortId } from '../../services/utils/short-id';
 import { AlertasPage } from './alertas.page';
 
 describe('Messages page', () => {
-  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   useOrg();
 
   it('lists only messages that are addressed to the user and belong to one of their accounts, oldest first', () => {

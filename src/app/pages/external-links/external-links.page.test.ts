@@ -1,12 +1,10 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { render, texts } from '../../../testing/screen';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { ExternalLinksPage } from './external-links.page';
 
 describe('External links page', () => {
   it('shows a notice if no link is active, and shows a link as soon as it becomes active', () => {
-    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
     const links = TestBed.inject(EnlaceDataService);
     const link = { Name: 'tapforge', URL__c: 'https://tf.example' };
     links.setEnlaces([{ ...link, Activo__c: false }]);

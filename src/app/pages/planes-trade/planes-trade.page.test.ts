@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../testing/org';
-import { componentsIn, render, waitForText, tap, texts, useSpanish } from '../../../testing/screen';
+import { componentsIn, render, waitForText, tap, texts } from '../../../testing/screen';
 import { PresupuestoHorecaComponent } from '../../components/trade/presupuesto-horeca/presupuesto-horeca.component';
 import { SystemBrowser } from '../../device/system-browser';
 import { ImplementacionDataService } from '../../services/data/implementacion-data.service';
@@ -15,17 +14,13 @@ describe('Page with trade-marketing plans', () => {
   beforeEach(() => {
     openPage.mockReset();
     TestBed.configureTestingModule({
-      providers: [
-        provideTranslateService(),
-        { provide: SystemBrowser, useValue: { open: openPage } },
-      ],
+      providers: [{ provide: SystemBrowser, useValue: { open: openPage } }],
     });
   });
   const org = useOrg();
   afterEach(() => vi.useRealTimers());
 
   async function open() {
-    useSpanish();
     await org.download();
     const fixture = render(PlanesTradePage);
     const screen = fixture.nativeElement as HTMLElement;

@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { failures, lostResponse, useOrg } from '../../../testing/org';
 import { button, render, waitForText, tap } from '../../../testing/screen';
 import { WindowBlocked } from '../../device/open-window';
@@ -21,7 +20,6 @@ describe('Support requests page', () => {
     openForm.mockReset();
     TestBed.configureTestingModule({
       providers: [
-        provideTranslateService(),
         { provide: SystemBrowser, useValue: { open: openPage } },
         { provide: ScreensService, useValue: { openSupportRequest: openForm } },
       ],
@@ -45,7 +43,7 @@ describe('Support requests page', () => {
           [...openPage.mock.calls, ...openForm.mock.calls, ...org.shownMessages].length;
         const previousCount = outcomes();
         org.dialogResults.set(ModalSoporteComponent, { value: group });
-        tap(screen, 'torreControl.nuevaSolicitud', 2);
+        tap(screen, 'Nueva Solicitud de Soporte', 2);
         await vi.waitFor(() => expect(outcomes()).toBe(previousCount + 1));
       },
       selected: () => screen.querySelector('[aria-selected=true]')!.textContent.trim(),
@@ -139,7 +137,7 @@ describe('Support requests page', () => {
     const page = await open();
     const offeredGroups = vi.fn();
     org.dialogResults.set(ModalSoporteComponent, offeredGroups);
-    tap(page.screen, 'torreControl.nuevaSolicitud');
+    tap(page.screen, 'Nueva Solicitud de Soporte');
     await vi.waitFor(() => expect(offeredGroups).toHaveBeenCalledOnce());
     expect(offeredGroups.mock.lastCall).toEqual([
       { values: [expect.objectContaining({ value: '2' })] },

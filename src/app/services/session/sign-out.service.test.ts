@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import type { Contact } from '../../models/contact';
 import { ContactDataService } from '../data/contact-data.service';
 import { EditDrafts } from '../saving/edit-drafts';
@@ -16,7 +15,6 @@ beforeEach(() => {
   vi.resetAllMocks();
   TestBed.configureTestingModule({
     providers: [
-      provideTranslateService(),
       { provide: NotificationsService, useValue: { showAlert, confirmLoss } },
       { provide: AuthService, useValue: { logout } },
     ],
@@ -40,7 +38,10 @@ it.each([
     for (const isConfirmed of [false, true]) {
       confirmLoss.mockResolvedValueOnce(false);
       await signOutService.signOut({ isConfirmed });
-      expect(confirmLoss).toHaveBeenLastCalledWith('header.alertTitle', 'header.alertMessage');
+      expect(confirmLoss).toHaveBeenLastCalledWith(
+        '¿Seguro que deseas salir de Velmo?',
+        'Tienes registros pendientes de sincronizar, si sales se perderán',
+      );
     }
     expect(logout).not.toHaveBeenCalled();
     confirmLoss.mockResolvedValueOnce(true);

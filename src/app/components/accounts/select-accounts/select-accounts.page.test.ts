@@ -1,6 +1,5 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
-import { provideTranslateService } from '@ngx-translate/core';
 import { componentsIn, render, typeInto } from '../../../../testing/screen';
 import { noAccountFilters } from '../../../models/account-filters';
 import { AccountDataService } from '../../../services/data/account-data.service';
@@ -17,10 +16,7 @@ describe('Selection of several points of sale', () => {
   function open(inputs: Record<string, unknown>): void {
     vi.resetAllMocks();
     TestBed.configureTestingModule({
-      providers: [
-        provideTranslateService(),
-        { provide: NotificationsService, useValue: { openModal: openFilters } },
-      ],
+      providers: [{ provide: NotificationsService, useValue: { openModal: openFilters } }],
     });
     TestBed.inject(RecordTypeDataService).set([
       { Id: 'pdv', DeveloperName: 'KX_rt_pdv', SobjectType: 'Account' },

@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { setInputs, tap, texts } from '../../../../testing/screen';
 import { Account } from '../../../models/account';
 import { Alerta } from '../../../models/alert';
@@ -9,8 +8,6 @@ import { UserDataService } from '../../../services/data/user-data.service';
 import { CustomPopoverComponent } from './custom-popover.component';
 
 describe('Information popover', () => {
-  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
-
   function show(inputs: object, overlay: 'ion-modal' | 'ion-popover' = 'ion-popover') {
     const overlayElement = document.createElement(overlay);
     const dismiss = (overlayElement.dismiss = vi.fn());

@@ -1,8 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { addDays } from 'date-fns';
 import { failures, useOrg } from '../../../../testing/org';
-import { render, tap, tick, typeInto, useSpanish } from '../../../../testing/screen';
+import { render, tap, tick, typeInto } from '../../../../testing/screen';
 import type { Account } from '../../../models/account';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { DetalleCupoDataService } from '../../../services/data/detalle-cupo-data.service';
@@ -25,7 +24,6 @@ const [terrace, bar, party, night] = [
 ];
 
 describe('Dialog for a new material request', () => {
-  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   afterEach(() => vi.useRealTimers());
   const close = vi.fn();
@@ -33,7 +31,6 @@ describe('Dialog for a new material request', () => {
   let modal: ComponentFixture<AddImplementacionModalComponent>;
 
   beforeEach(async () => {
-    useSpanish();
     await org.download();
     await TestBed.inject(PicklistsService).download('Velmo_obj_fichaPromocional__c');
     await org.client.clearRequests();

@@ -1,8 +1,7 @@
 import type { Type } from '@angular/core';
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
-import { provideTranslateService } from '@ngx-translate/core';
-import { render, tap, typeInto, useSpanish } from '../../../../testing/screen';
+import { render, tap, typeInto } from '../../../../testing/screen';
 import { developerNames } from '../../../constants/codes';
 import { noAccountFilters } from '../../../models/account-filters';
 import { AccountDataService } from '../../../services/data/account-data.service';
@@ -52,14 +51,12 @@ describe('New activity wizard', () => {
     vi.resetAllMocks();
     TestBed.configureTestingModule({
       providers: [
-        provideTranslateService(),
         {
           provide: NotificationsService,
           useValue: { openModal: openFilters, showToast: showMessage, showAlert: showMessage },
         },
       ],
     });
-    useSpanish();
     TestBed.inject(PicklistsService).setFields('Velmo_obj_objetivos__c', descriptions);
     const types = (SobjectType: string, names: string[]) =>
       names.map((name) => ({ Id: name, Name: name, DeveloperName: name, SobjectType }));

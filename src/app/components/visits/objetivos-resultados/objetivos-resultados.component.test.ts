@@ -1,9 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { MenuController } from '@ionic/angular';
-import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../../testing/org';
 import { pending } from '../../../../testing/pending';
-import { button, field, render, texts, useSpanish } from '../../../../testing/screen';
+import { button, field, render, texts } from '../../../../testing/screen';
 import { EstadoVisita } from '../../../constants/codes';
 import { Event } from '../../../models/event';
 import { copyOf } from '../../../models/record';
@@ -18,7 +17,6 @@ import { ObjectivesPanelComponent } from '../objectives-panel/objectives-panel.c
 import { ObjetivosResultadosComponent } from './objetivos-resultados.component';
 
 describe('Objectives of a visit', () => {
-  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
 
   it('are read-only once the visit is closed, and so are their results and comments', async () => {
@@ -66,7 +64,6 @@ describe('Objectives of a visit', () => {
   ])(
     'can be added by %s users to a day on which the area manager accompanies a sales manager: %s',
     (profile, isAllowed) => {
-      useSpanish();
       TestBed.inject(ProfileDataService).myProfile = profile;
       const DeveloperName = 'Velmo_rt_salidaDeAcompanamientoAMGCA';
       TestBed.inject(RecordTypeDataService).set([{ Id: 't', DeveloperName }]);

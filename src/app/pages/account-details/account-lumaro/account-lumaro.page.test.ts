@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../../testing/org';
 import { render, tap, texts } from '../../../../testing/screen';
 import { Account } from '../../../models/account';
@@ -10,12 +9,12 @@ import { AccountLumaroPage } from './account-lumaro.page';
 describe('Lumaro tab', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({
-      providers: [AccountDetailsService, provideTranslateService()],
+      providers: [AccountDetailsService],
     }),
   );
   const org = useOrg();
-  const expensesTab = 'accountDetails.subTabs.gastosExcepcionales';
-  const policyTab = 'accountDetails.subTabs.politicaComercial';
+  const expensesTab = 'Gastos Extraordinarios';
+  const policyTab = 'Política Comercial';
 
   it.each([
     ['', expensesTab, ['Para crear una política comercial es necesario definir el O/P/B']],

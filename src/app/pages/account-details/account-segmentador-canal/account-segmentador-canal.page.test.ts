@@ -1,5 +1,4 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../testing/org';
 import { componentsIn, render, waitForText, tap } from '../../../../testing/screen';
 import { SelectInputNoTitleComponent } from '../../../components/basics/inputs/select-input/select-input.component';
@@ -14,7 +13,7 @@ import { AccountSegmentadorCanalPage } from './account-segmentador-canal.page';
 describe('Channel segmenter', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({
-      providers: [AccountDetailsService, provideTranslateService()],
+      providers: [AccountDetailsService],
     }),
   );
   const org = useOrg();
@@ -40,7 +39,7 @@ describe('Channel segmenter', () => {
     selects()[index].data.set(selects()[index].values()[option].value);
     page.detectChanges();
   }
-  const save = () => tap(page, 'accountDetails.bottomButtons.save');
+  const save = () => tap(page, 'Guardar');
 
   it('clears all later answers when the user changes an answer', async () => {
     [2, 0, 1].forEach((option, index) => selectAnswer(index, option));

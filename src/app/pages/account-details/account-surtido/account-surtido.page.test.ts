@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../testing/org';
-import { render, tap, texts, useSpanish } from '../../../../testing/screen';
+import { render, tap, texts } from '../../../../testing/screen';
 import { Account } from '../../../models/account';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { failedRequestMessage } from '../../../services/utils/messages';
@@ -13,11 +12,10 @@ const errorMessage = `Error: ${failedRequestMessage('obtener el surtido')}`;
 describe('PICOS tab', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({
-      providers: [AccountDetailsService, provideTranslateService()],
+      providers: [AccountDetailsService],
     }),
   );
   const org = useOrg();
-  beforeEach(useSpanish);
   let page: HTMLElement;
 
   const brand = (prioridad: string, more = {}) => ({

@@ -1,5 +1,4 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../../testing/org';
 import { componentsIn, render, tap } from '../../../../testing/screen';
 import { SelectInputNoTitleComponent } from '../../../components/basics/inputs/select-input/select-input.component';
@@ -13,7 +12,7 @@ import { AccountVision360SegmentadorPage } from './account-vision360-segmentador
 describe('Questionnaire for the profile of a point of sale (barometer)', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({
-      providers: [AccountDetailsService, provideTranslateService()],
+      providers: [AccountDetailsService],
     }),
   );
   const org = useOrg();

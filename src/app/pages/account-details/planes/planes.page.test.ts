@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../testing/org';
 import { componentsIn, render, waitForText, tap, texts } from '../../../../testing/screen';
 import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
@@ -12,20 +11,16 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import { AccountDetailsService } from '../account-details.service';
 import { PlanesPage } from './planes.page';
 
-const plansTab = 'planes.tabPlanesTapforge';
-const implementationTab = 'planes.tabImplementacionesFrostel';
-const summaryTab = 'planes.tabDashboard';
+const plansTab = 'Planes Tap Forge';
+const implementationTab = 'Planes Neveras y Visibilidad';
+const summaryTab = 'Resumen Planes Trade';
 
 describe('Trade-marketing plans tab', () => {
   const open = vi.fn();
   beforeEach(() => {
     open.mockReset();
     TestBed.configureTestingModule({
-      providers: [
-        provideTranslateService(),
-        AccountDetailsService,
-        { provide: SystemBrowser, useValue: { open } },
-      ],
+      providers: [AccountDetailsService, { provide: SystemBrowser, useValue: { open } }],
     });
   });
   const org = useOrg();
@@ -61,7 +56,7 @@ describe('Trade-marketing plans tab', () => {
     const page = await show();
     page.selectPh1('PH-1000');
     await vi.waitFor(() =>
-      expect(page.screen.textContent).toMatch(/cif: *B10000000.*No Bloqueado.*Fidelización/),
+      expect(page.screen.textContent).toMatch(/CIF:B10000000.*No Bloqueado.*Fidelización/),
     );
     expect(page.actionTypes()).toEqual([]);
     expect(page.screen.textContent).toContain('Elija un plan');

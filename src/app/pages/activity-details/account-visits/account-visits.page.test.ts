@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular';
-import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../../testing/org';
 import { render, scrollToEnd, texts } from '../../../../testing/screen';
 import { Event } from '../../../models/event';
@@ -13,10 +12,7 @@ describe('Visit history of a point of sale', () => {
   const navigateForward = vi.fn();
   beforeEach(() =>
     TestBed.configureTestingModule({
-      providers: [
-        provideTranslateService(),
-        { provide: NavController, useValue: { navigateForward } },
-      ],
+      providers: [{ provide: NavController, useValue: { navigateForward } }],
     }),
   );
   const org = useOrg();

@@ -1,5 +1,3 @@
-import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { render, texts } from '../../../../testing/screen';
 import { InfoExtraModalComponent } from './info-extra-modal.component';
 
@@ -9,7 +7,6 @@ it.each([
 ])(
   'Info dialog for free products shows the months "%s" and "%s" as %o',
   (mesTras, mesLiq, names) => {
-    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
     const modal = render(InfoExtraModalComponent, { mesTras, mesLiq });
     expect(texts(modal, 'dd')).toEqual(names);
   },

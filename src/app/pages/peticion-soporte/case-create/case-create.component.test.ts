@@ -1,8 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { failures, lostResponse, useOrg } from '../../../../testing/org';
 import { unsavedInput } from '../../../../testing/pending';
-import { button, field, tap, texts, typeInto, useSpanish } from '../../../../testing/screen';
+import { button, field, tap, texts, typeInto } from '../../../../testing/screen';
 import { AddImplementacionModalComponent } from '../../../components/trade/add-implementacion-modal/add-implementacion-modal.component';
 import type { PicklistEntry } from '../../../models/picklist';
 import { AccountDataService } from '../../../services/data/account-data.service';
@@ -17,7 +16,6 @@ const { setTimeout: originalSetTimeout } = globalThis;
 const originalReadAsDataURL = FileReader.prototype.readAsDataURL;
 
 describe('Support request form', () => {
-  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   let form: ComponentFixture<CaseCreateComponent>;
   let screen: HTMLElement;
@@ -35,7 +33,6 @@ describe('Support request form', () => {
         time === 1000 || time === 2000 ? 0 : time,
         ...args,
       )) as typeof setTimeout);
-    useSpanish();
     await org.download();
     await TestBed.inject(PicklistsService).download('Case');
     await org.client.clearRequests();

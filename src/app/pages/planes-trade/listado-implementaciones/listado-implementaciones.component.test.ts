@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { texts } from '../../../../testing/screen';
 import { Implementacion } from '../../../models/trade-marketing';
 import { emptyFilterFor } from '../filtro-implementaciones/implementation-filter';
@@ -13,7 +12,6 @@ describe('List of installations', () => {
     }));
 
   it('sorts by the column whose heading the user taps, and returns to the original order if the filter changes the list', () => {
-    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
     const fixture = TestBed.createComponent(ListadoImplementacionesComponent);
     fixture.componentRef.setInput('filtro', emptyFilterFor(''));
     const screen = fixture.nativeElement as HTMLElement;

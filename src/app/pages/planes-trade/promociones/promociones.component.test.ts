@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { addDays } from 'date-fns';
 import { useOrg } from '../../../../testing/org';
 import { render, texts } from '../../../../testing/screen';
@@ -11,7 +10,6 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import { PromocionesComponent } from './promociones.component';
 
 describe('View with promotional sheets', () => {
-  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   afterEach(() => vi.useRealTimers());
 

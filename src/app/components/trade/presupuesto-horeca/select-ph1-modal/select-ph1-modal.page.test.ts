@@ -1,12 +1,10 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../../testing/org';
 import { componentsIn } from '../../../../../testing/screen';
 import { ItemInputComponent } from '../../../basics/inputs/item-input.component';
 import { SelectPh1ModalPage } from './select-ph1-modal.page';
 
 describe('PH1 code dialog', () => {
-  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
 
   it('shows the PH1 codes that the selected point of sale has in the org', async () => {

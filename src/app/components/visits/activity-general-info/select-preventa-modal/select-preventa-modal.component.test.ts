@@ -1,5 +1,4 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../../testing/org';
 import { field, render, waitForText, tap, texts } from '../../../../../testing/screen';
 import { ConnectionStatusEnum, NetworkService } from '../../../../services/screen/network.service';
@@ -14,7 +13,6 @@ const outing = 'Velmo_rt_salidaAcompanamientoDistribuidor';
 const downloadError = /No se ha podido descargar la lista/;
 
 describe('Dialog "Elegir Preventa"', () => {
-  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   let fixture: ComponentFixture<ActivityGeneralInfoComponent>;
   let modal: ComponentFixture<unknown> | undefined;

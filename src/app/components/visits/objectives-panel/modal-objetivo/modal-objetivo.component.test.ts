@@ -1,19 +1,16 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../../../testing/org';
-import { fill, render, tap, useSpanish } from '../../../../../testing/screen';
+import { fill, render, tap } from '../../../../../testing/screen';
 import { EventDataService } from '../../../../services/data/event-data.service';
 import { isPlanned } from '../../../../services/utils/visit-types';
 import { ObjetivoResultadoDataService } from '../../../../services/visits/objetivo-resultado-data.service';
 import { ModalObjetivoComponent } from './modal-objetivo.component';
 
 describe('Correction of a result', () => {
-  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
 
   it('is refused if the visit already has another result with the same answer', async () => {
     await org.download();
-    useSpanish();
     const eventSF = TestBed.inject(EventDataService).getEvents().find(isPlanned)!;
     const { objetivos, resultados } = TestBed.inject(ObjetivoResultadoDataService);
     objetivos.set([{ Id: 'a10', Name: eventSF.Id, Velmo_fld_objetivo__c: '76' }]);

@@ -1,21 +1,18 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../../testing/org';
-import { render, tap, texts, useSpanish } from '../../../../../testing/screen';
+import { render, tap, texts } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { ContactDataService } from '../../../../services/data/contact-data.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { AccountContactsPage } from './account-contacts.page';
 
 describe('Account contacts page', () => {
-  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   const openModal = vi.fn();
   let contacts: ContactDataService;
   let screen: HTMLElement;
 
   beforeEach(async () => {
-    useSpanish();
     TestBed.inject(NotificationsService).openModal = openModal.mockReset();
     const [sol, luna] = ['Sol', 'Luna'].map((FirstName) => ({ FirstName, LastName: 'Gil' }));
     await org.client.steer({

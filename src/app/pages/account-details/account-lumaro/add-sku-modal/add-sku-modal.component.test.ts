@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../../testing/org';
 import {
   componentsIn,
@@ -20,7 +19,6 @@ import { failedRequestMessage } from '../../../../services/utils/messages';
 import { AddSkuModalComponent } from './add-sku-modal.component';
 
 describe('Add product dialog', () => {
-  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   /** Two products from the discount matrix. All distributors sell them. */
   let barrel: MatrizDescuento;

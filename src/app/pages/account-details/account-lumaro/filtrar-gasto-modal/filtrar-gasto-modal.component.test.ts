@@ -1,5 +1,4 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../../../testing/org';
 import { componentsIn, render, tap } from '../../../../../testing/screen';
 import { SelectInputComponent } from '../../../../components/basics/inputs/select-input/select-input.component';
@@ -7,7 +6,6 @@ import { PicklistsService } from '../../../../services/org/picklists.service';
 import { FiltrarGastoModalComponent } from './filtrar-gasto-modal.component';
 
 describe('Expense filter dialog', () => {
-  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   let form: ComponentFixture<FiltrarGastoModalComponent>;
 

@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { failures, lostResponse, useOrg } from '../../../../../testing/org';
 import { unsavedInput } from '../../../../../testing/pending';
 import { button, render, tap } from '../../../../../testing/screen';
@@ -9,12 +8,11 @@ import { failedRequestMessage } from '../../../../services/utils/messages';
 import { VisibilidadPicosPage } from './visibilidad-picos.page';
 
 const errorMessageOf = (task: string) => `Error: ${failedRequestMessage(`${task} la visibilidad`)}`;
-const saveButton = 'visibilidadPicos.grabar';
+const saveButton = 'Guardar';
 const successMessage =
   'Grabación realizada: La visibilidad se ha grabado correctamente. Puede seguir haciendo modificaciones hasta que finalice la visita';
 
 describe('Brand elements section of the PICOS tab', () => {
-  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   let page: HTMLElement;
   let close: () => void;

@@ -1,5 +1,4 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import es from '../../../../../assets/i18n/es.json';
 import { failures, lostResponse, useOrg } from '../../../../../testing/org';
 import { pending } from '../../../../../testing/pending';
@@ -11,7 +10,6 @@ import {
   tap,
   texts,
   typeInto,
-  useSpanish,
 } from '../../../../../testing/screen';
 import { DateInputComponent } from '../../../../components/basics/inputs/date-input/date-input.component';
 import { Account } from '../../../../models/account';
@@ -40,7 +38,7 @@ const storedCondition = {
 describe('Trade condition form', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({
-      providers: [AccountDetailsService, provideTranslateService()],
+      providers: [AccountDetailsService],
     }),
   );
   const org = useOrg();
@@ -50,7 +48,6 @@ describe('Trade condition form', () => {
   let screen: HTMLElement;
 
   beforeEach(async () => {
-    useSpanish();
     await org.client.steer({ records: { [object]: [storedCondition] } });
     store = TestBed.inject(TradeConditionDataService);
     store.set([storedCondition]);

@@ -1,5 +1,4 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { failures, lostResponse, useOrg } from '../../../../../testing/org';
 import { pending } from '../../../../../testing/pending';
 import { button, render, tap, texts } from '../../../../../testing/screen';
@@ -24,7 +23,7 @@ const conditions = [
 describe('Trade conditions page', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({
-      providers: [AccountDetailsService, provideTranslateService()],
+      providers: [AccountDetailsService],
     }),
   );
   const org = useOrg();
@@ -86,7 +85,7 @@ describe('Trade conditions page', () => {
     expect([details.tradeCondition!.Id, details.tradeEditMode]).toEqual(['rival', true]);
     expect(details.optVolume()).toBe(VolumePage.TradeConditionDetails);
     for (const [index, Tipo__c] of ['Propia', 'Competencia'].entries()) {
-      tap(screen.querySelectorAll('section')[index], 'accountTradeConditions.button');
+      tap(screen.querySelectorAll('section')[index], 'Añadir condición');
       expect(details.tradeEditMode).toBe(false);
       expect(details.tradeCondition).toMatchObject({
         Id: expect.stringMatching(/^local_\d{12}$/),

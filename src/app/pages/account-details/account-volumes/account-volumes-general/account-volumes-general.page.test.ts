@@ -1,7 +1,5 @@
-import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { failures, asJsonText, useOrg } from '../../../../../testing/org';
-import { render, tap, texts, useSpanish } from '../../../../../testing/screen';
+import { render, tap, texts } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { AccountVolumesGeneralPage } from './account-volumes-general.page';
 
@@ -9,7 +7,6 @@ const emptyLists = { listaWrappers: [], listaWrappersTAM: [] };
 const failureMessage = 'Error: Error durante la descarga de volumen general';
 
 describe('Volumes page of a point of sale', () => {
-  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
 
   async function show(crm = '500001') {
@@ -34,7 +31,6 @@ describe('Volumes page of a point of sale', () => {
     ['Por marca', 'Detalle - Gráfica comparativa'],
     ['Por mes', 'Vol. Año Anterior'],
   ])('shows the table "%s" when the user selects its tab', async (name, heading) => {
-    useSpanish();
     const screen = await show();
     tap(screen, name);
     expect(texts(screen, 'thead th')).toContain(heading);

@@ -1,5 +1,4 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../../../testing/org';
 import { unsavedInput } from '../../../../../../testing/pending';
 import { componentsIn, render, tap, texts, typeInto } from '../../../../../../testing/screen';
@@ -12,7 +11,6 @@ const missingFieldsMessage =
   'Campos obligatorios: Debe seleccionar todos los campos. Por rellenar: ';
 
 describe('New expense dialog', () => {
-  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   const close = vi.fn();
   let form: ComponentFixture<AddGastoModalComponent>;

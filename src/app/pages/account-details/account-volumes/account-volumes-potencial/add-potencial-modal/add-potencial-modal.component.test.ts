@@ -1,5 +1,4 @@
-import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
+import { type ComponentFixture } from '@angular/core/testing';
 import { useOrg } from '../../../../../../testing/org';
 import { componentsIn, fill, render } from '../../../../../../testing/screen';
 import { NumberInputComponent } from '../../../../../components/basics/inputs/generic-input/number-input.component';
@@ -8,7 +7,6 @@ import { VolumenPotencial } from '../../../../../models/potential-volume';
 import { AddPotencialModalComponent } from './add-potencial-modal.component';
 
 describe('Potential volume dialog', () => {
-  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   const save = vi.fn<(draft: VolumenPotencial) => Promise<boolean>>();
   const close = vi.fn();
