@@ -82,7 +82,7 @@ test('Menus: the bar with icons and the side menu open the screens, and the home
   }
 });
 
-test('Browser: before a reload, the user is asked if there is unsaved work, but only then', async ({
+test('Browser: a reload asks the user before it discards unsaved work, and asks nothing if everything is saved', async ({
   page,
 }) => {
   await openHome(page);
@@ -92,12 +92,16 @@ test('Browser: before a reload, the user is asked if there is unsaved work, but 
     void question.dismiss();
   });
   const reload = () => page.evaluate(() => location.reload());
+  const reloadAndStay = async () => {
+    const previousCount = questionCount;
+    await reload();
+    await expect.poll(() => questionCount).toBe(previousCount + 1);
+  };
 
   await go(page, '/add-ruta');
   const routeName = page.getByLabel('NOMBRE DE RUTA');
   await routeName.fill('Feria');
-  await reload();
-  await expect.poll(() => questionCount).toBe(1);
+  await reloadAndStay();
   await expect(routeName).toHaveValue('Feria');
   await button(page, 'Cancelar').click();
 
@@ -106,15 +110,13 @@ test('Browser: before a reload, the user is asked if there is unsaved work, but 
   await page.getByRole('tab', { name: 'Datos y Segmentación' }).click();
   // This text is only saved when the user leaves its field, for example with a reload.
   await page.getByLabel('Horario').fill('De 9 a 17 h');
-  await reload();
-  await expect.poll(() => questionCount).toBe(2);
+  await reloadAndStay();
   await expect(page.getByText('Datos guardados correctamente')).toBeVisible();
   await page.getByRole('tab', { name: 'Contactos' }).click();
   await page.getByRole('button', { name: 'Añadir' }).click();
   const firstName = page.getByLabel('Nombre');
   await firstName.fill('Sol');
-  await reload();
-  await expect.poll(() => questionCount).toBe(3);
+  await reloadAndStay();
   await expect(firstName).toHaveValue('Sol');
   await button(page, 'Cerrar').click();
   await expect(firstName).toHaveCount(0);
