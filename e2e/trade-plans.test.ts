@@ -41,9 +41,9 @@ test("Trade-marketing plans: the user can see budgets and create requests, but c
   await expect(rows).toHaveCount(16);
   await choose(page, 'Filtrar por', 'Nombre PDV');
   await page.getByRole('textbox', { name: 'Nombre PDV' }).fill('casa');
-  await expect(rows).toHaveCount(2);
+  await expect(rows).toHaveCount(3);
   await page.getByRole('button', { name: 'Código PDV' }).click();
-  await expect(rows.first()).toContainText('500015');
+  await expect(rows.first()).toContainText('500079');
   await choose(page, 'Filtrar por', 'Fecha de creación');
   await pickTime(page, 'Desde', 'main');
   await expect(rows).toHaveCount(16);

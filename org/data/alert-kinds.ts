@@ -148,7 +148,6 @@ export function kinds(seed: Seed): Kind[] {
         Velmo_fld_gestionarAlerta__c: true,
         Velmo_fld_gestAlertaSelecResp__c: true,
         Velmo_fld_comentRespuesta__c: true,
-        Velmo_fld_puntoDeVenta__c: 'Próxima apertura',
       },
     },
     {

@@ -84,6 +84,7 @@ export function makeAlerts(seed: Seed, people: People, places: Places, size: Ter
       Velmo_fld_prioridad__c: `${(index % 3) + 1}`,
       Velmo_fld_pdv__c: place.id,
       Velmo_fld_nombrePdv__c: place.name,
+      Velmo_fld_puntoDeVenta__c: category === 'Velmo_rt_aperturas' ? place.name : null,
       Velmo_fld_recordTypePdv__c: 'KX_rt_pdv',
       Velmo_fld_fechaInicio__c: seed.day(-(index % 25)),
       Velmo_fld_fechaFin__c: seed.day(30 + (index % 30)),

@@ -10,11 +10,11 @@ const states = [
 ];
 
 /**
- * Creates the sales managers' requests to the trade-marketing service, from this year and the two previous
+ * Creates the demo users' requests to the trade-marketing service, from this year and the two previous
  * ones.
  */
 export function makeTradeRequests(seed: Seed, { outlets }: Places): void {
-  for (let index = 0; index < 24; index++) {
+  for (let index = 0; index < 48; index++) {
     const plan = plans[index % plans.length];
     // Only every second point of sale has a PH1, which is its code in the trade-marketing service.
     const outletIndex = (index * 2) % Math.min(14, outlets.length);
@@ -22,7 +22,7 @@ export function makeTradeRequests(seed: Seed, { outlets }: Places): void {
     seed.add('Tapforge_solicitud', {
       idSolicitud: 401 + index,
       anio: seed.today.getFullYear() - Math.max(0, (index % 5) - 2),
-      gestor: index % 6 === 5 ? 'luis' : 'ana',
+      gestor: ['ana', 'ana', 'marta', 'luis', 'ana', 'luis', 'marta'][index % 7],
       jefatura: 'Madrid',
       ph1: `PH-${1000 + outletIndex}`,
       nombrePdv: outlets[outletIndex].name,

@@ -41,6 +41,10 @@ export function makeTrade(
   products: Product[],
 ): Implementation[] {
   const withSecondaryMaterials: Implementation[] = [];
+  // Points of sale that all demo users see. Otherwise, some installations would have no name for them.
+  const sharedOutlets = places.outlets.filter(
+    ({ front, isDeveloped }) => isDeveloped && (front === 'KM' || front === 'CB'),
+  );
   const topics = ['Terraza de verano', 'Barra Lumbre', 'Fiestas del barrio', 'Noche Vedra'];
   topics.forEach((Name, sheetIndex) => {
     const sheet = seed.add('Velmo_obj_fichaPromocional__c', {
@@ -85,7 +89,7 @@ export function makeTrade(
       });
     for (let index = 0; index < 4; index++) {
       const id = seed.add('Velmo_obj_implementacion__c', {
-        Velmo_fld_cuenta__c: places.outlets[sheetIndex * 4 + index].id,
+        Velmo_fld_cuenta__c: sharedOutlets[sheetIndex * 4 + index].id,
         Velmo_fld_fichaPromocional__c: sheet,
         Velmo_fld_estado__c: ['1', '2', '3', '2'][index],
         Velmo_fld_cupoSolicitado__c: 1 + index,

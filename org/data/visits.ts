@@ -13,6 +13,7 @@ interface Visit {
   isClosed: boolean;
   owner: string;
   place: Place;
+  type: string;
 }
 
 const distributorVisits = [
@@ -54,7 +55,9 @@ export function makeVisits(seed: Seed, people: People, places: Places, size: Ter
     {
       owner: people.pro,
       type: 'Velmo_rt_visitaPromotorBH',
-      outlets: outlets.filter(({ isDeveloped }) => isDeveloped),
+      // Leave some points of sale without visits, so that the agenda can suggest them. With 58 of them, no one is
+      // visited twice in a week.
+      outlets: outlets.filter(({ isDeveloped }) => isDeveloped).slice(0, 58),
     },
     // Start with the second half, so that the colleague visits other points of sale than the sales manager.
     {
@@ -94,12 +97,13 @@ export function makeVisits(seed: Seed, people: People, places: Places, size: Ter
     makeResult(seed, closedObjectives[index % closedObjectives.length], usedResults);
 
   const nextWeek = seed.workday(1, 0);
-  makeNotes(
-    seed,
-    outletVisits.filter(
-      ({ owner, day }) => owner === people.gca && day >= nextWeek && day < nextWeek + 7,
-    ),
-  );
+  for (const user of [people.gca, people.gcc, people.pro])
+    makeNotes(
+      seed,
+      outletVisits.filter(
+        ({ owner, day }) => owner === user && day >= nextWeek && day < nextWeek + 7,
+      ),
+    );
   makeActionPlans(seed, people, distributors);
   makeRecurrences(seed, people, distributors);
   makeOtherActivities(seed, people, distributors[0]);
@@ -141,7 +145,7 @@ function makeVisit(
       Velmo_fld_resultados__c: isClosed ? 'R2' : null,
     }),
   });
-  return { id, key, day, isClosed, owner, place };
+  return { id, key, day, isClosed, owner, place, type: developerName };
 }
 
 /**
@@ -286,16 +290,15 @@ interface Objective {
 }
 
 function makeObjective(seed: Seed, visit: Visit, index: number): Objective {
-  const matchingObjectives = objectives.filter(([, , fronts]) =>
-    fronts!.includes(visit.place.front),
-  );
+  const front = visit.type === 'Velmo_rt_visitaPromotorBH' ? visit.type : visit.place.front;
+  const matchingObjectives = objectives.filter(([, , fronts]) => fronts!.includes(front));
   const [code] = matchingObjectives[index % matchingObjectives.length];
   const id = seed.add('Velmo_obj_objetivos__c', {
     Name: visit.id,
     Velmo_fld_objetivo__c: code,
     Velmo_fld_comentarioObjetivo__c: index % 3 ? null : 'Hablar con el encargado, no con la barra',
-    Velmo_fld_tipoDeVisita__c: 'Velmo_rt_visitaPdv',
-    Velmo_fld_frente__c: visit.place.front,
+    Velmo_fld_tipoDeVisita__c: visit.type,
+    Velmo_fld_frente__c: front,
     Velmo_fld_estado__c: visit.isClosed ? '3' : '1',
     Velmo_fld_fechaDeCreacion__c: seed.time(visit.day, 9),
     Velmo_fld_fechaDeCierre__c: visit.isClosed ? seed.day(visit.day) : null,

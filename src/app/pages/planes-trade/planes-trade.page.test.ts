@@ -160,7 +160,7 @@ describe('Page with trade-marketing plans', () => {
     await waitForText(page.screen, 'Eventos');
     tap(page.screen, 'RESUMEN PLANES TRADE');
     // Wait until the page shows the total cost of this year's trade-marketing requests.
-    await waitForText(page.screen, '7.384');
+    await waitForText(page.screen, '10.413');
     await page.tapRequest();
     await vi.waitFor(() => expect(openPage).toHaveBeenCalledTimes(1));
     tap(page.screen, 'SOLICITUDES');
@@ -205,13 +205,7 @@ describe('Page with trade-marketing plans', () => {
     tap(page.screen, 'SOLICITUDES');
     await waitForText(page.screen, 'Nombre PDV');
     const firstRow = [1, 2, 3, 5, 6].map((columnNumber) => page.column(columnNumber)[0]);
-    expect(firstRow).toEqual([
-      'Barra Lumbre',
-      'Cervecería Los Tilos',
-      '500005',
-      'Planificada',
-      'ODS-204',
-    ]);
+    expect(firstRow).toEqual(['Barra Lumbre', 'Bar Marisol', '500025', 'Planificada', 'ODS-204']);
     const names = page.column(1);
     expect(names).toHaveLength(16);
     expect(names).toEqual(names.toSorted());

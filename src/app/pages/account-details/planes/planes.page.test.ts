@@ -70,7 +70,7 @@ describe('Trade-marketing plans tab', () => {
     expect([page.selectedTabs(), page.actionTypes()]).toEqual([[plansTab, 'Eventos'], []]);
 
     await page.tapInTurn(summaryTab);
-    await vi.waitFor(() => expect(page.screen.querySelectorAll('tr.link')).toHaveLength(3));
+    await vi.waitFor(() => expect(page.screen.querySelectorAll('tr.link')).toHaveLength(5));
     await page.tapInTurn(plansTab);
     await vi.waitFor(() => expect(page.actionTypes()).toHaveLength(6));
     expect([page.ph1(), page.selectedTabs()]).toEqual(['PH-1000', [plansTab]]);
