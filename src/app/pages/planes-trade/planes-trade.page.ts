@@ -6,10 +6,7 @@ import { PageHeaderComponent } from '../../components/basics/page-header/page-he
 import { TableOrder } from '../../components/basics/tables/sort-head/table-order';
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { EntradaHorecaDataService } from '../../services/trade/entrada-horeca-data.service';
-import {
-  keepSortOrder,
-  ImplementationRowsService,
-} from '../../services/trade/implementation-rows.service';
+import { ImplementationRowsService } from '../../services/trade/implementation-rows.service';
 import {
   headerOf,
   type ObjetoHorecaCabecera,
@@ -116,11 +113,11 @@ export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {
    * Installations that match the filter, in the order in which the user has sorted the list in the summary.
    * If the filter or a refresh adds or removes rows, the list returns to the org's order.
    */
-  protected readonly implementacionesTabla = linkedSignal({
-    source: () => filterImplementations(this.implementaciones(), this.filtro()),
-    computation: keepSortOrder,
-  });
-  protected readonly orden = new TableOrder(this.implementacionesTabla, 'Nombre_ficha_promocional');
+  protected readonly orden = new TableOrder(
+    () => filterImplementations(this.implementaciones(), this.filtro()),
+    'Nombre_ficha_promocional',
+    { id: 'Id' },
+  );
 
   /**
    * Downloads the plans, the quotas and the installations again. Until they arrive, the page shows the

@@ -11,22 +11,6 @@ import { AcceptedOrdersService } from './accepted-orders.service';
 import { isOrderDue } from './request-progress';
 
 /**
- * Returns the refreshed rows of a table in the order in which the user has sorted the table. If rows were
- * added or removed by the refresh, returns them in the org's order.
- */
-export function keepSortOrder(
-  rows: Implementacion[],
-  previous?: { source: Implementacion[]; value: Implementacion[] },
-): Implementacion[] {
-  const hasSameRows =
-    previous?.source.length === rows.length &&
-    rows.every(({ Id }, index) => Id === previous.source[index].Id);
-  if (!hasSameRows) return rows;
-  const byId = new Map(rows.map((row) => [row.Id, row]));
-  return previous.value.map(({ Id }) => byId.get(Id)!);
-}
-
-/**
  * Converts installations to table rows. These are copies with additional texts from related records, such as
  * the name of the point of sale.
  */

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, type ResourceRef } from '@angular/core';
+import { Component, computed, inject, input, type ResourceRef } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Implementacion } from '../../../models/trade-marketing';
 import { EntradaHorecaDataService } from '../../../services/trade/entrada-horeca-data.service';
@@ -44,11 +44,10 @@ export class ResumenPlanesComponent {
 
   private readonly trade = inject(EntradaHorecaDataService);
 
-  protected readonly planesResumen = linkedSignal(() => this.solicitudes().value() ?? []);
-  protected readonly ordenPlanes = new TableOrder(this.planesResumen, 'anio');
+  protected readonly ordenPlanes = new TableOrder(() => this.solicitudes().value() ?? [], 'anio');
   protected readonly suma = computed(() =>
     this.solicitudes().value()
-      ? formatInvestment(getTotalSum(this.planesResumen(), 'inversion'))
+      ? formatInvestment(getTotalSum(this.ordenPlanes.rows(), 'inversion'))
       : '–',
   );
 

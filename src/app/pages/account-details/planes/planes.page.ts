@@ -20,10 +20,7 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import { TodayService } from '../../../services/screen/today.service';
 import { WebviewService } from '../../../services/screen/webview.service';
 import { EntradaHorecaDataService } from '../../../services/trade/entrada-horeca-data.service';
-import {
-  keepSortOrder,
-  ImplementationRowsService,
-} from '../../../services/trade/implementation-rows.service';
+import { ImplementationRowsService } from '../../../services/trade/implementation-rows.service';
 import { obstacleOfOutlet } from '../../../services/trade/request-obstacles';
 import type { ObjetoHorecaCabecera } from '../../../services/trade/trade-answers';
 import { AccountDetailsService } from '../account-details.service';
@@ -119,14 +116,12 @@ export class PlanesPage {
       (await this.fetchRequests(ph1, abortSignal))?.solicitudes,
   });
   protected readonly implementaciones = new TableOrder(
-    linkedSignal({
-      source: () =>
-        this.implementations
-          .getImplementacionesByPdv(this.account().Id)
-          .map((implementation) => this.implementationRows.rowOf(implementation)),
-      computation: keepSortOrder,
-    }),
+    () =>
+      this.implementations
+        .getImplementacionesByPdv(this.account().Id)
+        .map((implementation) => this.implementationRows.rowOf(implementation)),
     'Nombre_ficha_promocional',
+    { id: 'Id' },
   );
 
   protected readonly fetchPlans = (idPH1: string, abortSignal: AbortSignal) =>

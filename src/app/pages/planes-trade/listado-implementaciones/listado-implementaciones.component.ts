@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ListEndComponent } from '../../../components/basics/tables/list-end.component';
 import { RenderedRows } from '../../../components/basics/tables/rendered-rows';
@@ -7,7 +7,6 @@ import { TableOrder } from '../../../components/basics/tables/sort-head/table-or
 import { DueOrderComponent } from '../../../components/trade/due-order.component';
 import type { Implementacion } from '../../../models/trade-marketing';
 import { ScreensService } from '../../../services/screen/screens.service';
-import { keepSortOrder } from '../../../services/trade/implementation-rows.service';
 import { sortRows, type Order } from '../../../services/utils/sort-rows';
 import type { ImplementationFilter } from '../filtro-implementaciones/implementation-filter';
 
@@ -48,16 +47,12 @@ export class ListadoImplementacionesComponent {
     { name: 'estado', field: 'Estado' },
   ];
 
-  private readonly rows = linkedSignal({
-    source: this.implementacionesTabla,
-    computation: keepSortOrder,
-  });
   protected readonly orden = new TableOrder(
-    this.rows,
+    this.implementacionesTabla,
     'Nombre_ficha_promocional',
-    sortInstallations,
+    { sorted: sortInstallations, id: 'Id' },
   );
-  protected readonly renderedRows = new RenderedRows(this.rows, {
+  protected readonly renderedRows = new RenderedRows(this.orden.rows, {
     source: () => {
       // The filter has no effect until the user has entered a text or both days.
       const { text, desde, hasta } = this.filtro();

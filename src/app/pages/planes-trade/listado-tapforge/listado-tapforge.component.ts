@@ -1,4 +1,4 @@
-import { Component, inject, linkedSignal, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { AccountTabsComponent } from '../../../components/basics/account-tabs/account-tabs.component';
 import { EmptyRowComponent } from '../../../components/basics/tables/empty-row.component';
 import { SortHeadComponent } from '../../../components/basics/tables/sort-head/sort-head.component';
@@ -24,8 +24,7 @@ export class ListadoTapforgeComponent {
   protected readonly periodos = periodos;
   protected readonly periodo = signal(0);
   protected readonly respuesta = solicitudesGestor(this.periodo, 'in progress');
-  protected readonly solicitudes = linkedSignal(() => this.respuesta.value() ?? []);
-  protected readonly orden = new TableOrder(this.solicitudes, 'categoria');
+  protected readonly orden = new TableOrder(() => this.respuesta.value() ?? [], 'categoria');
 
   protected abrirTapforge({ idSolicitud }: SolicitudHoreca): void {
     void this.trade.consultaSolicitud({ ...this.trade.gestor, idSolicitud });
