@@ -1,5 +1,6 @@
 import eslint from '@eslint/js';
 import angular from 'angular-eslint';
+import { defineConfig } from 'eslint/config';
 import typescript from 'typescript-eslint';
 
 /**
@@ -53,7 +54,7 @@ const httpClient = {
   message: 'It would send the access token to every address. Use NativeHttp.',
 };
 
-export default typescript.config(
+export default defineConfig(
   { ignores: ['dist', 'android', 'ios', '.angular'] },
   eslint.configs.recommended,
   {

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { Event, VisitIds } from '../../models/event';
 import { Objetivo, Resultado } from '../../models/objectives';
+import { uniqueRecords } from '../utils/lists';
 import { isAlive, type StoredRecord } from './record-store';
 import { VisitRecordStore, type VisitReference } from './visit-record-store';
 
@@ -23,12 +24,9 @@ abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
    */
   of({ Id, Velmo_fld_idVelmo__c }: VisitIds): T[] {
     const goals = new Set([...this.ofVisit(Id), ...this.ofVisitByLocalId(Velmo_fld_idVelmo__c)]);
-    const keys = new Set<string>();
     // Objectives and results that were created in the application have a unique key. If several records have
     // the same key, return only the first, because the others are duplicates.
-    return [...goals].filter(
-      ({ Velmo_fld_idVelmo__c: key }) => !key || (!keys.has(key) && keys.add(key)),
-    );
+    return uniqueRecords([...goals], 'Velmo_fld_idVelmo__c');
   }
 
   /**

@@ -22,6 +22,7 @@ import { SeguimientoPlanAccionesService } from '../data/seguimiento-plan-accione
 import { TradeConditionDataService } from '../data/trade-condition-data.service';
 import { WallDataService } from '../data/wall-data.service';
 import { Stores } from '../screen/stores';
+import { uniqueRecords } from '../utils/lists';
 import { ObjetivoResultadoDataService } from '../visits/objetivo-resultado-data.service';
 
 /** Lists what exists only on the tablet: changes that the org has rejected, and unsaved input. */
@@ -66,7 +67,6 @@ export class SynchronizationService {
     ];
     // List each record once. A rejected text would appear twice, because its record is marked as pending and
     // there is also a draft of the text.
-    const listedIds = new Set<string>();
-    return rows.filter(({ id }) => !id || (!listedIds.has(id) && listedIds.add(id)));
+    return uniqueRecords(rows, 'id');
   }
 }

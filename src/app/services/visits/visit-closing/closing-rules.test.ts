@@ -1,3 +1,4 @@
+import { Event } from '../../../models/event';
 import {
   closingObstacle,
   closingQuestion,
@@ -23,7 +24,7 @@ const noEmail =
 const invalidFacts: ClosingFacts = {
   state: '3',
   type: 'Velmo_rt_visitaPdv',
-  visit: { Velmo_fld_resultadostxt__c: '', Velmo_fld_resultados__c: '' },
+  visit: new Event(),
   isOnWeekend: true,
   isInStore: false,
   objectives: ['61', '58', '59'],
@@ -72,8 +73,8 @@ const withoutEmail: ClosingFacts = {
   results: ['61'],
   account: segmented,
 };
-const selectedResult = { Velmo_fld_resultadostxt__c: '', Velmo_fld_resultados__c: '12' };
-const writtenResult = { Velmo_fld_resultadostxt__c: 'Informe', Velmo_fld_resultados__c: '' };
+const selectedResult = new Event({ Velmo_fld_resultados__c: '12' });
+const writtenResult = new Event({ Velmo_fld_resultadostxt__c: 'Informe' });
 const withoutResults = { objectives: [], results: [] };
 
 it.each<[string, Partial<ClosingFacts>, onPage?: string, inHistory?: string]>([

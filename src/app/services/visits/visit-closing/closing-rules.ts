@@ -19,7 +19,7 @@ export interface ClosingFacts {
   state: ClosingState;
   /** Type of the visit, such as "Velmo_rt_visitaPdv" for a visit to a point of sale. */
   type: string;
-  visit: Pick<Event, 'Velmo_fld_resultadostxt__c' | 'Velmo_fld_resultados__c'>;
+  visit: Event;
   /** Whether the visit itself or the planned next visit is on a weekend. */
   isOnWeekend: boolean;
   isInStore: boolean;
