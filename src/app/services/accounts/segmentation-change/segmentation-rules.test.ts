@@ -68,6 +68,15 @@ describe('Access to the channel segmenter', () => {
       'never',
     ],
     [
+      'shared execution, looked after by promoters, no channel',
+      true,
+      { ...shared, Velmo_fld_canalSegunGestor__c: 'CH2' },
+      'always',
+      'in period',
+      'always',
+      'always',
+    ],
+    [
       'not looked after by promoters, manager’s channel',
       false,
       { ...direct, ...both },

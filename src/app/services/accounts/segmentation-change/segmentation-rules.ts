@@ -45,8 +45,9 @@ export function getAvailableFrentes(
 
 /**
  * Returns whether the user can open the channel segmenter: never, always, or only in the period that is set
- * in the org. Promoters can only open it for points of sale that they look after. On the tab "Segmentación",
- * however, they can also open it for other points of sale for which no manager has selected a channel yet.
+ * in the org. Promoters can only open it for points of sale that they look after, and share with nobody. On the
+ * tab "Segmentación", however, they can also open it for other points of sale for which no manager has selected a
+ * channel yet.
  */
 export function segmenterAccess(
   from: 'header' | 'tab',
@@ -55,6 +56,9 @@ export function segmenterAccess(
   { KX_fld_ejecucion__c, KX_fld_canal__c, Velmo_fld_canalSegunGestor__c }: Segmentacion,
 ): 'never' | 'always' | 'in period' {
   const isLookedAfter = isDeveloped && KX_fld_ejecucion__c === TipoEjecucion.ED;
+  const isShared = isDeveloped && KX_fld_ejecucion__c === TipoEjecucion.EC;
+  // Without a channel, promoters can't finish their visits to shared points of sale.
+  if (isPromoter && isShared && !KX_fld_canal__c) return 'always';
   const isHeader = from === 'header';
   if (isPromoter && !isLookedAfter && (isHeader || Velmo_fld_canalSegunGestor__c)) return 'never';
   return isHeader && !KX_fld_canal__c ? 'always' : 'in period';
