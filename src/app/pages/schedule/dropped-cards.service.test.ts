@@ -61,7 +61,7 @@ describe('Cards dropped on the calendar', () => {
         Velmo_fld_visitaCritica__c: hasReminders,
         // Promoters own the visits that they plan. Otherwise, these visits would appear in the agenda of the
         // account's owner.
-        OwnerId: profile === 'PRO QVR' ? TestBed.inject(UserDataService).userId : cuenta.OwnerId,
+        OwnerId: profile === 'GCA' ? cuenta.OwnerId : TestBed.inject(UserDataService).userId,
       });
     },
   );

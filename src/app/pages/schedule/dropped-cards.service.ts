@@ -55,7 +55,7 @@ export class DroppedCardsService {
       ? await this.wizard.chooseAlerts(() => this.alertas.dameAlertasRecurrenciaPorPdv(cuenta.Id))
       : [];
     if (!reminders) return false;
-    const { myProfile, isPro } = this.profiles;
+    const { myProfile, isGCA } = this.profiles;
     const type = esVirtual ? 'Velmo_rt_visitaTelematica' : outletVisitTypeOf(myProfile);
     const visit = this.visitCreation.draftVisit(
       cuenta.Id,
@@ -66,9 +66,9 @@ export class DroppedCardsService {
     );
     visit.Velmo_fld_distribuidor__c = '';
     visit.Velmo_fld_visitaCritica__c = reminders.some(({ seleccionada }) => seleccionada);
-    // Promoters own their visits, because the accounts that they look after belong to other users. All other
-    // visits belong to the owner of their account.
-    if (!isPro) visit.OwnerId = cuenta.OwnerId ?? '';
+    // GCC users and promoters own their visits, because the accounts that they look after belong to other
+    // users. Visits of GCA users belong to the owner of their account.
+    if (isGCA) visit.OwnerId = cuenta.OwnerId ?? '';
     return (
       (await this.visitCreation.canCreateFromCard(visit, isDue)) &&
       this.visitCreation.createFromCard(visit, reminders)

@@ -1,5 +1,3 @@
-import { developerNames } from '../../constants/codes';
-
 /** Settings in which the screens for planning visits differ. */
 export interface PlanningScreen {
   /**
@@ -20,32 +18,28 @@ export interface PlanningScreen {
    */
   answersAlert?: boolean;
   /**
-   * Whether planning a visit of this type also marks the recurring visit to the point of sale as planned, so
-   * that the agenda no longer suggests it.
+   * Whether planning a visit also marks the recurring visit to the point of sale as planned, so that the
+   * agenda no longer suggests it.
    */
-  marksOutletAsPlanned: (type: string) => boolean;
+  marksOutletAsPlanned?: boolean;
 }
 
-const always = () => true;
-
 export const planningScreens = {
-  home: { refusesClosingDistributors: true, asksForAlerts: true, marksOutletAsPlanned: always },
-  agenda: { refusesClosingDistributors: true, asksForAlerts: true, marksOutletAsPlanned: always },
+  home: { refusesClosingDistributors: true, asksForAlerts: true, marksOutletAsPlanned: true },
+  agenda: { refusesClosingDistributors: true, asksForAlerts: true, marksOutletAsPlanned: true },
   /**
    * Page of a visit, where users plan the next visit. The agenda continues to suggest the recurring visit to
    * the point of sale, because it stays due until the current visit is closed.
    */
-  visit: { refusesClosingDistributors: true, marksOutletAsPlanned: () => false },
+  visit: { refusesClosingDistributors: true },
   accountOverview: {
     refusesClosingDistributors: true,
     closesOnOutsideTap: true,
     asksForAlerts: true,
-    marksOutletAsPlanned: always,
+    marksOutletAsPlanned: true,
   },
-  accountVisits: {
-    marksOutletAsPlanned: (type) => type !== developerNames.event.Velmo_rt_visitaPromotorBH,
-  },
-  pastVisit: { asksForAlerts: true, marksOutletAsPlanned: always },
+  accountVisits: { marksOutletAsPlanned: true },
+  pastVisit: { asksForAlerts: true, marksOutletAsPlanned: true },
   /**
    * List of alerts, where users plan a visit as the answer to an alert. The agenda continues to suggest the
    * recurring visit to the point of sale, because it may still be due.
@@ -54,7 +48,6 @@ export const planningScreens = {
     refusesClosingDistributors: true,
     closesOnOutsideTap: true,
     answersAlert: true,
-    marksOutletAsPlanned: () => false,
   },
 } satisfies Record<string, PlanningScreen>;
 

@@ -101,11 +101,12 @@ export class VisitFollowUpsService {
   private markAccount(visit: Event, { marksOutletAsPlanned }: PlanningScreen): FollowUp[] {
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     const account = this.accounts.getAccountById(visit.Velmo_fld_cuenta__c);
-    if (!account) return [];
+    // Visits of promoters don't replace the recurring visit of a sales manager.
+    if (!account || type === visits.Velmo_rt_visitaPromotorBH) return [];
     const isVirtual = type === visits.Velmo_rt_visitaTelematica;
     const mark = isVirtual
       ? { Velmo_fld_habilitadoParaTelematicas__c: false }
-      : marksOutletAsPlanned(type) &&
+      : marksOutletAsPlanned &&
         this.accounts.isRecurring(account) && { KX_fld_isRecurrencyPlanned__c: true };
     if (!mark) return [];
     const save = async (task: Task) =>

@@ -56,7 +56,7 @@ describe('Planning a visit', () => {
     ['agenda', 'Velmo_rt_visitaPdv', { asksForAlerts: true, isMarked: true }],
     ['visit', 'Velmo_rt_visitaPdv', { asksForAlerts: false, isMarked: false }],
     ['visit', 'Velmo_rt_visitaTelematica', { asksForAlerts: false, isMarked: false }],
-    ['accountOverview', 'Velmo_rt_visitaPromotorBH', { asksForAlerts: true, isMarked: true }],
+    ['accountOverview', 'Velmo_rt_visitaPromotorBH', { asksForAlerts: true, isMarked: false }],
     ['accountVisits', 'Velmo_rt_visitaPdv', { asksForAlerts: false, isMarked: true }],
     ['accountVisits', 'Velmo_rt_visitaPromotorBH', { asksForAlerts: false, isMarked: false }],
     ['pastVisit', 'Velmo_rt_visitaPdv', { asksForAlerts: true, isMarked: true }],

@@ -4,6 +4,7 @@ import type { AlertChoice, Alerta } from '../../../models/alert';
 import type { Event } from '../../../models/event';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
+import { ProfileDataService } from '../../../services/data/profile-data.service';
 import { DownloadsService } from '../../../services/org/downloads.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService, type Inputs } from '../../../services/screen/notifications.service';
@@ -37,6 +38,7 @@ export class ActivityWizardService {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly downloads = inject(DownloadsService);
+  private readonly profiles = inject(ProfileDataService);
 
   /**
    * Lets the user plan a visit, which can be the answer to an alert. Returns the visit if the org has
@@ -139,7 +141,8 @@ export class ActivityWizardService {
     { Velmo_fld_cuenta__c: pdv }: Event,
     { asksForAlerts }: PlanningScreen,
   ): Promise<AlertChoice[] | undefined> {
-    if (!pdv || !asksForAlerts) return [];
+    // Promoters don't work with these alerts. A visit of theirs would close them for the sales managers.
+    if (!pdv || !asksForAlerts || this.profiles.isPro) return [];
     return this.chooseAlerts(() => this.alertas.dameAlertasAutomaticasPorPdv(pdv));
   }
 }

@@ -380,12 +380,15 @@ describe('Closing a visit', () => {
   });
 
   it.each([
-    ['EC', '4', false],
-    ['ED', '4', true],
-    ['EC', '3', true],
+    ['EC', '4', 'Velmo_rt_visitaPdv', false],
+    ['ED', '4', 'Velmo_rt_visitaPdv', true],
+    ['EC', '3', 'Velmo_rt_visitaPdv', true],
+    ['EC', '4', 'Velmo_rt_visitaPromotorBH', true],
   ] as const)(
-    'keeps the mark "visit planned" if the point of sale has execution %s and the visit gets the state %s: %s',
-    async (execution, state, mark) => {
+    'keeps the mark "visit planned" if the point of sale has execution %s and the visit gets the state %s, type %s: %s',
+    async (execution, state, type, mark) => {
+      const recordTypes = TestBed.inject(RecordTypeDataService);
+      visit.RecordTypeId = recordTypes.getRecordTypeByDeveloperName(type, 'Event')!.Id!;
       segment({ KX_fld_ejecucion__c: execution });
       account().KX_fld_isRecurrencyPlanned__c = true;
       onDue.mockReset();

@@ -242,11 +242,14 @@ export class VisitClosingService {
 
   /**
    * Returns a task that marks a regularly visited point of sale as due for a visit again. The task changes
-   * nothing if another visit is planned there. For other points of sale, there is no such task.
+   * nothing if another visit is planned there. For other points of sale, and for visits of promoters, there is no
+   * such task.
    */
   private unmarkAccount(visit: Event, onDue?: () => void): FollowUp[] {
+    const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     const account = this.accounts.getAccountById(visit.Velmo_fld_cuenta__c);
-    if (!account || !this.accounts.isRecurring(account)) return [];
+    if (!account || type === 'Velmo_rt_visitaPromotorBH' || !this.accounts.isRecurring(account))
+      return [];
     const mark = { KX_fld_isRecurrencyPlanned__c: false };
     const save = async (task: Task) => {
       let isChecked = false;
