@@ -79,8 +79,7 @@ export class CarouselListsService {
    * or cancelled the visit since the sign-in.
    */
   async isStillDue(entry: CarouselEntry, mode: CarouselMode): Promise<boolean> {
-    // A point of sale stays in the list of unvisited ones until the user has finished a visit there. A
-    // planned visit doesn't change that, so there is nothing to check.
+    // Unvisited points of sale have no date on which a visit is due, so there is nothing to check.
     if (mode === 'cliente') return true;
     if ('distribuidor' in entry)
       await this.refreshFields(this.distributorVisits, entry.distribuidor, recurrenceFields);
@@ -95,8 +94,8 @@ export class CarouselListsService {
   }
 
   /**
-   * Whether the point of sale has visit reminders. Always false for users without the profile GCA, because
-   * they don't work with reminders.
+   * Whether the point of sale has visit reminders that matter in the list of recurring visits. Always false for GCC
+   * users, who work with reminders only in the list of reminders.
    */
   hasReminders({ cuenta }: OutletEntry): boolean {
     return this.profiles.isGCA && !!this.alertas.dameAlertasRecurrenciaPorPdv(cuenta.Id).length;
