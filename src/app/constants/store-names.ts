@@ -33,6 +33,7 @@ export const storeNames = {
   promociones: 'las fichas promocionales',
   puntosDia: 'los puntos del día',
   puntosEspecificos: 'los puntos de las reuniones',
+  relatedAccounts: 'otras cuentas de sus visitas',
   recordType: 'los tipos de visita y de cuenta',
   recurrenciaVisitasDistribuidores: 'las visitas recurrentes a distribuidores',
   resultados: 'los resultados de los objetivos',

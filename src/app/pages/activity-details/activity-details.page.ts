@@ -17,6 +17,7 @@ import {
   type PageButton,
 } from '../../components/visits/visit-foot/visit-foot.component';
 import { EstadoVisita } from '../../constants/codes';
+import { AccountDownloadService } from '../../services/accounts/account-download.service';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { EventDataService } from '../../services/data/event-data.service';
@@ -150,6 +151,8 @@ export class ActivityDetailsPage implements OnDestroy {
 
   constructor() {
     leaveDeletedVisit(this.id, () => this.leave());
+    // Usually, the account is already on the tablet, but its download in the background may have failed.
+    inject(AccountDownloadService).downloadMissing([this.account]).catch(console.error);
     this.screens.visitOpened
       .pipe(
         filter((url) => url === this.url),

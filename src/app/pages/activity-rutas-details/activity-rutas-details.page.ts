@@ -89,7 +89,7 @@ export class ActivityRutasDetailsPage implements ViewWillEnter {
 
   /**
    * Lets the user select the points of sale of the route. Points of sale that stay on the route keep their
-   * day and hours.
+   * day and hours. Those that are no longer in the user's perimeter are not in the dialog, and stay too.
    */
   protected async generarLinea(): Promise<void> {
     if (!(await this.downloads.ensureComplete('accounts'))) return;
@@ -99,9 +99,13 @@ export class ActivityRutasDetailsPage implements ViewWillEnter {
     });
     if (!choices) return;
     const lines = groupBy(this.ruta.rutasPdv, 'pdv');
-    this.ruta.rutasPdv = choices
-      .filter(({ selected }) => selected)
-      .flatMap(({ id }) => lines.get(id) ?? { ...lineOf(), pdv: id });
+    const offered = new Set(choices.map(({ id }) => id));
+    this.ruta.rutasPdv = [
+      ...this.ruta.rutasPdv.filter(({ pdv }) => !offered.has(pdv)),
+      ...choices
+        .filter(({ selected }) => selected)
+        .flatMap(({ id }) => lines.get(id) ?? { ...lineOf(), pdv: id }),
+    ];
   }
 
   protected duplicarLinea({ pdv }: RutaPdv): void {

@@ -7,9 +7,11 @@ import { RowActionsComponent } from '../../components/basics/tables/row-actions.
 import { iconCruzBlanca } from '../../constants/pictures';
 import type { Event } from '../../models/event';
 import { isComplete, type Ruta } from '../../models/route';
+import { AccountDownloadService } from '../../services/accounts/account-download.service';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { DownloadsService } from '../../services/org/downloads.service';
+import { SavingService } from '../../services/saving/saving.service';
 import { LoadingService } from '../../services/screen/loading.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { PagesService } from '../../services/screen/pages.service';
@@ -40,12 +42,14 @@ export class ActivityRutasPage implements ViewWillEnter {
   protected readonly drafts = inject(RouteDraftsService);
   private readonly routes = inject(WeeklyRoutesService);
   private readonly accounts = inject(AccountDataService);
+  private readonly accountDownload = inject(AccountDownloadService);
   private readonly profiles = inject(ProfileDataService);
   private readonly visitCreation = inject(VisitCreationService);
   private readonly downloads = inject(DownloadsService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly pages = inject(PagesService);
+  private readonly saving = inject(SavingService);
   private readonly dates = inject(DateUtilsService);
   private readonly navigation = inject(NavController);
 
@@ -115,6 +119,10 @@ export class ActivityRutasPage implements ViewWillEnter {
     if (!choice || !ruta) return;
     if (!ruta.rutasPdv.length)
       return this.notifications.showToast('La ruta seleccionada no tiene ningun PdV');
+    const areOutletsKnown = await this.loading.whileChecking('Comprobando la ruta', () =>
+      this.saving.attempt('crear las visitas', () => this.downloadOutlets([ruta])),
+    );
+    if (!areOutletsKnown) return;
     if (!ruta.rutasPdv.every((line) => isComplete(line) && this.accounts.getAccountById(line.pdv)))
       return this.notifications.showToast('La ruta seleccionada tiene un PdV no valido');
 
@@ -138,6 +146,8 @@ export class ActivityRutasPage implements ViewWillEnter {
       if (!routes) return;
       this.listadoRutas = routes;
       this.state = 'known';
+      // The editor of a route needs the names of its points of sale.
+      void this.downloadOutlets(routes).catch(console.error);
     } catch (error) {
       console.error(error);
       // Hide the routes that were loaded before. If the user edited an outdated route, later changes by
@@ -146,6 +156,12 @@ export class ActivityRutasPage implements ViewWillEnter {
       this.state = 'failed';
       this.showError(withReason('Error al obtener el listado de rutas', error));
     }
+  }
+
+  /** Downloads points of sale that have left the user's perimeter since they were added to a route. */
+  private downloadOutlets(routes: Ruta[]): Promise<void> {
+    const outlets = routes.flatMap(({ rutasPdv }) => rutasPdv.map(({ pdv }) => pdv));
+    return this.accountDownload.downloadMissing(outlets);
   }
 
   /**

@@ -14,7 +14,10 @@ import { SegmentacionDataService } from './segmentacion-data.service';
 
 const { account: accountTypes, profile: profileNames } = developerNames;
 
-/** In-memory store of the accounts that the user works with: points of sale and distributors. */
+/**
+ * In-memory store of the accounts that the user works with: points of sale and distributors. It also has accounts
+ * outside the user's perimeter if other records need them, such as a visit. No list contains these.
+ */
 @Injectable({ providedIn: 'root' })
 export class AccountDataService extends RecordStore<Account> {
   readonly apiName = 'Account';
@@ -28,6 +31,29 @@ export class AccountDataService extends RecordStore<Account> {
   private readonly profiles = inject(ProfileDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly segmentations = inject(SegmentacionDataService);
+  /** IDs of the accounts that were not in the sign-in download. */
+  private readonly additionalIds = new Set<string>();
+
+  override clear(): void {
+    super.clear();
+    this.additionalIds.clear();
+  }
+
+  /** Returns all accounts in the user's perimeter. */
+  override list(): Account[] {
+    return super.list().filter((account) => this.isInPerimeter(account));
+  }
+
+  override merge(rows: Row[]): void {
+    for (const { Id } of rows) if (!this.find(Id as string)) this.additionalIds.add(Id as string);
+    super.merge(rows);
+  }
+
+  /** Returns the account with this ID if it is in the user's perimeter. */
+  findInPerimeter(id: string): Account | undefined {
+    const account = this.findAlive(id);
+    return account && this.isInPerimeter(account) ? account : undefined;
+  }
 
   /**
    * Stores the downloaded accounts. For GCC users, the download contains no distributors, so a second request
@@ -64,7 +90,9 @@ export class AccountDataService extends RecordStore<Account> {
   }
 
   getAccountsByRecordType(id: string): Account[] {
-    return this.findBy('RecordTypeId', id).filter(isAlive);
+    return this.findBy('RecordTypeId', id).filter(
+      (account) => isAlive(account) && this.isInPerimeter(account),
+    );
   }
 
   getAccountsDis(): Account[] {
@@ -101,6 +129,17 @@ export class AccountDataService extends RecordStore<Account> {
   isRecurring(account: Account): boolean {
     const { KX_fld_ejecucion__c } = this.segmentations.getSegmentacionByPdv(account.Id);
     return this.isPdv(account) && KX_fld_ejecucion__c === TipoEjecucion.EC;
+  }
+
+  /**
+   * Whether the user looks after the account. GCC users look after points of sale with the fronts KM and CB, and
+   * promoters after those with the mark "Desarrollo de botella".
+   */
+  isOwn(account: Account): boolean {
+    if (!this.isPdv(account)) return true;
+    if (this.profiles.isPro) return account.KX_fld_desarrollo__c;
+    const front = this.segmentations.getSegmentacionByPdv(account.Id).KX_fld_frente__c;
+    return !this.profiles.isGCC || front === 'KM' || front === 'CB';
   }
 
   /**
@@ -148,9 +187,17 @@ export class AccountDataService extends RecordStore<Account> {
     return this.pendingRows('Cuenta', ({ Name }) => Name);
   }
 
+  /**
+   * Whether lists contain the account. Accounts of the sign-in download stay in the lists until the next sign-in, even
+   * if their segmentation could not be downloaded.
+   */
+  private isInPerimeter(account: Account): boolean {
+    return !this.additionalIds.has(account.Id) || this.isOwn(account);
+  }
+
   private async appendDistributors(): Promise<void> {
     const distributors = await this.apex.verTodo(syncDownDistributors.target.query);
-    // Skip distributors that `SingleAccountService` has already added.
+    // Skip distributors that `AccountDownloadService` has already added.
     this.append(distributors.filter(({ Id }) => !this.find(Id as string)));
   }
 }

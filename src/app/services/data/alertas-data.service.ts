@@ -43,11 +43,14 @@ export class AlertasDataService extends RecordStore<Alerta> {
     return this.findBy('Velmo_fld_idVisita__c', id).find(isActive);
   }
 
-  /** Returns the accounts with active reminders. An account with two reminders is listed twice. */
+  /**
+   * Returns the accounts in the user's perimeter with active reminders. An account with two reminders is listed
+   * twice.
+   */
   dameAlertasRecurrencia(): Account[] {
     return this.getAlertas()
       .filter(isReminder)
-      .map((alerta) => this.accounts.getAccountById(alerta.Velmo_fld_pdv__c))
+      .map((alerta) => this.accounts.findInPerimeter(alerta.Velmo_fld_pdv__c))
       .filter((account) => account !== undefined);
   }
 

@@ -65,11 +65,14 @@ export abstract class RecordStore<T extends StoredRecord> {
 
   /** Adds records that come from the org, and updates those that are already in the store. */
   merge(rows: Row[]): void {
-    for (const row of rows) {
+    const newRows = rows.filter((row) => {
       const stored = this.find(row['Id'] as string);
       if (stored) this.noteUpdated(stored, this.http.cleanObj(new this.type(row)));
-      else this.append([row]);
-    }
+      return !stored;
+    });
+    this.append(newRows);
+    // Refreshes that started earlier may bring older values.
+    for (const row of newRows) this.noteSaved(this.find(row['Id'] as string)!);
   }
 
   /** Removes all records, and ignores the responses of running refreshes. */
@@ -239,7 +242,7 @@ export abstract class RecordStore<T extends StoredRecord> {
    * query keep their new values. Returns the rows, or undefined if they are outdated because all records were
    * refreshed in the meantime.
    */
-  protected async refreshSome(soql: string): Promise<Row[] | undefined> {
+  async refreshSome(soql: string): Promise<Row[] | undefined> {
     const savedRecords = new Set<T>();
     this.runningRefreshes.add(savedRecords);
     try {

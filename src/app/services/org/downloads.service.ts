@@ -6,6 +6,19 @@ import { PagesService } from '../screen/pages.service';
 import { isObjectHidden } from './hidden-fields.service';
 
 /**
+ * Stores with related accounts, or with records that determine which accounts are related. After a repeated download
+ * of one of them, the related accounts have to be downloaded again.
+ */
+const storesOfRelatedAccounts: StoreName[] = [
+  'accounts',
+  'distribuidores',
+  'eventos',
+  'implementaciones',
+  'segmentacion',
+  'wall',
+];
+
+/**
  * Keeps track of in-memory stores whose download has failed, and repeats the download when a screen needs the
  * data. These stores may lack records that the org has. Therefore, wrap lists in `*whenRead`, and call
  * `ensureComplete` before a service relies on a store.
@@ -19,6 +32,8 @@ export class DownloadsService {
   private readonly failedDownloads = signal<ReadonlyMap<StoreName, () => Promise<unknown>>>(
     new Map(),
   );
+  /** Downloads the store "relatedAccounts". `SalesforceService` sets this function. */
+  downloadRelatedAccounts = async (): Promise<void> => undefined;
   /** Running retries of failed downloads, by store. */
   private readonly runningRetries = new Map<StoreName, Promise<unknown>>();
 
@@ -73,7 +88,10 @@ export class DownloadsService {
 
   /** Retries the failed downloads of these stores. Returns whether all of them are complete now. */
   async retry(...stores: StoreName[]): Promise<boolean> {
-    await Promise.all(this.missing(...stores).map((store) => this.retryOnce(store)));
+    const missing = this.missing(...stores);
+    await Promise.all(missing.map((store) => this.retryOnce(store)));
+    if (missing.some((store) => storesOfRelatedAccounts.includes(store)))
+      await this.downloadRelatedAccounts();
     return this.isComplete(...stores);
   }
 

@@ -37,11 +37,14 @@ describe('Sign-in download', () => {
         if (downloadsWithoutStore.includes(soupName)) continue;
         const rows = await http.getAll(queryOf(download, userId));
         expect(rows.length, soupName).toBeGreaterThan(0);
-        if (soupName === 'accounts')
-          expect(TestBed.inject(AccountDataService).getAccounts().length).toBeGreaterThanOrEqual(
-            rows.length,
-          );
-        else expect(sizeOf(soupName), soupName).toBe(rows.length);
+        const size =
+          soupName === 'accounts'
+            ? TestBed.inject(AccountDataService).getAccounts().length
+            : sizeOf(soupName);
+        // These stores also get records of distributors, or of accounts outside the user's perimeter.
+        if (['accounts', 'segmentacion', 'distribuidores'].includes(soupName))
+          expect(size, soupName).toBeGreaterThanOrEqual(rows.length);
+        else expect(size, soupName).toBe(rows.length);
       }
     },
   );

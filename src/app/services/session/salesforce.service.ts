@@ -4,9 +4,13 @@ import { describedObjects, downloadsOf } from '../../constants/first-download';
 import { isStoreName } from '../../constants/store-names';
 import { whenIdle } from '../../device/idle';
 import type { Row } from '../../models/record';
+import { AccountDownloadService } from '../accounts/account-download.service';
 import { AccountDataService } from '../data/account-data.service';
+import { EventDataService } from '../data/event-data.service';
+import { ImplementacionDataService } from '../data/implementacion-data.service';
 import { ProfileDataService } from '../data/profile-data.service';
 import { UserDataService } from '../data/user-data.service';
+import { WallDataService } from '../data/wall-data.service';
 import { DownloadsService } from '../org/downloads.service';
 import { HttpService } from '../org/http.service';
 import { PicklistsService } from '../org/picklists.service';
@@ -34,11 +38,19 @@ export class SalesforceService {
   private readonly users = inject(UserDataService);
   private readonly profiles = inject(ProfileDataService);
   private readonly accounts = inject(AccountDataService);
+  private readonly accountDownload = inject(AccountDownloadService);
+  private readonly events = inject(EventDataService);
+  private readonly installations = inject(ImplementacionDataService);
+  private readonly walls = inject(WallDataService);
   private readonly picklists = inject(PicklistsService);
   private readonly downloads = inject(DownloadsService);
 
   /** ID of the user to whom the data in the in-memory stores belong. */
   private dataOwnerId = '';
+
+  constructor() {
+    this.downloads.downloadRelatedAccounts = () => this.downloadRelatedAccounts();
+  }
 
   /** Sets the signed-in user. The in-memory stores keep their data until the user's profile is accepted. */
   setUserIdOnDataProfile(id: string): void {
@@ -99,9 +111,32 @@ export class SalesforceService {
         }
       }),
     );
+    void this.downloadRelatedAccounts();
     // Write the database file when the browser is idle, because preparing the rows would delay the next
     // screen.
     for (const page of snapshot) if (page?.records.length) whenIdle(() => this.writeSnapshot(page));
+  }
+
+  /**
+   * Downloads the accounts of the user's visits, installations and messages that are outside their perimeter. After
+   * the sign-in, nobody waits for them: the current page shows their names as soon as they arrive.
+   */
+  private async downloadRelatedAccounts(): Promise<void> {
+    if (!this.downloads.isComplete('accounts')) return;
+    const download = () => this.accountDownload.download(this.findRelatedAccounts());
+    await this.downloads.run('relatedAccounts', download).catch(console.error);
+  }
+
+  private findRelatedAccounts(): string[] {
+    const { userId } = this.users;
+    const installations = this.installations.getImplementaciones();
+    return [
+      ...this.events.getEventsNotAnnuled(userId).map((visit) => visit.Velmo_fld_cuenta__c),
+      ...this.walls.obtenerMensajesPorUsuario(userId).map((wall) => wall.Velmo_fld_cuenta__c ?? ''),
+      ...installations
+        .filter(({ CreatedById }) => CreatedById === userId)
+        .map((installation) => installation.VELMO_fld_cuenta__c),
+    ].filter((id) => !this.accounts.findInPerimeter(id));
   }
 
   /** Downloads the records of a store, and returns the first page. */

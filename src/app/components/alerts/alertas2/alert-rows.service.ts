@@ -27,7 +27,7 @@ class Row implements AlertRow {
   ) {}
 
   get pdv() {
-    return this.sources.accounts.getAccountById(this.alerta.Velmo_fld_pdv__c);
+    return this.sources.accounts.findInPerimeter(this.alerta.Velmo_fld_pdv__c);
   }
 
   get objetivo() {

@@ -430,6 +430,17 @@ describe('Closing a visit', () => {
     expect(askForRetry.mock.lastCall![0]).toContain('los objetivos');
   });
 
+  it('first downloads the account if it is not on the tablet', async () => {
+    TestBed.inject(AccountDataService).remove(account());
+    await org.answer('FROM Account', failures['cut off']);
+    expect(await close('3')).toBe(false);
+    expect(org.shownMessages).toEqual([
+      expect.stringContaining('Error en la peticion para finalizar la visita'),
+    ]);
+    await org.client.steer({ answers: [] });
+    expect(await close('3')).toBe(true);
+  });
+
   it('changes nothing if the user cancels, if the visit is unknown, or if the point of sale has no contacts', async () => {
     const notifications = TestBed.inject(NotificationsService);
     vi.spyOn(notifications, 'showAlert').mockResolvedValueOnce(false);

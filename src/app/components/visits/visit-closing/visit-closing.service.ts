@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { EstadoVisita } from '../../../constants/codes';
 import { Event } from '../../../models/event';
 import type { Objetivo } from '../../../models/objectives';
+import { AccountDownloadService } from '../../../services/accounts/account-download.service';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { ContactDataService } from '../../../services/data/contact-data.service';
 import { EventDataService } from '../../../services/data/event-data.service';
@@ -48,6 +49,7 @@ export class VisitClosingService {
   private readonly edits = inject(VisitEditsService);
   private readonly goals = inject(ObjetivoResultadoDataService);
   private readonly accounts = inject(AccountDataService);
+  private readonly accountDownload = inject(AccountDownloadService);
   private readonly objectiveDrafts = inject(ObjectiveDraftsService);
   private readonly contacts = inject(ContactDataService);
   private readonly events = inject(EventDataService);
@@ -103,17 +105,18 @@ export class VisitClosingService {
   }
 
   /**
-   * Downloads the changes that colleagues have made to the visit since the sign-in. If the visit can't be
-   * closed any more or the org doesn't respond, tells the user and returns false.
+   * Downloads the changes that colleagues have made to the visit since the sign-in, and its account if it is not on
+   * the tablet. If the visit can't be closed any more or the org doesn't respond, tells the user and returns false.
    */
   private async refreshVisit(id: string, state: ClosingState): Promise<boolean> {
     const visit = this.events.getEventById(id);
     if (!visit) return true;
     const [, task] = texts[state];
     const { objetivos, resultados } = this.goals;
-    const refresh = Promise.all(
-      [objetivos, resultados].map((goals) => goals.refreshForVisit(visit)),
-    );
+    const refresh = Promise.all([
+      ...[objetivos, resultados].map((goals) => goals.refreshForVisit(visit)),
+      this.accountDownload.downloadMissing([visit.Velmo_fld_cuenta__c]),
+    ]);
     // If the visit has ended, the user is only told that.
     refresh.catch(() => undefined);
     return !!(await this.orgVisits.findOpen(id, task)) && this.saving.attempt(task, () => refresh);

@@ -3,6 +3,7 @@ import { EstadoVisita } from '../../../constants/codes';
 import type { homeAccount } from '../../../models/home-account';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { EventDataService, mayOverlap } from '../../../services/data/event-data.service';
+import { UserDataService } from '../../../services/data/user-data.service';
 import { HttpService } from '../../../services/org/http.service';
 import { LoadingService, untilEnd } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
@@ -40,6 +41,7 @@ export class WeekAccountsService {
   private readonly pages = inject(PagesService);
   private readonly dates = inject(DateUtilsService);
   private readonly today = inject(TodayService);
+  private readonly users = inject(UserDataService);
   private readonly figures = new Map<string, Figures>();
   /** Day on which the sales figures were downloaded. Undefined if their latest download has failed. */
   private downloadDay?: Date;
@@ -120,7 +122,12 @@ export class WeekAccountsService {
     const week = new Set(days.map((day) => this.dates.getDayFromSFDate(day)));
     const events = this.events.getEvents().filter(mayOverlap(days[0], days.at(-1)));
     return sortRows(events, { by: 'StartDateTime', descending: false }).flatMap((event) => {
-      const account = this.accounts.getAccountById(event.Velmo_fld_cuenta__c);
+      const { OwnerId, Velmo_fld_cuenta__c: id } = event;
+      // Accounts outside the user's perimeter are only relevant if the user visits them.
+      const account =
+        OwnerId === this.users.userId
+          ? this.accounts.getAccountById(id)
+          : this.accounts.findInPerimeter(id);
       if (!account || event.Velmo_fld_estado__c === EstadoVisita.NULA) return [];
       const fecha = this.dates.getDayFromSFDate(event.StartDateTime);
       return week.has(fecha) ? { ...this.rows.rowOf(account), fecha } : [];

@@ -5,6 +5,7 @@ import { Account } from '../../../models/account';
 import type { homeAccount } from '../../../models/home-account';
 import type { Row } from '../../../models/record';
 import { Segmentacion } from '../../../models/segmentation';
+import { AccountDownloadService } from '../../../services/accounts/account-download.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
 import { ApexService } from '../../../services/org/apex.service';
 import { HttpService } from '../../../services/org/http.service';
@@ -21,7 +22,6 @@ import { soqlText } from '../../../services/utils/soql-text';
 import { homeAccountOf } from '../home-rows';
 import { FiltrarAccountsHomeComponent } from './filtrar-accounts-home/filtrar-accounts-home.component';
 import { perimeterQueries, type PerimeterFilters } from './perimeter-queries';
-import { SingleAccountService } from './single-account.service';
 
 /**
  * Change that adds an account to the user's perimeter. Promoters switch on the mark "Desarrollo de botella",
@@ -55,12 +55,12 @@ export class WiderPerimeterService {
   readonly disSelect: SelectOption[] = [];
   readonly isPro = inject(ProfileDataService).isPro;
 
+  private readonly accountDownload = inject(AccountDownloadService);
   private readonly apex = inject(ApexService);
   private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly saving = inject(SavingService);
-  private readonly singleAccounts = inject(SingleAccountService);
   private readonly webview = inject(WebviewService);
   /** Keeps track of running saves, so that a sign-out waits for them. */
   private readonly stores = inject(Stores);
@@ -141,7 +141,7 @@ export class WiderPerimeterService {
    */
   private async downloadAccount(id: string): Promise<string> {
     try {
-      await this.singleAccounts.download(id);
+      await this.accountDownload.download([id]);
       return 'La cuenta ya está en «Mis Clientes».';
     } catch (error) {
       console.error(error);
