@@ -17,7 +17,7 @@ interface Write {
 
 export const rules: Record<string, Rule[]> = {
   Event: [refuseEndBeforeStart, keepDayOfStart],
-  Velmo_obj_alertas__c: [closeAnswered],
+  Velmo_obj_alertas__c: [closeAnswered, offerButtons],
 };
 
 const refuse = (message: string, ...fields: string[]) => {
@@ -60,4 +60,14 @@ function closeAnswered({ row, body, recordType }: Write): void {
     recordType?.['DeveloperName'] === 'Velmo_rt_aperturas' &&
     unfinishedAnswers.includes(String(answer));
   if (answer && !isUnfinished) row['Velmo_fld_alertaActiva__c'] = false;
+}
+
+/**
+ * Sets what the sales manager can do with a barrel opportunity that a promoter reports: plan a visit, or mark
+ * it as reviewed.
+ */
+function offerButtons({ row, body }: Write): void {
+  if (body['Velmo_fld_tipo__c'] !== '60') return;
+  row['Velmo_fld_generaVisita__c'] = true;
+  row['Velmo_fld_cerrarAlerta__c'] = true;
 }

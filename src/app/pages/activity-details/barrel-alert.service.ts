@@ -22,6 +22,11 @@ export class BarrelAlertService {
       Velmo_fld_notificacion__c: 'Campana',
       ...(type && { RecordTypeId: type.Id, RecordType: type }),
     });
-    await this.notifications.openModal(AlertaConfigModalComponent, { alerta, create: true });
+    const answer = await this.notifications.openModal(AlertaConfigModalComponent, {
+      alerta,
+      create: true,
+    });
+    if (answer && !answer.canceled)
+      void this.notifications.showToast('Alerta creada correctamente');
   }
 }
