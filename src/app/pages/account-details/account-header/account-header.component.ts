@@ -4,6 +4,7 @@ import { developerNames } from '../../../constants/codes';
 import type { Account } from '../../../models/account';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { HttpService } from '../../../services/org/http.service';
+import { reloadAfterChanges } from '../../../services/utils/reload-after-changes';
 import { soqlText } from '../../../services/utils/soql-text';
 import { WeeklyRoutesService } from '../../../services/visits/weekly-routes.service';
 import { DistributorStateComponent } from './distributor-state/distributor-state.component';
@@ -32,12 +33,13 @@ export class AccountHeaderComponent {
   );
   /** Number of weekly routes, by any user, that include the account. */
   protected readonly rutas = resource({
-    params: () =>
-      this.type() === this.types.Distribuidor
-        ? undefined
-        : { id: this.account().Id, changeCount: this.routes.changeCount() },
-    loader: ({ params }) => this.getRutas(params.id),
+    params: () => (this.type() === this.types.Distribuidor ? undefined : this.account().Id),
+    loader: ({ params }) => this.getRutas(params),
   });
+
+  constructor() {
+    reloadAfterChanges(this.rutas, this.routes.changeCount);
+  }
 
   /** Fetches the number of routes. Returns undefined if the request fails. */
   private async getRutas(account: string): Promise<number | undefined> {

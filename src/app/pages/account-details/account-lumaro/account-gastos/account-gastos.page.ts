@@ -1,13 +1,4 @@
-import {
-  Component,
-  computed,
-  effect,
-  inject,
-  input,
-  resource,
-  signal,
-  untracked,
-} from '@angular/core';
+import { Component, computed, inject, input, resource, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { EliminarModalComponent } from '../../../../components/basics/eliminar-modal/eliminar-modal.component';
 import { FilterButtonComponent } from '../../../../components/basics/filter-button.component';
@@ -26,12 +17,15 @@ import { PicklistsService } from '../../../../services/org/picklists.service';
 import { ExpenseDrafts } from '../../../../services/programme/expense-drafts';
 import { GastoExcepcionalDataService } from '../../../../services/programme/gasto-excepcional-data.service';
 import { SavingService } from '../../../../services/saving/saving.service';
+import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { Stores } from '../../../../services/screen/stores';
 import { WebviewService } from '../../../../services/screen/webview.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { withReason } from '../../../../services/utils/messages';
 import { formatEuros } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
+import { reloadAfterChanges } from '../../../../services/utils/reload-after-changes';
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
 import { AccountDetailsService } from '../../account-details.service';
 import { ExpenseShareDrafts } from '../account-gastos-detalle/expense-share-drafts';
@@ -69,9 +63,11 @@ export class AccountGastosPage {
   private readonly shareDrafts = inject(ExpenseShareDrafts);
   private readonly details = inject(AccountDetailsService);
   private readonly gastos = inject(GastoExcepcionalDataService);
+  private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly picklists = inject(PicklistsService);
   private readonly saving = inject(SavingService);
+  private readonly stores = inject(Stores);
   private readonly webview = inject(WebviewService);
 
   protected readonly pictures = {
@@ -113,11 +109,7 @@ export class AccountGastosPage {
   );
 
   constructor() {
-    // Don't make the resource depend on the count, because the table would be empty during each download.
-    effect(() => {
-      this.gastos.changeCount();
-      untracked(() => this.allGastos.reload());
-    });
+    reloadAfterChanges(this.allGastos, this.gastos.changeCount);
   }
 
   protected goToDetalle(gasto: ListedExpense): void {
@@ -132,6 +124,10 @@ export class AccountGastosPage {
     return once(this, async () => {
       const accountId = this.account().Id;
       const tipoCuenta = this.tipoCuenta();
+      // In a browser, the user can return here while an expense is still being sent. Wait for the message about it
+      // instead of opening a new form.
+      if (this.stores.isBeingSaved(this.drafts.ofAccount(accountId)))
+        return this.loading.during('Guardando...', () => this.stores.waitForSaves());
       if (this.drafts.isUnconfirmed(accountId)) {
         const list = await this.gastos.getListadoGastos(accountId, tipoCuenta);
         if (list === undefined) return;
