@@ -1,5 +1,11 @@
-import { Component, inject, viewChild } from '@angular/core';
-import { IonButton, IonContent, NavController, type ViewWillEnter } from '@ionic/angular';
+import { Component, inject, signal, viewChild } from '@angular/core';
+import {
+  IonButton,
+  IonContent,
+  NavController,
+  type ViewDidEnter,
+  type ViewWillEnter,
+} from '@ionic/angular';
 import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { ActivityWizardService } from '../../components/visits/add-activity-modal/activity-wizard.service';
@@ -34,7 +40,7 @@ import { RecurrenceCarouselComponent } from './recurrence-carousel/recurrence-ca
     WhenReadDirective,
   ],
 })
-export class SchedulePage implements ViewWillEnter {
+export class SchedulePage implements ViewWillEnter, ViewDidEnter {
   private readonly droppedCards = inject(DroppedCardsService);
   private readonly wizard = inject(ActivityWizardService);
   private readonly notifications = inject(NotificationsService);
@@ -45,6 +51,8 @@ export class SchedulePage implements ViewWillEnter {
   protected readonly iconCruzBlanca = iconCruzBlanca;
 
   private readonly carousel = viewChild.required(RecurrenceCarouselComponent);
+  /** Whether the page has appeared. Drawing the calendar before that would delay the page. */
+  protected readonly isOpen = signal(false);
 
   constructor() {
     // Don't let users without the profile GCA swipe to open the side panel with clients. At the moment, this
@@ -57,6 +65,10 @@ export class SchedulePage implements ViewWillEnter {
     this.today.refresh();
     this.carousel().update();
     if (this.carousel().mostrar === 'cliente') void this.carousel().obtenerClientesPorUsuario();
+  }
+
+  ionViewDidEnter(): void {
+    this.isOpen.set(true);
   }
 
   protected gestionarRutas(): void {

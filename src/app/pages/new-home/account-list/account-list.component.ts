@@ -33,9 +33,9 @@ export class AccountListComponent {
   }
 
   /**
-   * Renders ten more account cards. If the user has scrolled down to the end of the list, a loading indicator
-   * is visible for one second before that. Otherwise, the cards don't fill the screen yet, and the next ones
-   * appear immediately.
+   * Renders ten more account cards. If the user has scrolled down almost to the end of the list, a loading
+   * indicator is there for one second before that. Otherwise, the cards don't fill the screen yet, and the next
+   * ones appear immediately.
    */
   protected readonly doInfiniteDown = (): void => {
     clearTimeout(this.timer);
