@@ -20,6 +20,7 @@ import {
   signIn,
   tapBack,
   test,
+  waitForRedraw,
 } from './fixtures';
 import { confirmDrop } from './saves/accounts-and-agenda';
 
@@ -352,6 +353,12 @@ test('Agenda: the user can change the time and the length of a visit by dragging
   await expect(grip).toHaveCount(1);
   await dragByFinger(page, await grabPoint(grip), await slotPoint(page, 0, '10:00'));
   await expectAt('09:10–10:10');
+  // Wait for the end of the save, because the calendar then draws the visit again. A click at that moment would be
+  // lost.
+  await expect
+    .poll(async () => (await org.requests()).at(-1))
+    .toMatchObject({ method: 'PATCH', status: 204 });
+  await waitForRedraw(page);
 
   await movedVisit.click({ timeout: 5000 });
   await expect(page).toHaveURL(/\/activity-details;id=\w+;historico=false;tabInicial=0$/);
