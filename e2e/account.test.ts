@@ -148,7 +148,7 @@ test('Account page: the user can open other tabs and go back while the page is l
   await expect(card(page, 'PDV')).toBeVisible();
   await page.waitForLoadState('networkidle');
   await org.clearRequests();
-  await org.steer({ answers: [{ match: '/services', status: 500, delay: 2000 }] });
+  await org.steer({ answers: [{ match: '/services', status: 500, hold: true }] });
   await card(page, 'PDV').click();
   await expect(page.locator('.reading')).toBeVisible();
   for (const button of ['Agendar visita', 'MODIFICAR'])
@@ -159,6 +159,7 @@ test('Account page: the user can open other tabs and go back while the page is l
   await account(page).getByLabel('Volver').click();
   await expect(page.locator('page-account-details')).toHaveCount(0);
   await expect(page.locator('.reading')).toHaveCount(0);
+  await org.release();
 
   // Ignore the descriptions of objects, which are downloaded in the background after the sign-in.
   const pendingRequests = async () =>

@@ -407,18 +407,22 @@ for (const half of ['upper', 'lower'])
     // Dispatch the events in the page, because Chromium ignores small movements of simulated fingers.
     await (half === 'upper' ? visit : grip).evaluate((element) => {
       const { x, y } = element.getBoundingClientRect();
-      const send = (type: string, clientY: number, target = element, identifier = 1) => {
+      const create = (type: string, clientY: number, target = element, identifier = 1) => {
         const place = { clientX: x, clientY, pageX: x, pageY: clientY };
         const changedTouches = [new Touch({ identifier, target, ...place })];
         const touches = type === 'touchend' ? [] : changedTouches;
         const options = { bubbles: true, cancelable: true, touches, changedTouches };
-        target.dispatchEvent(new TouchEvent(type, options));
+        return new TouchEvent(type, options);
       };
-      send('touchstart', y);
-      // The palm touches the agenda too.
-      send('touchstart', y + 200, element.closest<HTMLElement>('full-calendar')!, 2);
-      send('touchmove', y + 6);
-      send('touchend', y + 6);
+      // Create all events first. Otherwise, the tap would take as long as the page needs to handle them.
+      const events = [
+        create('touchstart', y),
+        // The palm touches the agenda too.
+        create('touchstart', y + 200, element.closest<HTMLElement>('full-calendar')!, 2),
+        create('touchmove', y + 6),
+        create('touchend', y + 6),
+      ];
+      for (const event of events) event.changedTouches[0].target.dispatchEvent(event);
     });
     await expect(page.locator('page-activity-details')).toBeVisible();
     await tapBack(page);
@@ -500,13 +504,14 @@ test('Agenda: a moved visit keeps its new time until the org responds, even if t
   const visit = agendaItems(page, 'Visita PdV').first();
   const title = await visit.locator('b').innerText();
   const movedVisit = agendaItems(page, `09:10–09:50 ${title}`);
-  await org.steer({ answers: [{ match: 'PATCH', delay: 8000, status: 400 }] });
+  await org.steer({ answers: [{ match: 'PATCH', hold: true, status: 400 }] });
   await dragByMouse(page, await grabPoint(visit), await slotPoint(page, 0, '09:10'));
   await expect(movedVisit).toHaveCount(1);
   await page.getByRole('button', { name: 'Mis cuentas' }).click();
   await expect(page.locator('page-schedule')).toHaveCount(0);
   await openNextWeek(page);
   await expect(movedVisit).toHaveCount(1);
+  await org.release();
   // The org has rejected the change, so the visit returns to its previous time.
   await expect(page.getByText('Error al modificar la visita')).toBeVisible();
   await expect(movedVisit).toHaveCount(0);
@@ -545,12 +550,13 @@ test('Agenda: a slow tap opens the visit even if the save of another visit ends 
 }) => {
   await openAgenda(page);
   const visits = agendaItems(page, 'Visita PdV');
-  await org.steer({ answers: [{ match: 'PATCH', delay: 3000 }] });
+  await org.steer({ answers: [{ match: 'PATCH', hold: true }] });
   const response = page.waitForResponse((answer) => answer.request().method() === 'PATCH');
   await dragByMouse(page, await grabPoint(visits.first()), await slotPoint(page, 0, '09:10'));
   const { x, y } = await grabPoint(visits.nth(1));
   await page.mouse.move(x, y);
   await page.mouse.down();
+  await org.release();
   await response;
   await page.waitForTimeout(300);
   await page.mouse.up();
@@ -569,13 +575,15 @@ test('Agenda: if the org rejects the new time of a visit after the user has open
       addEventListener.apply(document, args as never);
   });
   await openAgenda(page);
-  await org.steer({ answers: [{ match: 'PATCH', delay: 2000, status: 400 }] });
+  await org.steer({ answers: [{ match: 'PATCH', hold: true, status: 400 }] });
   await dragByMouse(
     page,
     await grabPoint(agendaItems(page, 'Visita PdV').first()),
     await slotPoint(page, 0, '09:10'),
   );
   await page.getByRole('button', { name: 'Mis cuentas' }).click();
+  await expect(page.locator('page-schedule')).toHaveCount(0);
+  await org.release();
   await expect(page.locator('ion-toast')).toContainText('Agenda');
 });
 

@@ -49,10 +49,11 @@ test('Alerts: the list keeps its search text, open details and scroll position w
   expect(await list.evaluate(({ scrollTop }) => scrollTop)).toBe(scrollPosition);
 
   await expect(page.locator('page-account-details')).toHaveCount(0);
-  await org.steer({ answers: [{ match: 'PATCH', delay: 5000, status: 400 }] });
+  await org.steer({ answers: [{ match: 'PATCH', hold: true, status: 400 }] });
   await card.getByRole('button', { name: 'Alerta Revisada' }).click();
   await page.getByRole('button', { name: 'Volver' }).dblclick();
   await expect(page).toHaveURL(/mis-cuentas/);
+  await org.release();
   await expect(page.locator('ion-toast')).toContainText('Notificaciones');
 });
 

@@ -144,13 +144,14 @@ test('Document catalogue: offers a retry if the download of a folder fails, and 
   await expect(retry).toHaveCount(0);
 
   await button(page, 'Volver').click();
-  await org.steer({ answers: [{ match: 'Sistemas de frio', delay: 500 }] });
+  await org.steer({ answers: [{ match: 'Sistemas de frio', hold: true }] });
   await expect(button(page, 'Sistemas de frio')).toBeVisible();
   await page.evaluate(() => {
     document.querySelector<HTMLElement>('[aria-label="Sistemas de frio"]')!.click();
     document.querySelector<HTMLElement>('page-catalogo [aria-selected=false]')!.click();
   });
   await expect(page.locator('.reading')).toBeVisible();
+  await org.release();
   await expect(page.locator('.reading')).toHaveCount(0);
   await expect(tiles(page)).toHaveText(['Ventas del mes', 'Visitas']);
   await expect(button(page, 'Volver')).toHaveCount(0);
@@ -219,18 +220,22 @@ test("Links: shows a loading indicator until a slow page opens, and doesn't open
   await expect(page.getByText('No se puede abrir el enlace')).toBeVisible();
   expect(context.pages()).toHaveLength(1);
 
-  await org.steer({ answers: [{ match: '/links/workflow', delay: 2000 }] });
+  const slowPage = { match: '/links/workflow', hold: true };
+  await org.steer({ answers: [slowPage] });
   const address = urlOpenedBy(page, () => button(page, 'WORKFLOW').click());
   const indicator = page.locator('.reading');
   await expect(indicator).toContainText('Abriendo enlace');
+  await org.release();
   expect(await address).toBe('workflow');
   await expect(indicator).toHaveCount(0);
 
   await org.clearRequests();
+  await org.steer({ answers: [slowPage] });
   await button(page, 'WORKFLOW').click();
   await expect(indicator).toBeVisible();
   await button(page, 'Agenda').click();
   await expect(indicator).toHaveCount(0);
+  await org.release();
   await expect
     .poll(async () => (await org.requests()).find(({ url }) => url === '/links/workflow')?.status)
     .toBe(200);

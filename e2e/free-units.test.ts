@@ -20,12 +20,13 @@ test('Free products: the sign-out waits for a save that has not sent its data to
   await signIn(page, ana.username, ana.password);
   await expect(page.locator('app-account-card').first()).toBeVisible();
   await openFreeUnits(page);
-  await org.steer({ answers: [{ match: 'getUnidades', delay: 1500, times: 1 }] });
+  await org.steer({ answers: [{ match: 'getUnidades', hold: true }] });
   await text(page.locator('app-unidades-regaladas'), 'Guardar').click();
   await expect(page.getByText('Guardando unidades regaladas...')).toBeVisible();
   await page.goBack();
   await page.getByRole('button', { name: 'Cerrar sesión' }).click();
   await expect(page.getByText('Guardando cambios…')).toBeVisible();
+  await org.release();
   // Everything was saved, so the question before the sign-out doesn't warn of unsaved changes.
   await expect(page.getByText('¿Estás seguro que deseas volver al login?')).toBeVisible();
   expect(await freeUnits[0].countRecords(org)).toBe(1);

@@ -353,9 +353,10 @@ test('Home page: if the user filters by distributor or by a code from another sy
   await expect(page.locator('ion-toolbar').getByText('Deduplicar')).toBeVisible();
   expect(await filterButton.boundingBox()).toEqual(position);
   await expect(filterButton).toHaveAccessibleDescription('');
-  await org.steer({ answers: [{ match: 'KX_obj_relPdvDis__c', delay: 1000, times: 1 }] });
+  await org.steer({ answers: [{ match: 'KX_obj_relPdvDis__c', hold: true, times: 1 }] });
   await filter({ Distribuidor: String(distributor['Name']) });
   await expect(page.getByText('Filtrando…')).toBeVisible();
+  await org.release();
   await expect(total(page)).toHaveText(`Total: ${servedOutlets.length}`);
   await expect(filterButton).toHaveAccessibleDescription('Hay filtros activos');
 
@@ -668,17 +669,19 @@ test('Home page: taking over an account on the tab "Ver todo" adds it to the tab
   await signIn(page, luis.username, luis.password);
   await tab(page, 'Mis Clientes').click();
   await expect(total(page)).toHaveText('Total: 151');
-  await org.steer({ answers: [{ match: 'verTodo', delay: 1000 }] });
+  await org.steer({ answers: [{ match: 'verTodo', hold: true }] });
   await tab(page, 'Ver todo').click();
   // The search field can be used while the accounts are being downloaded.
   await expect(total(page)).toHaveText('Total: –');
   await page.getByRole('searchbox').fill('bar');
+  await org.release();
   await expect(total(page)).toHaveText('Total: 21');
-  await org.steer({ answers: [{ match: 'FROM Account', delay: 4000 }] });
+  await org.steer({ answers: [{ match: 'FROM Account', hold: true }] });
   await page.locator('app-perimeter-card').nth(2).getByText('Km Cero').click();
   await tab(page, 'Mis Clientes').click();
   await expect(total(page)).toHaveText('Total: 151');
   for (const index of [0, 1]) await mark(page, index);
+  await org.release();
   await expect(total(page)).toHaveText('Total: 152');
   await expect(marked(page)).toHaveCount(2);
 });

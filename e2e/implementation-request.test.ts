@@ -157,12 +157,13 @@ test('Material request: the user can go back during a stock query, and its late 
   await openOutlet(page);
   await chooseSheets(page, ['Noche Vedra']);
   await sheetRow(page, 'Noche').getByLabel('CUPO SOLICITADO').fill('1');
-  await org.steer({ answers: [{ match: 'postConsultaStock', delay: 1500 }] });
+  await org.steer({ answers: [{ match: 'postConsultaStock', hold: true }] });
   await page.getByRole('button', { name: 'Consulta de stock' }).click();
   await expect(page.getByText('Consultando stock disponible')).toBeVisible();
   await page.locator('page-multi-fichas-details').getByRole('button', { name: 'Volver' }).click();
   await expect(page.locator('page-multi-fichas-details')).toHaveCount(0);
   await expect(page.getByText('Consultando stock disponible')).toHaveCount(0);
+  await org.release();
   await expect
     .poll(async () => (await org.requests()).filter(({ status }) => status === null))
     .toEqual([]);

@@ -29,12 +29,13 @@ for (const { user, object, idField, change } of [
           row[idField] === id ? { ...row, ...change } : row,
         ),
       },
-      answers: [{ match: 'FROM Account WHERE Id IN', delay: 3000, times: 1 }],
+      answers: [{ match: 'FROM Account WHERE Id IN', hold: true, times: 1 }],
     });
     await signIn(page, user.username, user.password);
     await openNextWeek(page);
     await expect(agendaItems(page, 'Visita').first()).toBeVisible();
     await expect(agendaItems(page, name)).toHaveCount(0);
+    await org.release();
     await agendaItems(page, name).first().click();
     await expect(page.getByRole('heading', { name }).first()).toBeVisible();
     await page.getByRole('button', { name: 'Finalizar' }).click();

@@ -122,10 +122,12 @@ for (const { outcome, answer, message, savedCount } of [
     await text(page.locator('ion-modal'), 'Guardar').click();
     await expect(page.locator('ion-modal')).toHaveCount(0);
     // Before the save, the application reads the policy again. The user leaves the page during this request.
-    await org.steer({ answers: [{ match: 'getPolitica', delay: 1000, times: 1, ...answer }] });
+    await org.steer({ answers: [{ match: 'getPolitica', hold: true, times: 1, ...answer }] });
     await text(page, 'Guardar').click();
     await expect(page.getByText('Guardando...')).toBeVisible();
     await page.goBack();
+    await expect(page.getByText('Guardando...')).toHaveCount(0);
+    await org.release();
     const alert = page.locator('ion-alert').filter({ hasText: message });
     await expect(alert).toContainText('Bar La Cuesta');
     const savedLines = (await org.records('Lum_obj_politicacomercial__c')).filter(

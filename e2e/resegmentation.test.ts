@@ -22,11 +22,12 @@ test('Resegmentation: an unsaved expected volume is kept while the user looks at
 
   // Delay the second step of the save, which creates the potential volume. The user opens the list of
   // potential volumes before this step has ended.
-  await org.steer({ answers: [{ match: 'FROM Product2', delay: 1500 }] });
+  await org.steer({ answers: [{ match: 'FROM Product2', hold: true }] });
   await text(page, 'Guardar').click();
   await text(page, 'Aceptar').click();
   await expect(text(page, 'Sin guardar')).toHaveCount(0);
   await openTabs('Volumen y condiciones', 'Potencial');
+  await org.release();
   const potentials = page.getByRole('table', { name: 'Volumen potencial' }).getByRole('row');
   await expect(potentials.filter({ hasText: 'Lumbre' })).toContainText(/1\s234,50/);
 });

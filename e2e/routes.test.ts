@@ -184,10 +184,11 @@ test('Weekly routes: retries after a rejected visit or a lost response create no
 }) => {
   const count = async (object: string) => (await org.records(object)).length;
   await page.clock.install({ time: '2027-03-22T09:00:00+01:00' });
-  await org.steer({ answers: [{ match: 'getRutasPdv', delay: 1000, times: 1 }] });
+  await org.steer({ answers: [{ match: 'getRutasPdv', hold: true, times: 1 }] });
   await openRoutes(page, ana);
   // Tap the button "Agendar Ruta" while the routes are still being downloaded.
   await text(page, 'Agendar Ruta').dispatchEvent('click');
+  await org.release();
   await choose(page, 'Ruta a seleccionar', 'Centro');
   const visitCount = await count('Event');
   // Reject Tuesday's visit, which is the third of four.
@@ -341,7 +342,7 @@ test('Weekly routes: after a save, the list of routes waits until the stops that
   page,
   org,
 }) => {
-  await org.steer({ routeLines: 'keep', answers: [{ match: 'deleteRutasPdv', delay: 2000 }] });
+  await org.steer({ routeLines: 'keep', answers: [{ match: 'deleteRutasPdv', hold: true }] });
   await openRoutes(page, ana);
   await list(page).getByLabel('Editar Centro').click();
   await expect(lines(page)).toHaveCount(4);
@@ -352,6 +353,8 @@ test('Weekly routes: after a save, the list of routes waits until the stops that
   await text(page, 'Guardar').click();
   await accept(page, 'La ruta se ha guardado correctamente');
   await text(page, 'Cancelar').click();
+  await expect(page.getByText('Descargando rutas...')).toBeVisible();
+  await org.release();
   await expect(editor(page)).toHaveCount(0);
   await list(page).getByLabel('Editar Centro').click();
   await expect(lines(page)).toHaveCount(3);

@@ -207,10 +207,11 @@ test('Sign-out: asks for confirmation, and nobody can return to the pages of the
   await expect(page).toHaveURL('/login');
 
   // While the next user is signing in, going back doesn't open a page of the previous user either.
-  await org.steer({ answers: [{ match: 'FROM Account', delay: 1000 }] });
+  await org.steer({ answers: [{ match: 'FROM Account', hold: true }] });
   await signIn(page, ana.username, ana.password);
   await expect(page.getByText('Downloading data...')).toBeVisible();
   await page.goBack();
+  await org.release();
   await expect(page.getByText('Total:')).toBeVisible();
   await expect(activeMenuEntry(page)).toHaveAccessibleName('Mis cuentas');
   expect((await menuEntries(page)).at(-1)?.trim()).toBe('Resumen Gastos Excepcionales');
@@ -273,11 +274,12 @@ test('Sign-out: waits for running saves, and warns of rejected changes, which th
   org,
 }) => {
   await openHome(page);
-  await org.steer({ answers: [{ match: 'sobjects/Event', delay: 3000, ...refusal }] });
+  await org.steer({ answers: [{ match: 'sobjects/Event', hold: true, ...refusal }] });
   await moveVisit(page);
 
   await button(page, 'Cerrar sesión').click();
   await expect(page.getByText('Guardando cambios…')).toBeVisible();
+  await org.release();
   await expect(page.getByText('Tienes registros pendientes de sincronizar')).toBeVisible();
   await button(page, 'Cancelar').click();
   await button(page, 'Sincronizar').first().click();
@@ -317,12 +319,13 @@ test('Saving: if the user leaves the page during a save, they can use the next p
   await page.getByLabel('Descripción').fill('Llamar antes');
   const savingMessage = page.getByText('Creando nota...');
   const noteForm = page.locator('add-notas-modal');
-  await org.steer({ answers: [{ match: 'crearNoteVisit', delay: 2000, ...refusal }] });
+  await org.steer({ answers: [{ match: 'crearNoteVisit', hold: true, ...refusal }] });
   await noteForm.getByText('Añadir Nota').last().click();
   await expect(savingMessage).toBeVisible();
   await page.goBack();
   await expect(savingMessage).toHaveCount(0);
   await expect(page).toHaveURL('/agenda');
+  await org.release();
 
   // The error message names the account of the visit. The form opens again with the text of the note, and
   // also names the account.
@@ -341,15 +344,21 @@ test('Saving: error messages name the visit or page if the user has left it', as
   await openHome(page, luis);
   await openVisit(page, outing);
   await page.getByLabel('Conclusiones Mercado').fill('Crece');
-  await org.steer({ answers: [{ match: 'sobjects/Event', delay: 1500, ...refusal }] });
+  const slowRefusal = { match: 'sobjects/Event', hold: true, ...refusal };
+  await org.steer({ answers: [slowRefusal] });
   await page.goBack();
+  await expect(page.locator('page-activity-details')).toHaveCount(0);
+  await org.release();
   await expect(toast.getByText(outing)).toBeVisible();
   await expect(toast).toHaveCount(0);
 
+  await org.steer({ answers: [slowRefusal] });
   await moveVisit(page);
   // The agenda ignores taps within 100 ms after a drag.
   await page.waitForTimeout(150);
   await page.locator('.agenda-item').last().click();
+  await expect(page.locator('page-activity-details')).toBeVisible();
+  await org.release();
   await expect(toast.getByText('Error al modificar la visita')).toBeVisible();
   await expect(toast.getByText('Agenda')).toBeVisible();
 });
@@ -419,12 +428,14 @@ test('Saving: if the org rejects the input of a form after the user has left the
   ])
     await contactForm.getByLabel(field).fill(text);
   const previousCount = (await org.records('Contact')).length;
-  await org.steer({ answers: [{ match: 'sobjects/Contact', delay: 2000, ...refusal }] });
+  await org.steer({ answers: [{ match: 'sobjects/Contact', hold: true, ...refusal }] });
   await saveButton.click();
   await expect(page.getByText('Guardando…')).toBeVisible();
   await page.goBack();
   await expect(contactForm).toBeHidden();
+  await expect(page.getByText('Guardando…')).toHaveCount(0);
   await expect(page).toHaveURL('/mis-cuentas');
+  await org.release();
   await expect(contactForm).toContainText(name.split('\n')[0]);
   await expect(contactForm.getByLabel('Nombre (*)')).toHaveValue('Rosa');
 
@@ -488,10 +499,13 @@ test('Expired session: the user is asked to sign in again, and if they decline, 
   // Use the last button with this name. The previous page has the same button, and may still be closing.
   await page.getByRole('button', { name: 'Sincro completa' }).last().click();
   await expect(page.locator('page-loading-modal')).toBeVisible();
-  // With a slow response, the dialog closes during the download of the routes. The download continues, because
-  // the dialog belongs to the previous page.
-  await org.steer({ answers: [{ match: 'getRutasPdv', delay: 1000 }] });
-  await failToRead();
+  // The dialog closes during the download of the routes. The download continues, because the dialog belongs to
+  // the previous page.
+  await org.steer({ answers: [{ match: 'getRutasPdv', hold: true }] });
+  const failure = failToRead();
+  await expect(page.locator('page-loading-modal')).toHaveCount(0);
+  await org.release();
+  await failure;
   await tapButton('Iniciar sesión');
   await expect(page).toHaveURL('/login');
   await expect(page.locator('ion-modal, ion-alert')).toHaveCount(0);
@@ -573,7 +587,7 @@ test('Sign-out: no message appears about a request that the sign-out has cancell
   org,
 }) => {
   await openHome(page, luis);
-  await org.steer({ answers: [{ match: 'getDistribuidora', delay: 4000, ...refusal }] });
+  await org.steer({ answers: [{ match: 'getDistribuidora', hold: true, ...refusal }] });
   await openVisit(page, 'Salida de Acompañamiento Distribuidor');
   const cancelled = cancelledRequest(page, 'getDistribuidora');
   await signOut(page);
@@ -586,7 +600,7 @@ test('Sign-out: the next user sees no message about a page that the previous use
   org,
 }) => {
   await openHome(page, ana);
-  await org.steer({ answers: [{ match: 'getRutasPdv', delay: 8000, ...refusal, times: 1 }] });
+  await org.steer({ answers: [{ match: 'getRutasPdv', hold: true, ...refusal, times: 1 }] });
   await go(page, '/activity-rutas');
   await expect(page.getByText('Descargando rutas...')).toBeVisible();
   await page.goBack();
@@ -632,7 +646,8 @@ test('Synchronization dialog: shows whether saves are running, and lets the user
   await expect(modal).toHaveCount(0);
   await expect(page.getByRole('main')).toHaveCount(1);
 
-  await org.steer({ answers: [{ match: 'sobjects/Event', delay: 4000 }] });
+  const slowSave = { match: 'sobjects/Event', hold: true };
+  await org.steer({ answers: [slowSave] });
   await moveVisit(page);
   await button(page, 'Sincronizar').first().click();
   await syncButton.click();
@@ -640,13 +655,16 @@ test('Synchronization dialog: shows whether saves are running, and lets the user
   await button(page, 'Cerrar').click();
   await button(page, 'Esperar').click();
   await expect(modal).toBeVisible();
+  await org.release();
   await expect(modal).toHaveCount(0);
 
+  await org.steer({ answers: [slowSave] });
   await moveVisit(page);
   await button(page, 'Sincronizar').first().click();
   await syncButton.click();
   await button(page, 'Cerrar').click();
   await button(page, 'Re-Login').dblclick();
+  await org.release();
   await expect(page).toHaveURL('/login');
   await expect(page.locator('ion-modal, ion-alert')).toHaveCount(0);
   // The home page has the tabs of the new user, not those of the previous user.

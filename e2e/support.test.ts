@@ -73,10 +73,11 @@ test('Support: shows that the list is being refreshed until it contains the new 
   await choose(page, 'Sub-Grupo 1', 'Sin conexión');
   await page.getByLabel('ASUNTO').fill('Sin red');
   await page.getByLabel('Descripción').fill('Desde ayer');
-  await org.steer({ answers: [{ match: 'from Case', delay: 3000 }] });
+  await org.steer({ answers: [{ match: 'from Case', hold: true }] });
   await page.getByText('Enviar', { exact: true }).click();
   await expect(page).toHaveURL('/sos');
   const list = page.locator('page-torre-control main');
   await expect(list).toHaveText(/Actualizando casos\.\.\.$/);
+  await org.release();
   await expect(rows(page).filter({ hasText: 'Sin red' })).toHaveCount(1);
 });

@@ -32,6 +32,11 @@ export class OrgClient {
     if (response.status !== 204) throw new Error(await response.text());
   }
 
+  /** Lets the org send the responses that rules with `hold` have held back. */
+  release(): Promise<void> {
+    return this.steer({ release: true });
+  }
+
   async requests(): Promise<LoggedRequest[]> {
     return (await fetch(`${this.server.origin}/_org/requests`)).json();
   }

@@ -76,7 +76,9 @@ export class Simulation {
     };
     this.log.push(entry);
 
-    const rule = this.rules.take(`${method} ${url} ${bodyText}`);
+    const { rules } = this;
+    const rule = rules.take(`${method} ${url} ${bodyText}`);
+    if (rule?.hold) await rules.released;
     const delay = rule?.delay ?? delayOnSlowLine(path);
     if (delay) await new Promise((resolve) => setTimeout(resolve, delay));
     entry.end = performance.now();
@@ -113,6 +115,7 @@ export class Simulation {
   }
 
   private applySettings(settings: Steering): void {
+    if (settings.release || settings.answers || settings.data) this.rules.release();
     if (settings.data) {
       this.servers = new Servers(settings.data, this.origin);
       this.rules = new Rules();

@@ -29,6 +29,16 @@ describe('Control interface of the simulated org', () => {
     expect((await query('SELECT Id FROM Event')).totalSize).toBe(0);
   });
 
+  it('can hold responses back until the test releases them', async () => {
+    await org.steer({ answers: [{ match: 'FROM Contact', hold: true }] });
+    const contacts = org.query('SELECT Id FROM Contact');
+    await expect
+      .poll(async () => (await org.requests()).at(-1))
+      .toMatchObject({ url: expect.stringContaining('FROM Contact'), status: null });
+    await org.release();
+    expect((await contacts).status).toBe(200);
+  });
+
   it('logs requests with readable addresses, without percent-encoding', async () => {
     await org.steer({ data: 'empty' });
     await org.query("SELECT Id FROM Account WHERE Name = 'A+B ñ'");

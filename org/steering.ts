@@ -24,6 +24,8 @@ export interface Steering {
   pageSize?: Record<string, number>;
   routeLines?: RouteLines;
   answers?: Rule[];
+  /** Whether to send the responses that rules hold back. */
+  release?: boolean;
   revokeTokens?: boolean;
   /** Whether to revoke the tokens of the trade-marketing service. */
   revokeTradeTokens?: boolean;
@@ -125,6 +127,8 @@ export interface Rule {
   status?: number;
   body?: unknown;
   delay?: number;
+  /** Whether to hold the response back until the test releases it. */
+  hold?: boolean;
   /** Whether to close the connection before processing the request. */
   drop?: boolean;
   /** Whether to process the request, but close the connection instead of responding. */
@@ -133,6 +137,9 @@ export interface Rule {
 }
 
 export class Rules {
+  release!: () => void;
+  readonly released = new Promise<void>((resolve) => (this.release = resolve));
+
   constructor(private readonly rules: Rule[] = []) {}
 
   /**
