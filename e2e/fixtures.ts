@@ -13,6 +13,8 @@ interface Fixtures {
 
 /** Sets the tablet's clock to the time of the tests, and turns off features that only disturb them. */
 export async function prepare(tablet: BrowserContext, { snapshot = false } = {}): Promise<void> {
+  const slowdown = Number(process.env['SLOW_TABLET']);
+  if (slowdown) tablet.on('page', (page) => void slowDown(page, slowdown));
   await tablet.addInitScript(shiftClock, globalThis.clockOffset ?? 0);
   await tablet.addInitScript((hasSnapshot) => {
     if (!hasSnapshot) Reflect.deleteProperty(globalThis, 'Worker');
@@ -28,6 +30,16 @@ export async function prepare(tablet: BrowserContext, { snapshot = false } = {})
     `);
     document.adoptedStyleSheets.push(style);
   }, snapshot);
+}
+
+/** Slows the page down by the given factor. */
+async function slowDown(page: Page, rate: number): Promise<void> {
+  try {
+    const session = await page.context().newCDPSession(page);
+    await session.send('Emulation.setCPUThrottlingRate', { rate });
+  } catch {
+    // The test has already closed the page.
+  }
 }
 
 /**
