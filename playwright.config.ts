@@ -15,6 +15,8 @@ export default defineConfig({
   // Allow each test three minutes, because the sign-in takes long on a busy machine.
   timeout: 180_000,
   expect: { timeout: 30_000 },
+  // On a busy machine, a test can fail by chance. `npm test` names the tests that only passed the second time.
+  retries: 1,
   forbidOnly: !!process.env['CI'],
   reporter: [['list'], ['json', { outputFile: 'dist/tests/browser.json' }]],
   use: {

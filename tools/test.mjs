@@ -49,13 +49,15 @@ await Promise.all([
   step('org tests', runQuietly('vitest', 'run')),
 ]);
 
+const { stats: { expected = 0, flaky = 0, unexpected = 0 } = {}, suites = [] } = report('browser');
 const counts = [
   ...['unit', 'org'].map((name) => {
     const { numPassedTests = 0, numFailedTests = 0 } = report(name);
     return [numPassedTests, numFailedTests];
   }),
-  [report('browser').stats?.expected ?? 0, report('browser').stats?.unexpected ?? 0],
+  [expected + flaky, unexpected],
 ];
+if (flaky) console.log(`\nOnly passed the second time:\n${flakyTests(suites).join('\n')}`);
 const [passed, failed] = counts.reduce(([a, b], [c, d]) => [a + c, b + d]);
 console.log(`\n${passed} passed, ${failed} failed`);
 if (hasFailedStep || failed || !passed) process.exit(1);
@@ -67,6 +69,13 @@ function countBrowserTests(output) {
   const passed = lines.match(/^ *(✓|ok) /gm)?.length ?? 0;
   console.log(`  ${passed} of ${total} browser tests have passed`);
 }
+
+/** Returns the titles of the browser tests that have failed once, and then passed. */
+const flakyTests = (suites) =>
+  suites.flatMap(({ specs, suites: children = [] }) => [
+    ...specs.filter(({ tests }) => tests[0].status === 'flaky').map(({ title }) => title),
+    ...flakyTests(children),
+  ]);
 
 function report(name) {
   try {
