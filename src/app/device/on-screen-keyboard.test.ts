@@ -19,11 +19,12 @@ describe('OnScreenKeyboard', () => {
   });
 
   it('makes the user wait only once if the tablet does not report that it has closed', async () => {
+    vi.useFakeTimers();
     const keyboard = new OnScreenKeyboard();
     send('keyboardDidShow');
+    const isClosed = keyboard.close();
+    vi.advanceTimersByTime(1000);
+    expect(await isClosed).toBe(true);
     expect(await keyboard.close()).toBe(true);
-    const start = performance.now();
-    expect(await keyboard.close()).toBe(true);
-    expect(performance.now() - start).toBeLessThan(500);
   });
 });

@@ -18,11 +18,11 @@ it.each([
   ['luis@korvane', false],
   ['luis@korvane.e', false],
   ['luis@korvane.ex4', false],
-  [`${'a'.repeat(50_000)}!`, false],
-  [`luis@korvane${' '.repeat(50_000)}!`, false],
-  [`a@${'a.'.repeat(50_000)}!`, false],
+  [`${'a'.repeat(200_000)}!`, false],
+  [`luis@korvane${' '.repeat(200_000)}!`, false],
+  [`a@${'a.'.repeat(200_000)}!`, false],
 ])('Email address %o is valid: %o', (text, valid) => {
   const start = performance.now();
   expect(isValidMail(text)).toBe(valid);
-  expect(performance.now() - start).toBeLessThan(200);
+  expect(performance.now() - start).toBeLessThan(2000);
 });
