@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { demoUsers } from '../org/data/organisation';
-import { waitForRedraw, expect, signIn, signOut, test } from './fixtures';
+import { waitForRedraw, expect, signIn, test } from './fixtures';
 
 const [ana, luis, marta] = demoUsers;
 const carousel = (page: Page) => page.locator('app-recurrence-carousel');
@@ -59,29 +59,6 @@ test('Recurring visits: the agenda lists reminders of them, and the user can wri
     Velmo_fld_comentarioAlerta__c: 'Cerrado por obras',
     Velmo_fld_alertaActiva__c: false,
   });
-});
-
-test('Recurring visits: if a GCC user deletes a reminder, the other alerts of the point of sale stay open for GCA users', async ({
-  page,
-  org,
-}) => {
-  await openAgenda(page, luis);
-  const name = await cards(page).first().locator('h3').innerText();
-  const alerts = await org.records('Velmo_obj_alertas__c');
-  const reminder = alerts.find((alert) => alert['Velmo_fld_nombrePdv__c'] === name)!;
-  const notice = { ...reminder, Id: 'notice', Velmo_fld_notificacion__c: 'Aviso' };
-  await org.steer({ records: { Velmo_obj_alertas__c: [reminder, notice] } });
-  await signOut(page);
-  await signIn(page, luis.username, luis.password);
-  await page.getByRole('button', { name: 'Agenda' }).click();
-  await expect(total(page)).toHaveText('1');
-  await deleteButtons(page).tap();
-  await page.getByText('Aceptar', { exact: true }).click();
-  await expect(total(page)).toHaveText('0');
-  const openAlerts = (await org.records('Velmo_obj_alertas__c')).filter(
-    (alert) => alert['Velmo_fld_alertaActiva__c'],
-  );
-  expect(openAlerts).toMatchObject([{ Velmo_fld_notificacion__c: 'Aviso' }]);
 });
 
 test('Recurring visits: cancelling the recurring visits to an account sends only the changed fields', async ({

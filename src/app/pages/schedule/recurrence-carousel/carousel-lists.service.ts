@@ -94,8 +94,8 @@ export class CarouselListsService {
   }
 
   /**
-   * Whether the point of sale has visit reminders that matter in the list of recurring visits. Always false for GCC
-   * users, who work with reminders only in the list of reminders.
+   * Whether the point of sale has visit reminders that the user can close. Always false for GCC users, because the
+   * reminders belong to GCA users.
    */
   hasReminders({ cuenta }: OutletEntry): boolean {
     return this.profiles.isGCA && !!this.alertas.dameAlertasRecurrenciaPorPdv(cuenta.Id).length;

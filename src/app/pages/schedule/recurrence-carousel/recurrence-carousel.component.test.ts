@@ -1,4 +1,5 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { demoUsers } from '../../../../../org/data/organisation';
 import { useOrg } from '../../../../testing/org';
 import { button, render, tap, texts } from '../../../../testing/screen';
 import { AccountDataService } from '../../../services/data/account-data.service';
@@ -10,6 +11,8 @@ import { EventsService } from '../../../services/screen/events.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { EliminarRecurrenciaModalComponent } from '../eliminar-recurrencia-modal/eliminar-recurrencia-modal.component';
 import { RecurrenceCarouselComponent } from './recurrence-carousel.component';
+
+const [ana, luis] = demoUsers;
 
 describe('Carousel of the agenda', () => {
   const org = useOrg();
@@ -83,21 +86,28 @@ describe('Carousel of the agenda', () => {
     expect([after, visibleCards()]).toEqual(['234 6', '123 7']);
   });
 
-  it('asks why the user cancels a virtual visit, even if the point of sale has visit reminders', async () => {
-    await org.download();
-    openModal.mockReset();
-    Object.assign(TestBed.inject(NotificationsService), { openModal });
-    const [cuenta] = TestBed.inject(AlertasDataService).dameAlertasRecurrencia();
-    cuenta.Velmo_fld_habilitadoParaTelematicas__c = true;
-    fixture = render(RecurrenceCarouselComponent);
-    await tapAndWait('Ver Recurrencia');
-    const entry = { cuenta, esVirtual: true };
-    expect(fixture.componentInstance.entryAt(0)).toEqual(entry);
-    await tapAndWait('Eliminar');
-    expect(openModal).toHaveBeenLastCalledWith(EliminarRecurrenciaModalComponent, {
-      recurrencia: entry,
-    });
-  });
+  it.each([
+    { visit: 'virtual', user: ana, list: 'Ver Recurrencia', esVirtual: true },
+    { visit: 'critical', user: luis, list: 'Ver Críticas', esVirtual: false },
+  ])(
+    'asks a $user.profile user why they cancel a $visit visit, even if the point of sale has visit reminders',
+    async ({ user, list, esVirtual }) => {
+      await org.signIn(user);
+      await org.download();
+      openModal.mockReset();
+      Object.assign(TestBed.inject(NotificationsService), { openModal });
+      const [cuenta] = TestBed.inject(AlertasDataService).dameAlertasRecurrencia();
+      cuenta.Velmo_fld_habilitadoParaTelematicas__c = true;
+      fixture = render(RecurrenceCarouselComponent);
+      await tapAndWait(list);
+      const entry = { cuenta, esVirtual };
+      expect(fixture.componentInstance.entryAt(0)).toEqual(entry);
+      await tapAndWait('Eliminar');
+      expect(openModal).toHaveBeenLastCalledWith(EliminarRecurrenciaModalComponent, {
+        recurrencia: entry,
+      });
+    },
+  );
 
   it('shows visits that become due while the agenda stays open', async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date('2025-12-25T12:00') });

@@ -221,16 +221,15 @@ export class RecurrenceCarouselComponent {
   }
 
   protected async eliminarRecurrencia(entry: CarouselEntry): Promise<void> {
-    // If a point of sale has visit reminders, removing its card closes its alerts. Otherwise, its recurring visit is
-    // cancelled. To decide this, Velmo needs the reminders on the tablet. All cards in "Ver Críticas" have reminders,
-    // also those of GCC users.
+    // If a point of sale has visit reminders, removing its card closes all alerts of the point of sale.
+    // Otherwise, its recurring visit is cancelled. To decide this, Velmo needs the reminders on the tablet.
     const canHaveReminders = 'cuenta' in entry && !entry.esVirtual;
     if (canHaveReminders && !(await this.downloads.ensureComplete('avisos'))) return;
     if ('distribuidor' in entry)
       await this.notifications.openModal(EliminarRecurrenciaDistriModalComponent, {
         recurrenciaDistribuidor: entry,
       });
-    else if (this.mostrar === 'critica' || (!entry.esVirtual && this.lists.hasReminders(entry)))
+    else if (!entry.esVirtual && this.lists.hasReminders(entry))
       await this.reminders.remove(entry.cuenta);
     else
       await this.notifications.openModal(EliminarRecurrenciaModalComponent, { recurrencia: entry });

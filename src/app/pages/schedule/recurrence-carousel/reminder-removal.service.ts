@@ -3,7 +3,6 @@ import { AlertController } from '@ionic/angular';
 import type { Account } from '../../../models/account';
 import { AlertAnswer, canSetAnswer, type Alerta } from '../../../models/alert';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
-import { ProfileDataService } from '../../../services/data/profile-data.service';
 import { SavingService } from '../../../services/saving/saving.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
@@ -12,10 +11,7 @@ import { failedRequestMessage } from '../../../services/utils/messages';
 import { saveAll } from '../../../services/utils/save-all';
 import { AlertClosingService } from '../../../services/visits/alert-closing.service';
 
-/**
- * Closes all alerts of a point of sale that the user does not want to visit. GCC users only close its visit
- * reminders, so that the other alerts stay open for GCA users.
- */
+/** Closes all alerts of a point of sale that the user does not want to visit, including visit reminders. */
 @Injectable({ providedIn: 'root' })
 export class ReminderRemovalService {
   private readonly controller = inject(AlertController);
@@ -23,7 +19,6 @@ export class ReminderRemovalService {
   private readonly alertClosing = inject(AlertClosingService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
-  private readonly profiles = inject(ProfileDataService);
   private readonly saving = inject(SavingService);
 
   /**
@@ -50,12 +45,13 @@ export class ReminderRemovalService {
     await dialog?.onDidDismiss();
   }
 
-  /** Closes the alerts. If some of them can't be closed, tells the user and returns false. */
+  /**
+   * Closes all alerts of the point of sale, not only its visit reminders. If some of them can't be closed,
+   * tells the user and returns false.
+   */
   private closeAlerts(pdv: string, comentario: string): Promise<boolean> {
     return this.loading.during('Eliminando alertas', async () => {
-      const alertas = this.profiles.isGCC
-        ? this.alertas.dameAlertasRecurrenciaPorPdv(pdv)
-        : this.alertas.getAlertas().filter((alerta) => alerta.Velmo_fld_pdv__c === pdv);
+      const alertas = this.alertas.getAlertas().filter((alerta) => alerta.Velmo_fld_pdv__c === pdv);
       const { failed, reason } = await saveAll(alertas, async (alerta, task) => {
         const changes: Partial<Alerta> = {
           Velmo_fld_comentarioAlerta__c: comentario,
