@@ -16,11 +16,15 @@ import { WiderPerimeterService, type PerimeterChange } from './wider-perimeter.s
 export class WiderPerimeterComponent implements OnInit {
   protected readonly list = inject(AccountListService);
   protected readonly perimeter = inject(WiderPerimeterService);
-  /** For promoters, the list has no segmentations, so filters that need them match nothing. */
-  protected readonly noMatch = this.perimeter.isPro
-    ? 'No hay cuentas que coincidan. En esta lista no se puede filtrar por ejecución, frente, opb, canal ni perfil.'
-    : 'No hay cuentas que coincidan. Cambie la búsqueda o los filtros.';
   private readonly destroyRef = inject(DestroyRef);
+
+  /** Message that appears if no account matches. For promoters, the list has no segmentations to filter by. */
+  protected get noMatch(): string {
+    const { ejecucion, frente, opb, canal, perfil } = this.list.dialogFilters;
+    return this.perimeter.isPro && (ejecucion || frente || opb || canal || perfil)
+      ? 'No hay cuentas que coincidan. En esta lista no se puede filtrar por ejecución, frente, opb, canal ni perfil.'
+      : 'No hay cuentas que coincidan. Cambie la búsqueda o los filtros.';
+  }
 
   ngOnInit(): void {
     this.list.show([]);
