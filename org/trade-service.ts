@@ -3,7 +3,7 @@ import { rowsBy } from './apex/rows';
 import { authorizationOf, type Answer, type Request } from './exchange';
 import type { Org } from './org';
 import type { Row } from './records';
-import { budgetsByBrand, planBrands, plans, plansByBrand } from './trade-plans';
+import { budgetsByBrand, plans, plansByBrand } from './trade-plans';
 
 /** User name and password with which the application signs in to the trade-marketing service. */
 export const tradeAccount = { user: 'velmo', password: 'planes123' };
@@ -148,7 +148,7 @@ export class TradeService {
       jefatura,
       nombrePdv: customer['Name'],
       categoria: plan.name,
-      accion: planBrands[0].name,
+      accion: null,
       accionTipo: type.name,
       estado: 'Abierta',
     });
