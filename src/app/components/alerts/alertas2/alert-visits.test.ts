@@ -145,6 +145,12 @@ describe('Visit planned from an alert', () => {
     },
   );
 
+  it('starts with the type of visit if the alert is about a distributor', async () => {
+    alerta.Velmo_fld_pdv__c = TestBed.inject(AccountDataService).getAccountsDis()[0].Id;
+    await plan();
+    expect(wizardInputs).toMatchObject({ page: 'select-activity' });
+  });
+
   it.each(Object.entries(failures))(
     "leaves the alert open and allows a retry if the visit can't be saved: %s",
     async (_, failure) => {

@@ -43,6 +43,9 @@ export class ActivityWizardService {
   /**
    * Lets the user plan a visit, which can be the answer to an alert. Returns the visit if the org has
    * accepted it, otherwise undefined.
+   *
+   * Without a first `page`, the wizard starts with the type of visit if the account is a distributor, otherwise with
+   * the day and hours.
    */
   async plan(
     inputs: Omit<Inputs<AddActivityModalComponent>, 'save'>,
@@ -66,10 +69,12 @@ export class ActivityWizardService {
       await this.notifications.showToast(markedForClosingMessage);
       return undefined;
     }
+    const isDistributor = account && !this.accounts.isPdv(account);
     let created: CreatedVisit | undefined;
     await this.notifications.openModal(
       AddActivityModalComponent,
       {
+        page: isDistributor ? 'select-activity' : 'select-data',
         ...inputs,
         save: async (visit, objectives) => {
           if (answer && (await this.loading.during('Creando visita', () => answer.isUnnecessary)))
@@ -94,21 +99,13 @@ export class ActivityWizardService {
     return created;
   }
 
-  /**
-   * Plans a visit to an account. For a point of sale, the wizard starts with the day and hours. For a
-   * distributor, it starts with the type of visit.
-   */
-  async planFor(
-    account: Account,
-    screenName: PlanningScreenName,
-  ): Promise<CreatedVisit | undefined> {
-    if (!(await this.downloads.ensureComplete('recordType'))) return undefined;
-    const page = this.accounts.isPdv(account) ? 'select-data' : 'select-activity';
-    return this.plan({ page, accountId: account.Id }, screenName);
+  /** Plans a visit to an account. */
+  planFor(account: Account, screenName: PlanningScreenName): Promise<CreatedVisit | undefined> {
+    return this.plan({ accountId: account.Id }, screenName);
   }
 
   /**
-   * Plans a visit that answers an alert about its point of sale. `isUnnecessary` tells whether a colleague has
+   * Plans a visit that answers an alert about its account. `isUnnecessary` tells whether a colleague has
    * answered the alert already. The wizard then closes, and no visit is created.
    */
   planFromAlert(
@@ -116,7 +113,7 @@ export class ActivityWizardService {
     isUnnecessary: Promise<boolean>,
   ): Promise<CreatedVisit | undefined> {
     const inputs = { accountId: alerta.Velmo_fld_pdv__c, alerta: true, isUnnecessary };
-    return this.plan({ page: 'select-data', ...inputs }, 'alerts', { alerta, isUnnecessary });
+    return this.plan(inputs, 'alerts', { alerta, isUnnecessary });
   }
 
   /**
