@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import type { Rule } from '../../../../../org/steering';
 import { useOrg } from '../../../../testing/org';
 import { EstadoVisita } from '../../../constants/codes';
 import { AccountDataService } from '../../../services/data/account-data.service';
@@ -68,32 +69,42 @@ describe('Accounts of the week', () => {
     expect(volumes()).toEqual(['Bar Sol: 700', 'Bar Luna: 300']);
   });
 
+  /** Starts to update the accounts, and waits until the org has received the request for their sales figures. */
+  async function startDownload(answer: Omit<Rule, 'match'>) {
+    await org.client.clearRequests();
+    await org.answer('home', { ...answer, hold: true });
+    const isUpdated = week.reloadAccounts();
+    await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(1));
+    return { isUpdated };
+  }
+  /** Returns the accounts whose sales figures were downloaded, for each request. */
+  const requestedAccounts = async () => (await org.client.requests()).map(({ body }) => body);
+
   it('all get new sales figures if the user plans a visit during their download', async () => {
     await org.answer('home', { body: { sol: figures(9000) } });
     await week.reloadAccounts();
 
     setDay('2027-01-29');
-    await org.answer('home', { body: { sol: figures(9500), luna: figures(300) } });
-    const downloads = [week.reloadAccounts(), week.reloadAccounts()];
+    await startDownload({ body: { sol: figures(9500), luna: figures(300) } });
     TestBed.inject(EventDataService).set([visit('sol', '2027-01-28'), visit('luna', '2027-01-29')]);
-    await Promise.all([...downloads, week.reloadAccounts()]);
+    const downloads = [week.reloadAccounts(), week.reloadAccounts()];
+    await org.client.release();
+    await Promise.all(downloads);
     expect(volumes()).toEqual(['Bar Sol: 9500', 'Bar Luna: 300']);
-    expect(await org.client.requests()).toHaveLength(3);
+    expect(await requestedAccounts()).toEqual([['sol'], ['luna']]);
   });
 
   it.each([
-    ['that succeeds', { body: { sol: figures(9500) } }, 'Bar Sol: 9500', 0],
-    ['that fails', { status: 500 }, 'Bar Sol: null', 1],
+    ['succeeds', { body: { sol: figures(9500) } }, 'Bar Sol: 9500', 0],
+    ['fails', { status: 500 }, 'Bar Sol: null', 1],
   ])(
-    "ignore yesterday's figures if they arrive after a download of today %s",
+    "ignore yesterday's figures if they arrive after midnight and the next download %s",
     async (_, answer, volume, retries) => {
-      await org.answer('home', { body: { sol: figures(9000) }, delay: 500 });
-      const earlierDownload = week.reloadAccounts();
-      await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(1));
+      await startDownload({ body: { sol: figures(9000) } });
       setDay('2027-01-29');
+      // The new rule also releases the first response.
       await org.answer('home', answer);
       await week.reloadAccounts();
-      await earlierDownload;
       expect(volumes()).toEqual([volume]);
       week.retryFailure();
       expect(week.retryCount()).toBe(retries);
@@ -101,15 +112,36 @@ describe('Accounts of the week', () => {
   );
 
   it('get their sales figures only once if the visits change during the download and the page is hidden', async () => {
-    await org.answer('home', { body: { sol: figures(9000) }, delay: 200 });
-    const download = week.reloadAccounts();
-    await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(1));
+    const { isUpdated } = await startDownload({ body: { sol: figures(9000) } });
     TestBed.inject(EventDataService).set([visit('sol', '2027-01-29')]);
-    await download;
+    await org.client.release();
+    await isUpdated;
     await week.reloadAccounts();
     expect(volumes()).toEqual(['Bar Sol: 9000']);
     expect(week.listaSemana[0].fecha).toBe('2027-01-29');
     expect(await org.client.requests()).toHaveLength(1);
+  });
+
+  it('appear after the first response if a visit was added meanwhile, and then only the missing figures are downloaded', async () => {
+    const accounts = TestBed.inject(AccountDataService);
+    accounts.set([{ Id: 'sol', Name: 'Bar Sol' }]);
+    TestBed.inject(EventDataService).set([visit('sol', '2027-01-28'), visit('luna', '2027-01-29')]);
+    const first = await startDownload({ body: { sol: figures(9000), luna: figures(300) } });
+    accounts.append([{ Id: 'luna', Name: 'Bar Luna' }]);
+    const isUpdatedAgain = week.reloadAccounts();
+    await org.client.release();
+    expect(await first.isUpdated).toBe(true);
+    expect(volumes()).toEqual(['Bar Sol: 9000', 'Bar Luna: null']);
+    expect(await isUpdatedAgain).toBe(true);
+    expect(volumes()).toEqual(['Bar Sol: 9000', 'Bar Luna: 300']);
+    expect(await requestedAccounts()).toEqual([['sol'], ['luna']]);
+  });
+
+  it('appear soon if the response for earlier visits never arrives', async () => {
+    await startDownload({ body: {}, times: 1 });
+    TestBed.inject(EventDataService).set([visit('luna', '2027-01-29')]);
+    await week.reloadAccounts();
+    expect(volumes()).toEqual(['Bar Luna: null']);
   });
 
   it('include accounts that a colleague visits, but not accounts whose visit was annulled', async () => {

@@ -10,6 +10,7 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { sortRows } from '../../../services/utils/sort-rows';
 import { failedRequestMessage } from '../../../services/utils/messages';
+import { withTimeout } from '../../../services/utils/with-timeout';
 import { HomeRowsService } from '../home-rows.service';
 import { PagesService } from '../../../services/screen/pages.service';
 import { TodayService } from '../../../services/screen/today.service';
@@ -24,7 +25,7 @@ type KpiAnswer = Record<string, { [Name in keyof Figures]?: number | null } | un
 interface Update {
   visits: homeAccount[];
   day: Date;
-  isUpdated?: Promise<boolean>;
+  end: Promise<void>;
 }
 
 /** Accounts with a visit in the current week, and their sales figures, which are downloaded on each day. */
@@ -61,10 +62,10 @@ export class WeekAccountsService {
    */
   private loadedVisits?: homeAccount[];
   /**
-   * Latest update of `listaSemana`, while it is running. Further calls wait for it instead of starting the same
-   * download again. Earlier updates are ignored.
+   * Latest update of `listaSemana`, while it is running. Further calls for the same visits and day share it. An update
+   * for others waits for it, so that it only downloads figures that are still missing.
    */
-  private reload?: Update;
+  private update?: Update;
   /** Changes when the figures have to be downloaded again. */
   readonly retryCount = signal(0);
 
@@ -83,39 +84,52 @@ export class WeekAccountsService {
 
   /**
    * Updates the accounts in `listaSemana` if the visits of the week have changed, or if the figures are not of
-   * today. Returns whether it has updated them.
+   * today. Returns whether `listaSemana` has changed meanwhile.
    */
   async reloadAccounts(): Promise<boolean> {
+    const previousList = this.listaSemana;
     const visits = this.visits();
     const day = this.today.day();
-    if (visits === this.loadedVisits && day === this.downloadDay) return false;
-    if (visits !== this.reload?.visits || day !== this.reload.day) {
-      this.reload = { visits, day };
-      this.reload.isUpdated = this.loadAccounts(this.reload);
-    }
-    const { reload } = this;
-    const isUpdated = await reload.isUpdated!;
-    if (reload === this.reload) this.reload = undefined;
-    return isUpdated;
+    if (visits !== this.update?.visits || day !== this.update.day)
+      this.update = { visits, day, end: this.loadAccounts(this.update) };
+    const { update } = this;
+    await update.end;
+    if (update === this.update) this.update = undefined;
+    return this.listaSemana !== previousList;
   }
 
-  private async loadAccounts(update: Update): Promise<boolean> {
-    const { visits } = update;
+  private async loadAccounts(previousUpdate?: Update): Promise<void> {
+    // Don't wait long, because some responses never arrive.
+    if (previousUpdate && this.missingFigures().length)
+      await withTimeout(previousUpdate.end, 5000).catch(console.error);
     // Show the loading indicator only for the first download. During later ones, the previous list stays
     // visible.
-    await this.loading.whileReading(
-      this.isLoaded ? '' : 'Descargando información de la semana',
-      () => this.readFigures(update),
-      untilEnd,
-    );
-    if (update !== this.reload) return false;
-    if (visits === this.loadedVisits && !this.downloadDay) return false;
+    const hasNewFigures =
+      this.missingFigures().length > 0 &&
+      (await this.loading.whileReading(
+        this.isLoaded ? '' : 'Descargando información de la semana',
+        () => this.readFigures(),
+        untilEnd,
+      ));
+    // The visits may have changed during the download. The next update then downloads the missing figures.
+    const visits = this.visits();
+    if (visits === this.loadedVisits && !hasNewFigures) return;
     this.loadedVisits = visits;
     this.listaSemana = visits.map((row) => ({
       ...row,
       ...(this.figures.get(row.id) ?? figuresOf(undefined)),
     }));
-    return true;
+  }
+
+  /**
+   * Returns the IDs of the accounts whose sales figures have to be downloaded. On a new day, these are all accounts: the
+   * figures cover the time until the end of the previous month, so some cards would otherwise show older figures than
+   * others after the first of a month.
+   */
+  private missingFigures(): string[] {
+    const isNewDay = this.today.day() !== this.downloadDay;
+    const accounts = this.visits().map(({ id }) => id);
+    return isNewDay ? accounts : accounts.filter((id) => !this.figures.has(id));
   }
 
   private getVisits(days: Date[]): homeAccount[] {
@@ -135,34 +149,37 @@ export class WeekAccountsService {
   }
 
   /**
-   * Downloads missing sales figures, and all of them on a new day: they cover the time until the end of the
-   * previous month, so some cards would otherwise show older figures than others after the first of a month. If
-   * that fails, the cards keep their previous figures. If there are none, tells the user.
+   * Downloads missing sales figures, and returns whether that has succeeded. If not, the cards keep their previous
+   * figures. If there are none, tells the user.
    */
-  private async readFigures(update: Update): Promise<void> {
-    const { visits, day } = update;
-    const isNewDay = day !== this.downloadDay;
-    const accounts = visits.map(({ id }) => id);
-    const ids = isNewDay ? accounts : accounts.filter((id) => !this.figures.has(id));
+  private async readFigures(): Promise<boolean> {
+    const visits = this.visits();
+    const day = this.today.day();
+    const ids = this.missingFigures();
     try {
-      const answer =
-        (ids.length && (await this.http.postApexRest<KpiAnswer | null>('home', ids))) || {};
-      if (update !== this.reload) return;
-      if (isNewDay) this.figures.clear();
+      const answer = (await this.http.postApexRest<KpiAnswer | null>('home', ids)) ?? {};
+      // Ignore yesterday's figures. The next update downloads those of today.
+      if (day !== this.today.day()) return false;
+      if (day !== this.downloadDay) this.figures.clear();
       for (const id of ids) this.figures.set(id, figuresOf(answer[id]));
       this.downloadDay = day;
       this.isFailureShown = false;
+      return true;
     } catch (error) {
       console.error(error);
-      if (update !== this.reload) return;
+      // A later download may have succeeded before this one has failed.
+      if (!this.missingFigures().length) return false;
       this.downloadDay = undefined;
       const hasFigures = ids.every((id) => this.figures.has(id));
-      if (hasFigures || this.isFailureShown || this.pages.hasLeftPage) return;
+      // Don't tell the user if the next update is about to repeat the download.
+      const isRepeated = visits !== this.visits() || day !== this.today.day();
+      if (hasFigures || isRepeated || this.isFailureShown || this.pages.hasLeftPage) return false;
       this.isFailureShown = true;
       void this.notifications.showAlertAceptar(
         'Error',
         failedRequestMessage('obtener los KPI', error),
       );
+      return false;
     }
   }
 }
