@@ -82,10 +82,12 @@ describe.each([
     });
 
     it('is still on the tablet after a retry if its first download has failed', async () => {
-      await org.answer('WHERE Id IN', { drop: true });
+      // Only lose the segmentation. The account must not appear without it.
+      await org.answer('KX_obj_segmentacion__c WHERE KX_fld_pdv__c IN', { drop: true });
       await org.download();
       const downloads = TestBed.inject(DownloadsService);
       await vi.waitFor(() => expect(downloads.missing()).toEqual(['relatedAccounts']));
+      expect(accounts().getAccountById(id)).toBeUndefined();
       // The store has to stay incomplete during a retry. Otherwise, the home page would start the next one by itself.
       const markComplete = vi.spyOn(downloads, 'markComplete');
       expect(await downloads.retry()).toBe(false);
@@ -95,13 +97,14 @@ describe.each([
       await expectOnlyFoundById();
     });
 
-    it.each(['accounts', 'segmentacion', 'eventos'] as const)(
+    it.each(['accounts', 'segmentacion', 'eventos', 'recordType'] as const)(
       'is still on the tablet after a failed download was repeated: %s',
       async (store) => {
         const query = {
           accounts: 'FROM Account',
           segmentacion: 'from KX_obj_segmentacion__c where (',
           eventos: 'FROM Event',
+          recordType: 'FROM RecordType',
         };
         await org.answer(query[store], { drop: true });
         await org.download();

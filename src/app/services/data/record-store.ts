@@ -238,15 +238,15 @@ export abstract class RecordStore<T extends StoredRecord> {
   }
 
   /**
-   * Runs a query, and adds its records to the store or updates them there. Records that are saved during the
+   * Adds the records of a running query to the store, or updates them there. Records that are saved during the
    * query keep their new values. Returns the rows, or undefined if they are outdated because all records were
    * refreshed in the meantime.
    */
-  async refreshSome(soql: string): Promise<Row[] | undefined> {
+  async refreshSome(query: Promise<Row[]>): Promise<Row[] | undefined> {
     const savedRecords = new Set<T>();
     this.runningRefreshes.add(savedRecords);
     try {
-      const rows = await this.http.getAll(soql);
+      const rows = await query;
       if (!this.runningRefreshes.has(savedRecords)) return undefined;
       const isSaved = (row: Row) => {
         const stored = this.find(row['Id'] as string);

@@ -42,9 +42,8 @@ export abstract class VisitRecordStore<
       .map((record) => record.Id!)
       .filter((id) => !isLocalId(id));
     const fields = Object.keys(this.http.cleanObj(this.create()));
-    const rows = await this.refreshSome(
-      `SELECT ${fields.join(', ')} FROM ${this.apiName} WHERE Name IN (${visitIds.map(soqlText).join(', ')})`,
-    ).catch((error: unknown) => {
+    const soql = `SELECT ${fields.join(', ')} FROM ${this.apiName} WHERE Name IN (${visitIds.map(soqlText).join(', ')})`;
+    const rows = await this.refreshSome(this.http.getAll(soql)).catch((error: unknown) => {
       if (!isRefusal(error) || isSessionOver(error)) throw error;
       console.error(error);
     });

@@ -6,19 +6,6 @@ import { PagesService } from '../screen/pages.service';
 import { isObjectHidden } from './hidden-fields.service';
 
 /**
- * Stores with related accounts, or with records that determine which accounts are related. After a repeated download
- * of one of them, the related accounts have to be downloaded again.
- */
-const storesOfRelatedAccounts: StoreName[] = [
-  'accounts',
-  'distribuidores',
-  'eventos',
-  'implementaciones',
-  'segmentacion',
-  'wall',
-];
-
-/**
  * Keeps track of in-memory stores whose download has failed, and repeats the download when a screen needs the
  * data. These stores may lack records that the org has. Therefore, wrap lists in `*whenRead`, and call
  * `ensureComplete` before a service relies on a store.
@@ -90,8 +77,11 @@ export class DownloadsService {
   async retry(...stores: StoreName[]): Promise<boolean> {
     const missing = this.missing(...stores);
     await Promise.all(missing.map((store) => this.retryOnce(store)));
-    if (missing.some((store) => storesOfRelatedAccounts.includes(store)))
-      await this.downloadRelatedAccounts();
+    // The other stores determine which accounts are related. Nobody has to wait for these accounts, unless a new
+    // download of all accounts has just removed them from the tablet.
+    const relatedAccounts =
+      missing.some((store) => store !== 'relatedAccounts') && this.downloadRelatedAccounts();
+    if (missing.includes('accounts')) await relatedAccounts;
     return this.isComplete(...stores);
   }
 
