@@ -53,7 +53,7 @@ describe('Closing a visit', () => {
     goals.resultados.set([
       { Name: visit.Id, Velmo_fld_objetivo__c: first.Id, Velmo_fld_objetivos__c: '61' },
     ]);
-    segment({ KX_fld_ejecucion__c: 'EC', KX_fld_perfil__c: 'MIXTO', KX_fld_canal__c: 'CH1' });
+    segment(completeSegmentation);
     TestBed.inject(ContactDataService).set([
       { AccountId: visit.Velmo_fld_cuenta__c, Email: 'sol@bar.es' },
     ]);
@@ -63,6 +63,13 @@ describe('Closing a visit', () => {
     vi.useRealTimers();
   });
 
+  const completeSegmentation = {
+    KX_fld_ejecucion__c: 'EC',
+    KX_fld_perfil__c: 'MIXTO',
+    KX_fld_canal__c: 'CH1',
+  };
+  /** Period in which a visit can only be finished if the point of sale has a contact with an email address. */
+  const today = { Velmo_fld_fechaDesde__c: '2027-03-02', Velmo_fld_fechaHasta__c: '2027-03-02' };
   const segment = (changes: object) =>
     Object.assign(
       TestBed.inject(SegmentacionDataService).getSegmentacionByPdv(visit.Velmo_fld_cuenta__c),
@@ -441,6 +448,24 @@ describe('Closing a visit', () => {
     expect(await close('3')).toBe(true);
   });
 
+  it('asks for a profile or contact only if no colleague has added it since the sign-in', async () => {
+    await org.client.steer({
+      records: {
+        Contact: [{ AccountId: visit.Velmo_fld_cuenta__c, Email: 'sol@bar.es' }],
+        Velmo_cmt_fechaValidContactoVisita__mdt: [today],
+      },
+      changes: { KX_obj_segmentacion__c: completeSegmentation },
+    });
+    segment({ KX_fld_perfil__c: '' });
+    TestBed.inject(ContactDataService).set([]);
+    // Without a response, the data on the tablet decide.
+    await org.answer('FROM Contact WHERE', { drop: true });
+    expect(await close('3')).toBe(false);
+    expect(org.shownMessages).toEqual([expect.stringContaining('Perfil obligatorio')]);
+    await org.client.steer({ answers: [] });
+    expect(await close('3')).toBe(true);
+  });
+
   it('changes nothing if the user cancels, if the visit is unknown, or if the point of sale has no contacts', async () => {
     const notifications = TestBed.inject(NotificationsService);
     vi.spyOn(notifications, 'showAlert').mockResolvedValueOnce(false);
@@ -451,8 +476,14 @@ describe('Closing a visit', () => {
     // If the point of sale has no contacts, a dialog opens in which the user can create one.
     const openModal = vi.spyOn(notifications, 'openModal');
     TestBed.inject(ContactDataService).set([]);
-    const today = { Velmo_fld_fechaDesde__c: '2027-03-02', Velmo_fld_fechaHasta__c: '2027-03-02' };
-    await org.client.steer({ records: { Velmo_cmt_fechaValidContactoVisita__mdt: [today] } });
+    await org.client.steer({
+      records: { Contact: [], Velmo_cmt_fechaValidContactoVisita__mdt: [today] },
+      // The org is asked only once whether today is in the period in which an email address is required.
+      answers: [
+        { match: 'fechaValidContactoVisita', delay: 1, times: 1 },
+        { match: 'fechaValidContactoVisita', drop: true },
+      ],
+    });
     expect(await close('3')).toBe(false);
     expect(openModal.mock.lastCall![1]).toMatchObject({
       contacto: { AccountId: visit.Velmo_fld_cuenta__c },

@@ -3,6 +3,7 @@ import { EstadoVisita } from '../../../constants/codes';
 import type { StoreName } from '../../../constants/store-names';
 import { accountFacts } from '../../../models/account-facts';
 import type { Event, VisitIds } from '../../../models/event';
+import { AccountDownloadService } from '../../accounts/account-download.service';
 import { AccountDataService } from '../../data/account-data.service';
 import { ContactDataService } from '../../data/contact-data.service';
 import { EventDataService } from '../../data/event-data.service';
@@ -14,6 +15,7 @@ import { DownloadsService } from '../../org/downloads.service';
 import { LoadingService } from '../../screen/loading.service';
 import { DateUtilsService } from '../../utils/date-utils.service';
 import { ApexRefusal } from '../../utils/messages';
+import { withTimeout } from '../../utils/with-timeout';
 import { isOutletVisit } from '../../utils/visit-types';
 import { ObjetivoResultadoDataService } from '../objetivo-resultado-data.service';
 import {
@@ -42,6 +44,7 @@ export class ClosingCheckService {
   private readonly visits = inject(EventDataService);
   private readonly goals = inject(ObjetivoResultadoDataService);
   private readonly accounts = inject(AccountDataService);
+  private readonly accountDownload = inject(AccountDownloadService);
   private readonly segmentations = inject(SegmentacionDataService);
   private readonly contacts = inject(ContactDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
@@ -67,20 +70,34 @@ export class ClosingCheckService {
    * Returns the first reason why the visit can't be closed, or undefined if it can. `visit` is the screen's
    * copy of the visit, which may contain unsaved changes. If the org has to be asked, a loading indicator
    * covers the page.
+   *
+   * If the account lacks data, downloads it again first, because a colleague may have added them since the sign-in.
    */
   async findObstacle(
     state: ClosingState,
     visit: Event,
     rules: ClosingRules,
   ): Promise<Obstacle | undefined> {
-    const facts = this.factsOf(visit, state);
-    const obstacleWhen = (contactWindow: ContactWindow) =>
-      closingObstacle(rules, { ...facts, contactWindow });
-    // Only ask the org for the period in which email addresses are required if this decides whether the visit
-    // can be closed.
-    const strictest = obstacleWhen('inside');
-    if (!strictest || obstacleWhen('outside')) return strictest;
-    return obstacleWhen(await this.getSePuedeCerrarVisita());
+    let currentWindow: ContactWindow | undefined;
+    const check = async () => {
+      const facts = this.factsOf(visit, state);
+      const obstacleWhen = (contactWindow: ContactWindow) =>
+        closingObstacle(rules, { ...facts, contactWindow });
+      // Only ask the org for the period in which email addresses are required if this decides whether the visit
+      // can be closed.
+      const strictest = obstacleWhen('inside');
+      if (!strictest || obstacleWhen('outside')) return strictest;
+      return obstacleWhen((currentWindow ??= await this.getSePuedeCerrarVisita()));
+    };
+    const obstacle = await check();
+    if (!obstacle?.isAccountIncomplete) return obstacle;
+    const account = visit.Velmo_fld_cuenta__c;
+    const refresh = () =>
+      this.accountDownload.download([account], ['accounts', 'segmentacion', 'contacts']);
+    await this.loading
+      .whileChecking('Comprobando la visita', () => withTimeout(refresh(), 5000))
+      .catch(console.error);
+    return check();
   }
 
   /**

@@ -46,6 +46,8 @@ export interface Obstacle {
    * again.
    */
   next?: 'createContact';
+  /** Whether the account lacks data. A colleague may have added them since the sign-in. */
+  isAccountIncomplete?: boolean;
 }
 
 type Rule = (facts: ClosingFacts) => Obstacle | 'free' | false;
@@ -75,6 +77,10 @@ export function closingQuestion(type: string, state: ClosingState): [string, str
 }
 
 const alert = (title: string, message: string): Obstacle => ({ shownAs: 'alert', title, message });
+const incompleteAccount = (title: string, message: string): Obstacle => ({
+  ...alert(title, message),
+  isAccountIncomplete: true,
+});
 
 /**
  * Returns a rule that skips all remaining rules if the condition applies, for example if the visit is
@@ -111,7 +117,7 @@ const isSegmentationRequired = ({ profile, account }: ClosingFacts) =>
 const requireProfile: Rule = (facts) =>
   isSegmentationRequired(facts) &&
   !facts.account?.perfil &&
-  alert(
+  incompleteAccount(
     'Perfil obligatorio',
     'Debe seleccionar el perfil contestando a las preguntas del barómetro',
   );
@@ -119,7 +125,7 @@ const requireProfile: Rule = (facts) =>
 const requireChannel: Rule = (facts) =>
   isSegmentationRequired(facts) &&
   !facts.account?.canal &&
-  alert(
+  incompleteAccount(
     'Canal obligatorio',
     'Debe seleccionar el canal contestando a las preguntas del segmentador',
   );
@@ -168,12 +174,12 @@ const requireEmail =
     const window = contactWindow === 'unknown' ? defaultWindow : contactWindow;
     if (window === 'outside' || contacts.some(({ Email }) => Email)) return false;
     if (contacts.length)
-      return alert(
+      return incompleteAccount(
         'Aviso',
         'Por favor, para cerrar la visita es necesario completar los datos del cliente con su mail ',
       );
     return {
-      ...alert(
+      ...incompleteAccount(
         'Aviso',
         'Por favor, para cerrar la visita es necesario crear un contacto para este cliente (nombre, un teléfono y un mail)',
       ),
