@@ -1,3 +1,5 @@
+import { dependentFields } from '../constants/dependent-fields';
+
 /** A record in the org's JSON format. */
 export type Row = Record<string, unknown>;
 
@@ -159,6 +161,22 @@ export function copyOf<T extends object>(record: T): T {
  * save, the caller has to add the saved changes to these values.
  */
 export const originalOf = <T extends object>(record: T) => originals.get(record) as T | undefined;
+
+/**
+ * Updates a copy after its record was refreshed. Keeps values of the user that the org doesn't have yet. If the user has
+ * changed the start of a period, for example, its end stays too: a colleague's new end may be before that start, and
+ * the user has to be told when they save.
+ */
+export function refreshCopy<T extends object>(copy: T, record: T): void {
+  const [values, original, current] = [copy, originalOf(copy)!, record] as Row[];
+  const isUnsaved = (name: string) =>
+    [original, current].every((other) => (values[name] ?? '') !== (other[name] ?? ''));
+  const periods = Object.values(dependentFields);
+  for (const name of Object.keys(current)) {
+    const fields = periods.find((period) => period.includes(name)) ?? [name];
+    if (!fields.some(isUnsaved)) values[name] = original[name] = current[name];
+  }
+}
 
 /** Makes a copy an ordinary record. Call this if the copy of a new record is added to a store. */
 export const endCopy = (copy: object) => originals.delete(copy);

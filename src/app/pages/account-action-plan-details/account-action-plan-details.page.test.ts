@@ -1,8 +1,16 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { IonRouterOutlet, NavController } from '@ionic/angular';
-import { failures, useOrg } from '../../../testing/org';
+import { failures, lostResponse, useOrg } from '../../../testing/org';
 import { pending } from '../../../testing/pending';
-import { button, provideAddress, render, tap, typeInto } from '../../../testing/screen';
+import {
+  button,
+  componentsIn,
+  provideAddress,
+  render,
+  tap,
+  typeInto,
+} from '../../../testing/screen';
+import { DateInputComponent } from '../../components/basics/inputs/date-input/date-input.component';
 import { AccountActionPlansService } from '../../services/data/account-action-plans.service';
 import { EventDataService } from '../../services/data/event-data.service';
 import { UserDataService } from '../../services/data/user-data.service';
@@ -147,6 +155,67 @@ describe('Action plan page', () => {
     expect(store.find('a1f')).toMatchObject(saved);
   });
 
+  it("shows a colleague's text as soon as the org responds, except in fields that the user has changed", async () => {
+    const texts = () => [...screen.querySelectorAll('textarea')].map(({ value }) => value);
+    const changes = { Velmo_fld_descripcion__c: 'Barriles', Velmo_fld_comentario__c: 'Visto' };
+    await org.client.steer({ changes: { Velmo_obj_planDeAccion__c: changes } });
+    await org.answer('query', { hold: true });
+    open({ id: 'a1f' });
+    typeInto(screen, 'Grifos nuevos');
+    expect(texts().slice(0, 2)).toEqual(['Grifos nuevos', '']);
+    await org.client.release();
+    await vi.waitFor(() => expect(texts().slice(0, 2)).toEqual(['Grifos nuevos', 'Visto']));
+    typeInto(screen, 'Visto. Falta el toldo', 'Comentario');
+    tap(screen, 'Guardar');
+    await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce());
+    expect(await storedPlans()).toMatchObject([
+      {
+        Velmo_fld_descripcion__c: 'Grifos nuevos',
+        Velmo_fld_comentario__c: 'Visto. Falta el toldo',
+      },
+    ]);
+  });
+
+  it('does not take a date for a change of a colleague if the org has saved it, but the response was lost', async () => {
+    open({ id: 'a1f' });
+    await org.waitForResponses();
+    componentsIn(page, DateInputComponent)[0].data.set('2027-02-20');
+    await org.client.steer({
+      answers: [
+        { match: 'PATCH', ...lostResponse },
+        // The query before the save succeeds, but not the one after it.
+        { match: 'query', delay: 1, times: 1 },
+        { match: 'query', drop: true },
+      ],
+    });
+    tap(screen, 'Guardar');
+    await vi.waitFor(() => expect(org.shownMessages).toHaveLength(1));
+    page.destroy();
+    await org.client.steer({ answers: [] });
+    await store.getPlansFromSf();
+    open({ id: 'a1f' });
+    expect(screen.textContent).not.toContain('Sin guardar');
+    tap(screen, 'Guardar');
+    await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce());
+    expect(org.shownMessages).toHaveLength(1);
+  });
+
+  it.each(['Velmo_fld_inicio__c', 'Velmo_fld_fin__c'])(
+    'tells the user if they have changed the first day, and a colleague the field %s, also after a refresh',
+    async (field) => {
+      const change = { [field]: '2027-02-10' };
+      await org.client.steer({ changes: { Velmo_obj_planDeAccion__c: change } });
+      await org.answer('query', { hold: true });
+      open({ id: 'a1f' });
+      componentsIn(page, DateInputComponent)[0].data.set('2027-02-20');
+      await org.client.release();
+      await vi.waitFor(() => expect(store.find('a1f')).toMatchObject(change));
+      tap(screen, 'Guardar');
+      await org.waitForMessages(expect.stringContaining('Otra persona ha cambiado las fechas'));
+      expect(await storedPlans()).toMatchObject([change]);
+    },
+  );
+
   it('saves the text first and then finishes the plan, even if the in-memory store says that it is already finished', async () => {
     store.find('a1f')!.Velmo_fld_estado__c = '3';
     open({ id: 'a1f' });
@@ -161,6 +230,8 @@ describe('Action plan page', () => {
 
   it('goes back as soon as a plan is saved, and refreshes the list of plans meanwhile', async () => {
     open({ id: 'a1f' });
+    await org.waitForResponses();
+    await org.client.clearRequests();
     typeInto(screen, 'Grifos nuevos');
     await org.answer('query', { delay: 500 });
     tap(screen, 'Guardar');

@@ -15,6 +15,7 @@ import { PageHeaderComponent } from '../../components/basics/page-header/page-he
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { EstadoPlanAccion } from '../../constants/codes';
 import type { ActionPlan } from '../../models/action-plan';
+import { refreshCopy } from '../../models/record';
 import { AccountActionPlansService } from '../../services/data/account-action-plans.service';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { EventDataService } from '../../services/data/event-data.service';
@@ -113,6 +114,7 @@ export class AccountActionPlanDetailsPage {
 
   constructor() {
     this.destroyRef.onDestroy(() => this.drafts.discardUnchanged(this.key));
+    if (this.actionPlanExists) this.refresh().catch(console.error);
   }
 
   /** Whether the action plan has changes that the org does not have yet. */
@@ -200,6 +202,13 @@ export class AccountActionPlanDetailsPage {
     const pageClosed = new Promise<void>((resolve) => this.destroyRef.onDestroy(resolve));
     if (!(await this.outlet.pop(steps))) await this.navigation.pop();
     await pageClosed;
+  }
+
+  /** Shows what colleagues have changed since the sign-in, except in fields that the user has changed too. */
+  private async refresh(): Promise<void> {
+    await this.plans.refreshRecord(this.key);
+    const plan = this.plans.findAlive(this.key);
+    if (plan && this.actionPlan) refreshCopy(this.actionPlan, plan);
   }
 
   private storedPlan(): ActionPlan | undefined {

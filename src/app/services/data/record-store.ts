@@ -23,7 +23,10 @@ export type StoredRecord = SmartStore & { Id?: string | null };
 export abstract class RecordStore<T extends StoredRecord> {
   /** Name of the object in the org, such as "Contact". */
   abstract readonly apiName: string;
-  protected abstract readonly type: new (row?: Row) => T;
+  protected abstract readonly type: {
+    new (row?: Row): T;
+    readonly fieldNames: readonly PropertyKey[];
+  };
 
   protected readonly dates = inject(DateUtilsService);
   protected readonly downloads = inject(DownloadsService);
@@ -235,6 +238,17 @@ export abstract class RecordStore<T extends StoredRecord> {
     } finally {
       this.runningRefreshes.delete(savedRecords);
     }
+  }
+
+  /**
+   * Downloads a record again, because colleagues may have changed it since the sign-in. Call this when the user opens
+   * a form with long texts, so that they don't replace a colleague's text with an older one. Only works for records
+   * whose fields have the same names as in the org.
+   */
+  async refreshRecord(id: string): Promise<void> {
+    const fields = this.type.fieldNames.map(String);
+    const request = this.http.getRecord(this.apiName, id, fields);
+    await this.refreshSome(request.then((row) => (row ? [row] : [])));
   }
 
   /**

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { dependentFields } from '../../constants/dependent-fields';
 import { HttpFailure } from '../../device/native-http';
 import { HttpService } from '../org/http.service';
 import { isLocalId } from '../utils/local-id';
@@ -19,13 +20,6 @@ interface SentValue {
    */
   isConfirmed: boolean;
 }
-
-/** Fields of each object that are only valid together, such as the start and end of a visit. */
-const dependentFields: Record<string, string[]> = {
-  Condiciones_comerciales__c: ['Fecha_inicio__c', 'Fecha_fin__c'],
-  Event: ['StartDateTime', 'EndDateTime'],
-  Velmo_obj_planDeAccion__c: ['Velmo_fld_inicio__c', 'Velmo_fld_fin__c'],
-};
 
 /**
  * Updates and deletes records in the org. If a response is lost, asks the org what it has. Remembers the

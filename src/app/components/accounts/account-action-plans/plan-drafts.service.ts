@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { ActionPlan } from '../../../models/action-plan';
 import type { PendingDraft } from '../../../models/pending-change';
-import { copyOf, originalOf } from '../../../models/record';
+import { copyOf, originalOf, refreshCopy } from '../../../models/record';
 import { AccountActionPlansService } from '../../../services/data/account-action-plans.service';
 import { EventDataService } from '../../../services/data/event-data.service';
 import { NewRecordDrafts } from '../../../services/saving/new-record-drafts';
@@ -42,10 +42,8 @@ export class PlanDraftsService extends NewRecordDrafts<ActionPlan> {
    */
   draftOf(storedPlan: ActionPlan): ActionPlan {
     const plan = this.of(storedPlan.Id!, () => copyOf(storedPlan));
-    const original = originalOf(plan)!;
-    const changes = changedFields(plan, original);
-    Object.assign(original, storedPlan);
-    return Object.assign(plan, storedPlan, changes);
+    refreshCopy(plan, storedPlan);
+    return plan;
   }
 
   /** Discards the draft of an action plan that the org already has, if the user has changed nothing. */

@@ -277,6 +277,26 @@ describe('Trade condition form', () => {
     expect(await sentRequests()).toEqual([]);
   });
 
+  it("shows a colleague's text as soon as the org responds, except in fields that the user has changed", async () => {
+    const captions = ['Promoción', 'Condición Rappel', 'Rappel (€/L)'];
+    const values = () => captions.map((caption) => field(screen, caption)!.value);
+    const changes = { Promocion__c: 'Seis y una', Condicion_Rappel__c: 'Mil litros' };
+    await org.client.steer({ changes: { [object]: changes } });
+    await org.answer('query', { hold: true });
+    open();
+    typeInto(screen, 'Dos por uno', 'Promoción');
+    expect(values()).toEqual(['Dos por uno', '', '']);
+    await org.client.release();
+    await vi.waitFor(() => expect(values()).toEqual(['Dos por uno', 'Mil litros', '']));
+    typeInto(screen, 'Mil litros al mes', 'Condición Rappel');
+    await org.client.clearRequests();
+    tap(screen, 'Guardar');
+    await waitUntilClosed();
+    expect(await sentRequests()).toEqual([
+      ['PATCH', { Promocion__c: 'Dos por uno', Condicion_Rappel__c: 'Mil litros al mes' }],
+    ]);
+  });
+
   it('has text fields for the brand of a competitor, and no button to email a condition of a competitor', () => {
     openNew({ Tipo__c: 'Competencia' });
     typeInto(screen, 'Ribera', 'Marca');

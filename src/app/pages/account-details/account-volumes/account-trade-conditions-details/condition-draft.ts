@@ -1,4 +1,4 @@
-import { copyOf, originalOf } from '../../../../models/record';
+import { copyOf, originalOf, refreshCopy } from '../../../../models/record';
 import { TradeCondition } from '../../../../models/trade-condition';
 
 /**
@@ -21,6 +21,11 @@ export class ConditionDraft {
 
   constructor(stored: TradeCondition) {
     this.condition = copyOf(withoutZeros(stored));
+  }
+
+  /** Updates the fields that the user has not changed, after the stored condition was refreshed. */
+  refresh(stored: TradeCondition): void {
+    refreshCopy(this.condition, withoutZeros(stored));
   }
 
   fields(): Partial<TradeCondition> {

@@ -25,6 +25,10 @@ export class EditedConditionService implements OnDestroy {
   private isNew = !this.details.tradeEditMode;
   private draft = this.openDraft();
 
+  constructor() {
+    if (!this.isNew) this.refresh().catch(console.error);
+  }
+
   ngOnDestroy(): void {
     this.drafts.discardUnchanged(this.key);
   }
@@ -85,6 +89,12 @@ export class EditedConditionService implements OnDestroy {
     return saving.update(conditions, condition, sending, 'enviar la condición comercial', {
       withUnchangedFields: true,
     });
+  }
+
+  /** Shows what colleagues have changed since the sign-in, except in fields that the user has changed too. */
+  private async refresh(): Promise<void> {
+    await this.conditions.refreshRecord(this.stored.Id);
+    this.draft.refresh(this.stored);
   }
 
   private openDraft(): ConditionDraft {
