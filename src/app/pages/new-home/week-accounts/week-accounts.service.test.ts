@@ -144,6 +144,29 @@ describe('Accounts of the week', () => {
     expect(volumes()).toEqual(['Bar Luna: null']);
   });
 
+  it('keep their sales figures if an earlier download fails while a later one is running', async () => {
+    await org.answer('home', { body: { sol: figures(9000) } });
+    await week.reloadAccounts();
+    await org.client.clearRequests();
+    await org.client.steer({
+      answers: [
+        { match: 'home', hold: true, status: 500, times: 1 },
+        { match: 'home', hold: true, body: { luna: figures(300) } },
+      ],
+    });
+    const updates = [];
+    for (const day of ['2027-01-28', '2027-01-27']) {
+      TestBed.inject(EventDataService).set([visit('sol', day), visit('luna', '2027-01-29')]);
+      updates.push(week.reloadAccounts());
+      await vi.waitFor(async () =>
+        expect(await org.client.requests()).toHaveLength(updates.length),
+      );
+    }
+    await org.client.release();
+    await Promise.all(updates);
+    expect(volumes()).toEqual(['Bar Sol: 9000', 'Bar Luna: 300']);
+  });
+
   it('include accounts that a colleague visits, but not accounts whose visit was annulled', async () => {
     const { userId } = TestBed.inject(UserDataService);
     TestBed.inject(EventDataService).set([

@@ -44,7 +44,7 @@ export class WeekAccountsService {
   private readonly today = inject(TodayService);
   private readonly users = inject(UserDataService);
   private readonly figures = new Map<string, Figures>();
-  /** Day on which the sales figures were downloaded. Undefined if their latest download has failed. */
+  /** Day on which the sales figures were downloaded. Undefined until the first download has succeeded. */
   private downloadDay?: Date;
   /** Whether the user has seen that the figures could not be downloaded. */
   private isFailureShown = false;
@@ -77,9 +77,9 @@ export class WeekAccountsService {
     return !!this.loadedVisits;
   }
 
-  /** Downloads the figures again if their latest download has failed. */
+  /** Downloads figures that are missing because an earlier download has failed. */
   retryFailure(): void {
-    if (this.isLoaded && !this.downloadDay) this.retryCount.update((count) => count + 1);
+    if (this.isLoaded && this.missingFigures().length) this.retryCount.update((count) => count + 1);
   }
 
   /**
@@ -167,9 +167,6 @@ export class WeekAccountsService {
       return true;
     } catch (error) {
       console.error(error);
-      // A later download may have succeeded before this one has failed.
-      if (!this.missingFigures().length) return false;
-      this.downloadDay = undefined;
       const hasFigures = ids.every((id) => this.figures.has(id));
       // Don't tell the user if the next update is about to repeat the download.
       const isRepeated = visits !== this.visits() || day !== this.today.day();
