@@ -5,6 +5,7 @@ describe('OnScreenKeyboard', () => {
   const send = (event: string) => dispatchEvent(new Event(event));
 
   beforeEach(() => document.body.append(field, otherField));
+  afterEach(() => void vi.useRealTimers());
 
   it('stays open if the user taps another text field while it closes', async () => {
     const keyboard = new OnScreenKeyboard();
