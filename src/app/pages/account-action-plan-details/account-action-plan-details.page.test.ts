@@ -176,7 +176,7 @@ describe('Action plan page', () => {
     ]);
   });
 
-  it('does not take a date for a change of a colleague if the org has saved it, but the response was lost', async () => {
+  it("does not take the user's own date for a colleague's change if the org has saved it, but the response was lost", async () => {
     open({ id: 'a1f' });
     await org.waitForResponses();
     componentsIn(page, DateInputComponent)[0].data.set('2027-02-20');
@@ -201,7 +201,7 @@ describe('Action plan page', () => {
   });
 
   it.each(['Velmo_fld_inicio__c', 'Velmo_fld_fin__c'])(
-    'tells the user if they have changed the first day, and a colleague the field %s, also after a refresh',
+    'tells the user that a colleague has changed the dates too, even if the page has already downloaded them (colleague changes %s)',
     async (field) => {
       const change = { [field]: '2027-02-10' };
       await org.client.steer({ changes: { Velmo_obj_planDeAccion__c: change } });

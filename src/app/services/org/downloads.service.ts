@@ -77,8 +77,8 @@ export class DownloadsService {
   async retry(...stores: StoreName[]): Promise<boolean> {
     const missing = this.missing(...stores);
     await Promise.all(missing.map((store) => this.retryOnce(store)));
-    // The other stores determine which accounts are related. Nobody has to wait for these accounts, unless a new
-    // download of all accounts has just removed them from the tablet.
+    // Download the related accounts again, because the other stores determine which accounts these are. Only wait for
+    // them after a download of all accounts, because it has removed them from the tablet.
     const relatedAccounts =
       missing.some((store) => store !== 'relatedAccounts') && this.downloadRelatedAccounts();
     if (missing.includes('accounts')) await relatedAccounts;

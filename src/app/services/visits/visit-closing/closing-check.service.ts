@@ -71,7 +71,8 @@ export class ClosingCheckService {
    * copy of the visit, which may contain unsaved changes. If the org has to be asked, a loading indicator
    * covers the page.
    *
-   * If the account lacks data, downloads it again first, because a colleague may have added them since the sign-in.
+   * If the account lacks a profile, channel or contact, downloads the account and checks it again, because a colleague
+   * may have added what is missing.
    */
   async findObstacle(
     state: ClosingState,

@@ -46,7 +46,7 @@ export interface Obstacle {
    * again.
    */
   next?: 'createContact';
-  /** Whether the account lacks data. A colleague may have added them since the sign-in. */
+  /** Whether the reason is missing data of the account, which a colleague may have added since the sign-in. */
   isAccountIncomplete?: boolean;
 }
 
