@@ -105,6 +105,8 @@ export default defineConfig(
   },
   {
     files: ['tools/**/*.mjs', '*.js'],
+    // TypeScript checks this in all other files.
+    rules: { 'no-use-before-define': ['error', { functions: false, variables: false }] },
     languageOptions: {
       globals: {
         process: 'readonly',

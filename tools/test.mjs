@@ -71,11 +71,12 @@ function countBrowserTests(output) {
 }
 
 /** Returns the titles of the browser tests that have failed once, and then passed. */
-const flakyTests = (suites) =>
-  suites.flatMap(({ specs, suites: children = [] }) => [
+function flakyTests(suites) {
+  return suites.flatMap(({ specs, suites: children = [] }) => [
     ...specs.filter(({ tests }) => tests[0].status === 'flaky').map(({ title }) => title),
     ...flakyTests(children),
   ]);
+}
 
 function report(name) {
   try {
