@@ -28,8 +28,11 @@ export function shiftClock(offset: number): void {
 // Set the clock only once, because unit tests import this file again for each test file in the same process.
 if (globalThis.clockOffset === undefined) {
   process.env['TZ'] = 'Europe/Madrid';
-  const now = process.env['NOW'];
-  globalThis.clockOffset = now ? Date.parse(now) - Date.now() : 0;
+  // Run the tests at 9:00 if it is night. Velmo still shows the previous day until 3:00, and on Mondays the previous
+  // week, so many tests wouldn't find their visits.
+  const isNight = [23, 0, 1, 2].includes(new Date().getHours());
+  const now = process.env['NOW'] ?? (isNight && new Date().setHours(9, 0));
+  globalThis.clockOffset = now ? new Date(now).getTime() - Date.now() : 0;
   if (Number.isNaN(globalThis.clockOffset)) throw new Error(`NOW is not a date: ${now}`);
   shiftClock(globalThis.clockOffset);
 }
