@@ -54,8 +54,28 @@ describe('DatabaseService', () => {
     vi.useRealTimers();
   });
 
-  it('returns errors of SQL statements, opens the file again after a sign-out, and only logs an error if no file can be opened', async () => {
+  it('writes nothing between the sign-out and the next sign-in, even if the download of the previous user is still waiting to be written', async () => {
+    const statements = [{ sql: 'INSERT INTO sf_accounts (Name) VALUES (?)', rows: [['Bar Sol']] }];
+    await database.databaseConn();
+    await database.resetDatabase();
+    await database.runBulkOperation(statements);
+    expect(run).toHaveBeenCalledExactlyOnceWith(statements);
+
+    await database.dropDatabase();
+    files.open.mockClear();
+    await database.runTransaction(['CREATE TABLE sf_accounts (Name)']);
+    await database.runBulkOperation(statements);
+    expect(files.open).not.toHaveBeenCalled();
+    expect(run).toHaveBeenCalledOnce();
+
+    await database.resetDatabase();
+    await database.runBulkOperation(statements);
+    expect(run).toHaveBeenCalledTimes(2);
+  });
+
+  it('returns errors of SQL statements, and only logs an error if no file can be opened', async () => {
     const failure = new Error('disk full');
+    await database.databaseConn();
     run.mockRejectedValueOnce(failure);
     expect(await database.runTransaction(['CREATE TABLE a (b)'])).toBe(failure);
 
@@ -64,10 +84,7 @@ describe('DatabaseService', () => {
     await database.dropDatabase();
     expect(files.endWorker).toHaveBeenCalledOnce();
     expect(files.delete).toHaveBeenCalledTimes(3);
-    await database.runBulkOperation([]);
-    expect(files.open).toHaveBeenCalledTimes(2);
 
-    await database.dropDatabase();
     const log = vi.spyOn(console, 'error').mockReturnValue();
     files.open.mockRejectedValueOnce(failure);
     await database.databaseConn();

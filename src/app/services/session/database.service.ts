@@ -74,10 +74,11 @@ export class DatabaseService {
     this.connection = undefined;
   }
 
-  /** Deletes the database file, even if it is still being opened. */
+  /** Replaces the database file by an empty one, even if it is still being opened. */
   async resetDatabase(): Promise<void> {
     await this.connect();
     await this.dropDatabase();
+    await this.connect();
   }
 
   getSQLColumnString(records: Row[]): string {
@@ -99,10 +100,13 @@ export class DatabaseService {
     return (this.connection ??= await this.files.open(this.dbName));
   }
 
+  /**
+   * Runs the statements if the file is open. Doesn't open it, because the user may have signed out since the
+   * download, and their data must not stay on the tablet.
+   */
   private async run(statements: SqlStatement[]): Promise<unknown> {
     try {
-      const file = await this.connect();
-      return await file.run(statements);
+      return await this.connection?.run(statements);
     } catch (error) {
       return error;
     }
