@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { openVisit } from './calendar';
 import { expect, go, signIn, test } from './fixtures';
 import { openComments, openData } from './saves/account';
 import { openPlan, openPlans } from './saves/action-plans';
@@ -93,3 +94,22 @@ for (const { label, object, openList, button, form, change, saveButton } of reco
     await go(page, '/sincro');
     await expect(page.getByText('NO HAY REGISTROS PENDIENTES DE SINCRONIZAR')).toBeVisible();
   });
+
+test('If the org has merged the account of a visit into another one, its page closes after a change, and the user is asked to sign in again before they can finish the visit', async ({
+  page,
+  org,
+}) => {
+  await org.steer({ records: { Velmo_obj_objetivos__c: [] } });
+  await signIn(page, ana.username, ana.password);
+  await openVisit(page);
+  await page.getByText('Ver Cliente').click();
+  await page.getByRole('tab', { name: 'Datos y Segmentación', exact: true }).click();
+  await org.steer({ records: { Account: [] } });
+  await page.getByLabel('Horario').fill('Solo por la noche');
+  await page.getByLabel('Horario').blur();
+  await expect(page.getByText('Ya no existe: alguien lo ha eliminado.')).toBeVisible();
+  await expect(page.locator('page-account-details')).toHaveCount(0);
+
+  await page.getByRole('button', { name: 'Finalizar' }).click();
+  await expect(page.locator('ion-alert')).toContainText('Cierre la sesión y vuelva a entrar.');
+});

@@ -3,6 +3,7 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent, IonHeader, type ViewDidEnter } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/basics/account-tabs/account-tabs.component';
 import { IconButtonComponent } from '../../components/basics/icon-button.component';
+import { leaveDeletedRecord } from '../../components/basics/leave-deleted-record';
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { developerNames } from '../../constants/codes';
 import { flechaAtras } from '../../constants/pictures';
@@ -49,9 +50,8 @@ export class AccountDetailsPage implements ViewDidEnter {
   private isRefreshed = false;
 
   private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
-  protected readonly account = lookup(() =>
-    this.accounts.getAccountById(this.parameters.get('id') ?? ''),
-  );
+  private readonly id = this.parameters.get('id') ?? '';
+  protected readonly account = lookup(() => this.accounts.getAccountById(this.id));
   /**
    * Downloads that must have succeeded before the page is shown. If the account isn't found, these are the
    * downloads of accounts, because one of them may have failed.
@@ -82,6 +82,7 @@ export class AccountDetailsPage implements ViewDidEnter {
       untracked(() => this.open());
     });
     onTabletBack(() => this.details.goBack());
+    leaveDeletedRecord(this.accounts, this.id, () => this.screens.goBackFrom(this.url));
   }
 
   private open(): void {

@@ -1,11 +1,11 @@
 import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton, IonContent } from '@ionic/angular';
+import { leaveDeletedRecord } from '../../components/basics/leave-deleted-record';
 import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { ActivityInformationPage } from '../../components/visits/activity-information/activity-information.page';
 import { ActivityWizardService } from '../../components/visits/add-activity-modal/activity-wizard.service';
-import { leaveDeletedVisit } from '../../components/visits/visit-closing/leave-deleted-visit';
 import { VisitClosingService } from '../../components/visits/visit-closing/visit-closing.service';
 import {
   VisitFootComponent,
@@ -87,7 +87,7 @@ export class AccountHistoricoDetallePage {
   };
 
   constructor() {
-    leaveDeletedVisit(this.id, () => this.volver());
+    leaveDeletedRecord(this.events, this.id, () => this.volver());
   }
 
   /** Runs the action of a button. Ignores further taps until the action has ended. */

@@ -5,12 +5,12 @@ import { IonButton, IonContent, NavController } from '@ionic/angular';
 import { filter } from 'rxjs';
 import { AccountActionPlansPage } from '../../components/accounts/account-action-plans/account-action-plans.page';
 import { AccountTabsComponent } from '../../components/basics/account-tabs/account-tabs.component';
+import { leaveDeletedRecord } from '../../components/basics/leave-deleted-record';
 import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { ActivityGeneralInfoComponent } from '../../components/visits/activity-general-info/activity-general-info.component';
 import { ActivityInformationPage } from '../../components/visits/activity-information/activity-information.page';
 import { ActivityWizardService } from '../../components/visits/add-activity-modal/activity-wizard.service';
-import { leaveDeletedVisit } from '../../components/visits/visit-closing/leave-deleted-visit';
 import { VisitClosingService } from '../../components/visits/visit-closing/visit-closing.service';
 import {
   VisitFootComponent,
@@ -150,7 +150,7 @@ export class ActivityDetailsPage implements OnDestroy {
   }
 
   constructor() {
-    leaveDeletedVisit(this.id, () => this.leave());
+    leaveDeletedRecord(this.events, this.id, () => this.leave());
     // Usually, the account is already on the tablet, but its download in the background may have failed.
     inject(AccountDownloadService).downloadMissing([this.account]).catch(console.error);
     this.screens.visitOpened

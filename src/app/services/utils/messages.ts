@@ -98,6 +98,8 @@ const spanishMessages: Record<string, string> = {
   INSUFFICIENT_ACCESS_OR_READONLY: noPermissionMessage,
   [expiredPassword]:
     'Su contraseña ha caducado. Cámbiela en Salesforce, con un navegador, y vuelva a entrar.',
+  INVALID_CROSS_REFERENCE_KEY:
+    'Depende de una cuenta o de otro dato que ya no existe o que su perfil no puede usar. Cierre la sesión y vuelva a entrar. Si se repite, avise a su administrador.',
   // No message, because Velmo asks the user to sign in again.
   INVALID_SESSION_ID: '',
   REQUEST_LIMIT_EXCEEDED:

@@ -9,7 +9,8 @@ import {
 
 const weekend = 'Fecha fuera de horario comercial';
 const noVisit = 'No se encuentra la visita. Vuelva a la agenda y ábrala de nuevo.';
-const noAccount = 'No se ha cambiado nada porque no se encuentra la cuenta de la visita';
+const noAccount =
+  'No se ha cambiado nada porque no se encuentra la cuenta de la visita. Cierre la sesión y vuelva a entrar.';
 const noProfile = 'Debe seleccionar el perfil contestando a las preguntas del barómetro';
 const noChannel = 'Debe seleccionar el canal contestando a las preguntas del segmentador';
 const noResultFor = (objective: string) =>

@@ -104,7 +104,10 @@ const requireVisit: Rule = ({ isInStore }) =>
 
 const requireAccount: Rule = ({ account }) =>
   !account &&
-  alert('Aviso', 'No se ha cambiado nada porque no se encuentra la cuenta de la visita');
+  alert(
+    'Aviso',
+    'No se ha cambiado nada porque no se encuentra la cuenta de la visita. Cierre la sesión y vuelva a entrar.',
+  );
 
 /**
  * Whether the segmentation of the point of sale has to contain a profile and a channel before the visit can
