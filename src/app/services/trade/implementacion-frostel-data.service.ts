@@ -92,10 +92,10 @@ export class ImplementacionFrostelDataService {
     this.noteChanged();
   }
 
-  /** Returns the first distributor of the point of sale that has an ID and a name. */
+  /** Returns the distributor of the point of sale, the preferred one if it has several. */
   async relPdvDist(idAccount: string): Promise<Distributor | undefined> {
     const { records } = await this.http.get<Distributor>(
-      `SELECT  Id, KX_fld_disId__c, KX_fld_nombreDistribuidor__c  FROM  KX_obj_relPdvDis__c WHERE KX_fld_pdv__c =${soqlText(idAccount)} and KX_fld_disId__c!=null and KX_fld_nombreDistribuidor__c!=null`,
+      `SELECT  Id, KX_fld_disId__c, KX_fld_nombreDistribuidor__c  FROM  KX_obj_relPdvDis__c WHERE KX_fld_pdv__c =${soqlText(idAccount)} and KX_fld_disId__c!=null and KX_fld_nombreDistribuidor__c!=null ORDER BY KX_fld_preferente__c DESC`,
     );
     return records[0];
   }

@@ -116,7 +116,14 @@ describe('Request for promotional material', () => {
     expect(org.shownMessages).toEqual([createdMessage]);
   });
 
-  it('creates the installations and their service order, with the selected stickers and bottles', async () => {
+  it('creates the installations and their service order for the preferred distributor, with the selected stickers and bottles', async () => {
+    const distributors = ['Norte', 'Sur'].map((name) => ({
+      KX_fld_pdv__c: account,
+      KX_fld_disId__c: name,
+      KX_fld_nombreDistribuidor__c: name,
+      KX_fld_preferente__c: name === 'Sur',
+    }));
+    await org.client.steer({ records: { KX_obj_relPdvDis__c: distributors } });
     await prepare({ [terrace]: 3, [bar]: 1, [party]: 2 });
     const sending = send();
     expect(service.bloquear()).toBe(true);
@@ -150,7 +157,7 @@ describe('Request for promotional material', () => {
     expect(body).toMatchObject({
       PdsN1: { DirPersContacto: contact.LastName, DirTelf1: contact.MobilePhone },
       OdsHeader: { ContOdsNombre: 'Luis Peña', ContOdsTelefono: '+34 699' },
-      PdsN2: { Distribuidor: expect.stringMatching(/./), Comercial: expect.stringMatching(/./) },
+      PdsN2: { Distribuidor: 'Sur', Comercial: expect.stringMatching(/./) },
     });
 
     const store = TestBed.inject(ImplementacionDataService);
@@ -176,11 +183,11 @@ describe('Request for promotional material', () => {
     expect(await findSentRequests('crearImplementacionGuardar')).toEqual([]);
   });
 
-  it('sends no service order if there is no material to deliver', async () => {
+  it('sends no service order if there is no material to deliver, and tells the user', async () => {
     await prepare({ [bar]: 1 });
     await org.client.steer({ records: { Velmo_obj_material__c: [] } });
     expect(await send()).toBe(true);
-    expect(org.shownMessages).toEqual([createdMessage]);
+    expect(org.shownMessages).toEqual([expect.stringContaining('sin orden de servicio')]);
     expect(await readCreatedRows()).toEqual([[1, null]]);
     const rows = TestBed.inject(ImplementationRowsService);
     await vi.waitFor(() => expect(rows.all()).toHaveLength(previousCount + 1));

@@ -10,7 +10,6 @@ import type { Distributor } from './cooling-order';
 import { ImplementationCreationService } from './implementation-creation.service';
 import {
   implementationMessage,
-  createdMessage,
   unexpectedErrorMessage,
   orderedMessage,
   type Message,
@@ -48,7 +47,9 @@ export class ServiceOrderService {
     if (!saved.listaMateriales.length) {
       this.acceptedOrders.note(saved, '–');
       progress.awaitingOrder = undefined;
-      return createdMessage;
+      return implementationMessage(
+        'La implementación se ha creado, pero sin orden de servicio, porque no tiene material. Avise a su administrador.',
+      );
     }
     if (!canBeOrdered(saved)) return unexpectedErrorMessage();
     const order = serviceOrder({
