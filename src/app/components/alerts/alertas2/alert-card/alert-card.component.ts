@@ -76,7 +76,9 @@ export class AlertCardComponent {
    * org has accepted that day.
    */
   protected readonly posponerA = linkedSignal(() => this.alerta().Velmo_fld_posponerA__c);
-  protected readonly isPending = computed(() => isPending(this.alerta(), this.posponerA()));
+  protected readonly isPending = computed(() =>
+    isPending(this.alerta(), this.posponerA(), this.firstDay()),
+  );
 
   private readonly actions: Record<Action, () => unknown> = {
     visit: () => this.answers.createVisit(this.row()),

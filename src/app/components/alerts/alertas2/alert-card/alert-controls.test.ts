@@ -68,7 +68,9 @@ it.each([
 
 it('Alert card marks an alert as pending if the org has set a remark and the alert is not postponed', () => {
   const remarked = new Alerta({ Velmo_fld_remark__c: 'Sí' });
-  expect(isPending(remarked, '')).toBe(true);
-  expect(isPending(remarked, '2025-03-14')).toBe(false);
-  expect(isPending(new Alerta(), '')).toBe(false);
+  const today = '2025-03-14';
+  expect(isPending(remarked, '', today)).toBe(true);
+  expect(isPending(remarked, '2025-03-14', today)).toBe(false);
+  expect(isPending(remarked, '2025-03-13', today)).toBe(true);
+  expect(isPending(new Alerta(), '', today)).toBe(false);
 });

@@ -84,7 +84,10 @@ export const priorityOf = ({ Velmo_fld_prioridad__c: priority }: Alerta): string
 
 /**
  * Whether the card marks the alert as "pendiente de gestionar": the org has set a remark, and the alert isn't
- * postponed.
+ * postponed to `today` or later.
  */
-export const isPending = ({ Velmo_fld_remark__c: remark }: Alerta, postponedTo: string): boolean =>
-  !!remark && !postponedTo;
+export const isPending = (
+  { Velmo_fld_remark__c: remark }: Alerta,
+  postponedTo: string,
+  today: string,
+): boolean => !!remark && postponedTo < today;
