@@ -12,6 +12,7 @@ import { PagesService } from '../screen/pages.service';
 import { Stores } from '../screen/stores';
 import { ApexRefusal, reasonOf } from '../utils/messages';
 import { isSameValue } from '../utils/same-value';
+import { isPlanned } from '../utils/visit-types';
 import type { ClosingState } from './visit-closing/closing-rules';
 import { OrgVisitService } from './visit-closing/org-visit.service';
 import { VisitFormRegistry } from './visit-form-registry';
@@ -105,6 +106,18 @@ export abstract class VisitFormService<T extends object> {
   /** Whether the user has typed answers that the org doesn't have. */
   hasUnsavedAnswers(id: string): boolean {
     return !!Object.keys(this.drafts.of(id)).length;
+  }
+
+  /**
+   * Whether the form in the org differs from the page: the user has typed answers, or has changed one of
+   * `repeatedFields` since the form was last saved.
+   */
+  isOutdated(visit: Event): boolean {
+    const { Id } = visit;
+    return (
+      this.hasUnsavedAnswers(Id) ||
+      (isPlanned(visit) && this.isSaved(Id) && this.hasChangedVisit(visit))
+    );
   }
 
   /** Whether the form was saved and has no unsaved answers. */

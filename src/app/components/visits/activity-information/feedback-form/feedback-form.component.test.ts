@@ -162,6 +162,7 @@ describe('Feedback form', () => {
     org.shownMessages.length = 0;
     expect(await service.saveUnsavedInput(visit, '4')).toBe(true);
     expect(await sentRepresentatives()).toEqual(['a1h1']);
+    expect([visit, otherVisit].map((one) => service.isOutdated(one))).toEqual([false, true]);
     expect(await service.saveUnsavedInput(visit, '3')).toBe(true);
     expect(org.shownMessages).toEqual([]);
     expect(await service.saveUnsavedInput(otherVisit, '3')).toBe(false);
@@ -170,6 +171,7 @@ describe('Feedback form', () => {
     await org.client.steer({ answers: [] });
     expect(await service.saveUnsavedInput(otherVisit, '3')).toBe(true);
     expect((await sentRepresentatives()).at(-1)).toBe('a1h2');
+    expect(service.isOutdated(otherVisit)).toBe(false);
   });
 
   it('combines the answers that a colleague has saved with those of the user', async () => {
