@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test';
 import { expect, signIn, test } from './fixtures';
-import { actionPlans } from './saves/action-plans';
+import { actionPlans, openPlan } from './saves/action-plans';
 import { openVisibility } from './saves/picos';
 import { ana, countWhere } from './saves/save';
 import { openComments } from './saves/account';
-import { tradeConditions } from './saves/trade-conditions';
+import { openConditions, tradeConditions } from './saves/trade-conditions';
 import { volumes } from './saves/volumes';
 
 /**
@@ -87,4 +87,36 @@ for (const { title, open, save, countRecords } of [
       await page.waitForTimeout(3000);
     }
     expect(await countRecords(org)).toBe(previousCount + 2);
+  });
+
+for (const { form, open, field, change } of [
+  {
+    form: 'action plan',
+    open: openPlan,
+    field: 'Descripción',
+    change: { Velmo_obj_planDeAccion__c: { Velmo_fld_descripcion__c: 'Texto nuevo' } },
+  },
+  {
+    form: 'trade condition',
+    open: async (page: Page) => {
+      await openConditions(page);
+      await page.getByLabel('Abrir Barril Korvane').click();
+    },
+    field: 'Promoción',
+    change: { Condiciones_comerciales__c: { Promocion__c: 'Texto nuevo' } },
+  },
+])
+  test(`If a colleague changes a text of the open ${form} while the user is in the agenda, the form shows the new text when the user returns`, async ({
+    page,
+    org,
+  }) => {
+    await signIn(page, ana.username, ana.password);
+    await open(page);
+    const input = page.getByLabel(field, { exact: true });
+    await expect(input).toBeVisible();
+    await page.getByRole('button', { name: 'Agenda', exact: true }).click();
+    await expect(input).toBeHidden();
+    await org.steer({ changes: change });
+    await page.goBack();
+    await expect(input).toHaveValue('Texto nuevo');
   });

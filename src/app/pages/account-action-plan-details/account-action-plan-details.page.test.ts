@@ -67,6 +67,7 @@ describe('Action plan page', () => {
   function open(address: Record<string, string>): void {
     parameters = address;
     page = render(AccountActionPlanDetailsPage);
+    page.ngZone!.run(() => page.componentInstance.ionViewWillEnter());
     screen = page.nativeElement as HTMLElement;
   }
   const storedPlans = () => org.client.records('Velmo_obj_planDeAccion__c');

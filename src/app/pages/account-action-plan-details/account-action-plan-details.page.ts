@@ -114,6 +114,10 @@ export class AccountActionPlanDetailsPage {
 
   constructor() {
     this.destroyRef.onDestroy(() => this.drafts.discardUnchanged(this.key));
+  }
+
+  /** Refreshes the plan each time it appears, because the page stays open if the user leaves it by the menu. */
+  ionViewWillEnter(): void {
     if (this.actionPlanExists) this.refresh().catch(console.error);
   }
 

@@ -101,12 +101,13 @@ export class AccountDetailsPage implements ViewDidEnter {
   }
 
   /**
-   * Refreshes trade-marketing data, which colleagues change during the day. Starts after the account page is
-   * on screen, so that the requests of the page itself are sent first.
+   * Refreshes trade-marketing data and the open form, which colleagues change during the day. Starts after the
+   * account page is on screen, so that the requests of the page itself are sent first.
    */
   ionViewDidEnter(): void {
     if (!this.isRefreshed) void this.tradeRefresh.refreshData();
     this.isRefreshed = true;
+    this.details.pageEntered.next();
   }
 
   protected segmentChanged(view: AccountView, accountId: string): void {

@@ -1,4 +1,5 @@
 import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
+import { Subject } from 'rxjs';
 import { optionsOf } from '../../components/basics/inputs/select-input/select-option';
 import type { ListedExpense } from '../../models/expense';
 import type { SalidaPYL } from '../../models/policy';
@@ -59,6 +60,8 @@ class LastPicosTabService {
  */
 @Injectable()
 export class AccountDetailsService {
+  /** Emits each time the account page appears. The page stays open if the user leaves it by the menu. */
+  readonly pageEntered = new Subject<void>();
   /** Pages of the account that the current user can open. */
   readonly pages = signal<AccountPage[]>([]);
   /**

@@ -1,4 +1,6 @@
 import { inject, Injectable, type OnDestroy } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { startWith } from 'rxjs';
 import type { TradeCondition } from '../../../../models/trade-condition';
 import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
 import { SavingService } from '../../../../services/saving/saving.service';
@@ -26,7 +28,9 @@ export class EditedConditionService implements OnDestroy {
   private draft = this.openDraft();
 
   constructor() {
-    if (!this.isNew) this.refresh().catch(console.error);
+    this.details.pageEntered
+      .pipe(startWith(undefined), takeUntilDestroyed())
+      .subscribe(() => void this.refresh().catch(console.error));
   }
 
   ngOnDestroy(): void {
@@ -93,6 +97,7 @@ export class EditedConditionService implements OnDestroy {
 
   /** Shows what colleagues have changed since the sign-in, except in fields that the user has changed too. */
   private async refresh(): Promise<void> {
+    if (this.isNew) return;
     await this.conditions.refreshRecord(this.stored.Id);
     this.draft.refresh(this.stored);
   }
