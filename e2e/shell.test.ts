@@ -637,7 +637,9 @@ test('Synchronization dialog: shows whether saves are running, and lets the user
 
   const modal = page.locator('page-loading-modal');
   await expect(modal).toHaveCount(1);
-  await expect(modal).toHaveText('Todo lo que ha guardado está enviado.');
+  await expect(modal).toHaveText(
+    'Todo lo que ha guardado está enviado. Lo que se cambia fuera de Velmo aparece cuando vuelve a iniciar sesión.',
+  );
   // Wait until the dialog is open. Before that, the test would tap on the menu below the dialog.
   await expect(button(page, 'Cerrar')).toBeVisible();
   await page.mouse.click(20, 20);

@@ -148,7 +148,7 @@ export class VisitCreationService {
           this.orgVisits.findDuplicate(visit),
         ]);
         if (planned)
-          errorMessage = `Esta visita ya está planificada para el ${this.timeOf(planned)}. No se ha creado otra.`;
+          errorMessage = `Esta visita ya está planificada para el ${this.timeOf(planned)}. No se ha creado otra. La verá en la agenda cuando vuelva a iniciar sesión.`;
         else if (!isStillDue) errorMessage = 'Esta visita ya no está pendiente. No se ha creado.';
       };
       const showError = (failure: unknown) => this.showCreationError(failure);

@@ -114,11 +114,12 @@ export class PolicyRowComponent {
     const isMatrixRead = this.downloads.isComplete('matrizDescuento');
     return offers.map((offer) => {
       const discounts = discountsOf(offer, this.unit(), row);
-      if (!isMatrixRead) return { title: 'En negociación', discounts };
+      const state = offer.estado === PolicyState.Rejected ? 'Rechazada' : 'En negociación';
+      if (!isMatrixRead) return { title: state, discounts };
       // The offer is compared with the maximum discount in the unit in which it was made, such as percent,
       // even if the table shows another unit.
       const verdict = compareWithMaximum(offer, row, matrixRow, this.medal());
-      const title = `En negociación, ${verdicts[verdict]}`;
+      const title = `${state}, ${verdicts[verdict]}`;
       return { title, isOver: verdict !== 'within', discounts };
     });
   });
