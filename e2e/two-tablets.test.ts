@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { LoggedRequest } from '../org/client';
 import { expect, signIn, test } from './fixtures';
 import { actionPlans, openPlan } from './saves/action-plans';
 import { openVisibility } from './saves/picos';
@@ -89,21 +90,23 @@ for (const { title, open, save, countRecords } of [
     expect(await countRecords(org)).toBe(previousCount + 2);
   });
 
-for (const { form, open, field, change } of [
+for (const { form, object, name, open, field } of [
   {
     form: 'action plan',
+    object: 'Velmo_obj_planDeAccion__c',
+    name: 'Velmo_fld_descripcion__c',
     open: openPlan,
     field: 'Descripción',
-    change: { Velmo_obj_planDeAccion__c: { Velmo_fld_descripcion__c: 'Texto nuevo' } },
   },
   {
     form: 'trade condition',
+    object: 'Condiciones_comerciales__c',
+    name: 'Promocion__c',
     open: async (page: Page) => {
       await openConditions(page);
       await page.getByLabel('Abrir Barril Korvane').click();
     },
     field: 'Promoción',
-    change: { Condiciones_comerciales__c: { Promocion__c: 'Texto nuevo' } },
   },
 ])
   test(`If a colleague changes a text of the open ${form} while the user is in the agenda, the form shows the new text when the user returns`, async ({
@@ -112,11 +115,14 @@ for (const { form, open, field, change } of [
   }) => {
     await signIn(page, ana.username, ana.password);
     await open(page);
+    // Wait for the first refresh of the form. Otherwise, it could already bring the new text.
+    const isRefreshed = ({ url, end }: LoggedRequest) =>
+      !!end && url.includes(`FROM ${object} WHERE Id`);
+    await expect.poll(async () => (await org.requests()).some(isRefreshed)).toBe(true);
     const input = page.getByLabel(field, { exact: true });
-    await expect(input).toBeVisible();
     await page.getByRole('button', { name: 'Agenda', exact: true }).click();
     await expect(input).toBeHidden();
-    await org.steer({ changes: change });
+    await org.steer({ changes: { [object]: { [name]: 'Texto nuevo' } } });
     await page.goBack();
     await expect(input).toHaveValue('Texto nuevo');
   });

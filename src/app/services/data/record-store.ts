@@ -241,8 +241,8 @@ export abstract class RecordStore<T extends StoredRecord> {
   }
 
   /**
-   * Downloads a record again, because colleagues may have changed it since the sign-in. Call this when the user opens
-   * a form with long texts, so that they don't replace a colleague's text with an older one. Only works for records
+   * Downloads a record again, because colleagues may have changed it since the sign-in. Call this each time a form
+   * with long texts appears, so that they don't replace a colleague's text with an older one. Only works for records
    * whose fields have the same names as in the org.
    */
   async refreshRecord(id: string): Promise<void> {

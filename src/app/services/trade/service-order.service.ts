@@ -48,7 +48,7 @@ export class ServiceOrderService {
       this.acceptedOrders.note(saved, '–');
       progress.awaitingOrder = undefined;
       return implementationMessage(
-        'La implementación se ha creado, pero sin orden de servicio, porque no tiene material. Avise a su administrador.',
+        'La implementación se ha creado, pero sin orden de servicio, porque falta el material principal. Avise a su administrador.',
       );
     }
     if (!canBeOrdered(saved)) return unexpectedErrorMessage();

@@ -247,7 +247,7 @@ export abstract class VisitFormService<T extends object> {
       return fail(error);
     }
     this.unconfirmedForms.delete(Id);
-    this.savedVisits.set(Id, current);
+    this.savedVisits.set(Id, { ...visit });
     this.keep(Id, { answers, isSaved: this.isSaved(Id) });
     this.drafts.forget(Id, draft);
     return true;

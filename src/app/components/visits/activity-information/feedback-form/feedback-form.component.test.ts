@@ -6,6 +6,7 @@ import { Event } from '../../../../models/event';
 import { copyOf } from '../../../../models/record';
 import { EventDataService } from '../../../../services/data/event-data.service';
 import { Stores } from '../../../../services/screen/stores';
+import { VisitEditsService } from '../../../../services/visits/visit-edits.service';
 import { FeedbackFormComponent } from './feedback-form.component';
 import { FeedbackFormService } from './feedback-form.service';
 
@@ -53,6 +54,9 @@ describe('Feedback form', () => {
       fields,
       get values() {
         return fields.map(({ value }) => value);
+      },
+      get text() {
+        return screen.textContent;
       },
       get error() {
         return screen.querySelector('.mistake')?.textContent;
@@ -162,7 +166,6 @@ describe('Feedback form', () => {
     org.shownMessages.length = 0;
     expect(await service.saveUnsavedInput(visit, '4')).toBe(true);
     expect(await sentRepresentatives()).toEqual(['a1h1']);
-    expect([visit, otherVisit].map((one) => service.isOutdated(one))).toEqual([false, true]);
     expect(await service.saveUnsavedInput(visit, '3')).toBe(true);
     expect(org.shownMessages).toEqual([]);
     expect(await service.saveUnsavedInput(otherVisit, '3')).toBe(false);
@@ -171,7 +174,26 @@ describe('Feedback form', () => {
     await org.client.steer({ answers: [] });
     expect(await service.saveUnsavedInput(otherVisit, '3')).toBe(true);
     expect((await sentRepresentatives()).at(-1)).toBe('a1h2');
-    expect(service.isOutdated(otherVisit)).toBe(false);
+  });
+
+  it('is marked as unsaved after the user has chosen another representative, until it is saved again, even if a colleague has chosen a third one', async () => {
+    await org.client.steer({ changes: { Event: { Velmo_fld_estado__c: '1' } } });
+    await org.download();
+    const edits = TestBed.inject(VisitEditsService);
+    const isMarked = async () => {
+      visit = edits.visit(visit.Id)!;
+      return (await open()).text.includes('Sin guardar');
+    };
+    service.updateDraft(visit.Id, { prepararRuta: '3' });
+    expect(await isMarked()).toBe(true);
+    await service.save(visit);
+    expect(await isMarked()).toBe(false);
+
+    await edits.save(visit.Id, { Velmo_fld_preventa__c: 'a1h2' });
+    expect(await isMarked()).toBe(true);
+    await org.client.steer({ changes: { Event: { Velmo_fld_preventa__c: 'a1h3' } } });
+    await service.save(visit);
+    expect(await isMarked()).toBe(false);
   });
 
   it('combines the answers that a colleague has saved with those of the user', async () => {
