@@ -3,6 +3,7 @@ import { developerNames } from '../../../constants/codes';
 import type { Event } from '../../../models/event';
 import { Resultado, type Objetivo } from '../../../models/objectives';
 import type { PendingDraft } from '../../../models/pending-change';
+import { AccountDownloadService } from '../../accounts/account-download.service';
 import { isAlive } from '../../data/record-store';
 import { RecordTypeDataService } from '../../data/record-type-data.service';
 import { SegmentacionDataService } from '../../data/segmentacion-data.service';
@@ -43,6 +44,7 @@ const hasInput = ({
 /** Finds the objectives that a visit can have, and saves new objectives and results. */
 @Injectable({ providedIn: 'root' })
 export class VisitObjectivesService {
+  private readonly accountDownload = inject(AccountDownloadService);
   private readonly goals = inject(ObjetivoResultadoDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly segmentations = inject(SegmentacionDataService);
@@ -157,6 +159,13 @@ export class VisitObjectivesService {
     // Each result is stored with the front of the point of sale. The front comes from the segmentation, which
     // therefore has to be downloaded.
     if (!(await this.downloads.ensureComplete('segmentacion'))) return false;
+    // Points of sale outside the perimeter are downloaded separately. That may have failed or still be running.
+    const downloadOutlet = () => this.accountDownload.download([visit.Velmo_fld_cuenta__c]);
+    if (
+      !this.frontOf(visit) &&
+      !(await this.saving.attempt('guardar el resultado', downloadOutlet))
+    )
+      return false;
     if (isLocalId(objective.Id) && !(await this.save(objective, 'guardar el objetivo')))
       return false;
     const key = keyOf(objective);
