@@ -101,8 +101,9 @@ export class AccountDetailsPage implements ViewDidEnter {
   }
 
   /**
-   * Refreshes trade-marketing data and the open form, which colleagues change during the day. Starts after the
-   * account page is on screen, so that the requests of the page itself are sent first.
+   * Refreshes trade-marketing data the first time the page appears, and the open trade condition each time, because
+   * colleagues change both during the day. Starts after the account page is on screen, so that the requests of the
+   * page itself are sent first.
    */
   ionViewDidEnter(): void {
     if (!this.isRefreshed) void this.tradeRefresh.refreshData();

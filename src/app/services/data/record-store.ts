@@ -242,7 +242,7 @@ export abstract class RecordStore<T extends StoredRecord> {
 
   /**
    * Downloads a record again, because colleagues may have changed it since the sign-in. Call this each time a form
-   * with long texts appears, so that they don't replace a colleague's text with an older one. Only works for records
+   * with long texts appears, so that users don't replace a colleague's text with an older one. Only works for records
    * whose fields have the same names as in the org.
    */
   async refreshRecord(id: string): Promise<void> {

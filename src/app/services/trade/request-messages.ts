@@ -13,7 +13,7 @@ export type Message = [heading: string, text: string];
 const noStock = 'No hay stock disponible para llevar a cabo la implementación';
 
 export const implementationMessage = (text: string): Message => ['Añadir implementación', text];
-export const createdMessage = implementationMessage('La implementación se ha creado correctamente');
+const createdMessage = implementationMessage('La implementación se ha creado correctamente');
 export const unexpectedErrorMessage = (failure?: unknown) =>
   implementationMessage(
     withReason('Lo sentimos, ha habido un error. Vuelve a intentarlo más tarde.', failure),

@@ -147,6 +147,7 @@ export class VisitObjectivesService {
     objective: Objetivo,
     figures: Partial<Resultado>,
   ): Promise<boolean> {
+    if (!(await this.ensureFront(visit))) return false;
     const hasEnded = this.orgVisits.hasEndedElsewhere(visit.Id);
     const objectiveExists = this.saving.exists(
       this.goals.objetivos,
@@ -156,16 +157,6 @@ export class VisitObjectivesService {
     );
     if (await hasEnded) return true;
     if (!(await objectiveExists)) return false;
-    // Each result is stored with the front of the point of sale. The front comes from the segmentation, which
-    // therefore has to be downloaded.
-    if (!(await this.downloads.ensureComplete('segmentacion'))) return false;
-    // Points of sale outside the perimeter are downloaded separately. That may have failed or still be running.
-    const downloadOutlet = () => this.accountDownload.download([visit.Velmo_fld_cuenta__c]);
-    if (
-      !this.frontOf(visit) &&
-      !(await this.saving.attempt('guardar el resultado', downloadOutlet))
-    )
-      return false;
     if (isLocalId(objective.Id) && !(await this.save(objective, 'guardar el objetivo')))
       return false;
     const key = keyOf(objective);
@@ -189,6 +180,19 @@ export class VisitObjectivesService {
       this.discardResultDraft(objective);
     }
     return accepted;
+  }
+
+  /**
+   * Downloads the front of the point of sale if it is missing, because each result is stored with it. If that fails,
+   * tells the user and returns false.
+   */
+  private async ensureFront(visit: Event): Promise<boolean> {
+    if (!(await this.downloads.ensureComplete('segmentacion'))) return false;
+    // The segmentations of points of sale outside the perimeter are downloaded separately. That download may have
+    // failed or still be running.
+    const download = () =>
+      this.accountDownload.download([visit.Velmo_fld_cuenta__c], ['segmentacion']);
+    return !!this.frontOf(visit) || this.saving.attempt('guardar el resultado', download);
   }
 
   /**
